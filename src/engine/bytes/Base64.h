@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Bytes travel as std::string and std::string_view, so that texts and files need no conversion.
+namespace engine {
+
+// The standard alphabet with "=" at the end and no line breaks.
+std::string ToBase64(std::string_view bytes);
+// None for anything else; white space is skipped.
+std::optional<std::string> FromBase64(std::string_view text);
+
+// Lower-case digits, two for each byte.
+std::string ToHex(std::string_view bytes);
+std::optional<std::string> FromHex(std::string_view text);
+
+} // namespace engine

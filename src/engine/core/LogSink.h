@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/core/StackTrace.h"
+
+namespace engine {
+
+enum class LogType { Error, Assert, Warning, Log, Exception };
+
+struct LogMessage {
+	LogType type;
+	std::string_view text;
+	// Empty for information and warnings.
+	const StackTrace &stack;
+};
+
+// Listens to every line of the log, on the thread that logs it.
+class LogSink {
+public:
+	virtual ~LogSink() = default;
+	// It may log as well: its own lines go to all others, not back to itself.
+	virtual void Write(const LogMessage &message) = 0;
+};
+
+namespace Log {
+
+// A thread that is logging may still be inside a sink when Remove returns; the log shares it until then.
+void Add(std::shared_ptr<LogSink> sink);
+void Remove(const std::shared_ptr<LogSink> &sink);
+
+} // namespace Log
+} // namespace engine

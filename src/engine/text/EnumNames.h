@@ -1,0 +1,81 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// Names of an enum's values, from one list that is written once behind the enum, in its namespace:
+//
+//	enum class RarityID { Common, Rare, Epic };
+//	ENUM_NAMES(RarityID, Common, Rare, Epic)
+//
+// Several names may mean one value: each is read, the first is written. For an enum inside a class the list comes
+// behind the class: ENUM_NAMES(Timer::State, Idle, Running).
+#define ENUM_NAMES(Type, ...)                                                                                          \
+	inline const ::engine::EnumTable &EnumTableOf(Type) {                                                              \
+		using enum Type;                                                                                               \
+		static const ::engine::EnumTable table({__VA_ARGS__}, #__VA_ARGS__);                                           \
+		return table;                                                                                                  \
+	}
+
+namespace engine {
+
+class EnumTable {
+public:
+	template <class E>
+	EnumTable(std::initializer_list<E> values, std::string_view names) {
+		m_values.reserve(values.size());
+		for (E value : values)
+			m_values.push_back(int64_t(value));
+		SetNames(names);
+	}
+
+	// Empty for a value without a name.
+	std::string_view Name(int64_t value) const;
+	std::optional<int64_t> Value(std::string_view name) const;
+
+	// In the order of the list.
+	const std::vector<int64_t> &Values() const { return m_values; }
+	const std::vector<std::string_view> &Names() const { return m_names; }
+
+private:
+	void SetNames(std::string_view names);
+
+	std::vector<int64_t> m_values;
+	std::vector<std::string_view> m_names;
+	std::vector<uint32_t> m_byValue;
+	std::vector<uint32_t> m_byName;
+};
+
+// The value's name, or its number when it has none.
+std::string EnumToText(const EnumTable &table, int64_t value);
+// By exact name, or by a decimal number, which may be one without a name.
+std::optional<int64_t> TextToEnum(const EnumTable &table, std::string_view text);
+
+template <class E>
+std::string_view EnumName(E value) {
+	return EnumTableOf(value).Name(int64_t(value));
+}
+template <class E>
+requires std::is_enum_v<E> std::string ToText(E value) {
+	return EnumToText(EnumTableOf(value), int64_t(value));
+}
+template <class E>
+std::optional<E> ParseEnum(std::string_view text) {
+	auto value = TextToEnum(EnumTableOf(E()), text);
+	return value ? std::optional(E(*value)) : std::nullopt;
+}
+// Every listed value, in the order of the list.
+template <class E>
+std::vector<E> EnumValues() {
+	std::vector<E> values;
+	for (int64_t value : EnumTableOf(E()).Values())
+		values.push_back(E(value));
+	return values;
+}
+
+} // namespace engine

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+using WebFields = std::vector<std::pair<std::string, std::string>>;
+
+// One part of a form with files. Without a file name it is a plain field.
+struct WebPart {
+	std::string name;
+	std::string content;
+	std::string fileName;
+	std::string contentType;
+};
+
+struct WebRequest {
+	std::string url;
+	std::string method = "GET";
+	WebFields headers;
+	std::string body;
+	// Either of these makes the body.
+	WebFields form;
+	std::vector<WebPart> parts;
+	// For the whole request. At 0 it may take as long as bytes keep coming, and fails after a minute without one.
+	float timeOutInSeconds = 0;
+};
+
+// What came back. It changes only inside Web::Poll, so a frame sees one state of it.
+class WebReply {
+public:
+	bool Done() const { return m_done; }
+	// Done, with a status from 200 to 299.
+	bool Succeeded() const { return m_done && m_error.empty() && m_status >= 200 && m_status < 300; }
+
+	// Why no whole answer came: no connection, a time-out, a wrong certificate. Empty otherwise, whatever the status.
+	const std::string &Error() const { return m_error; }
+	bool TimedOut() const { return m_timedOut; }
+	// 0 until the server has answered.
+	int Status() const { return m_status; }
+	const WebFields &Headers() const { return m_headers; }
+	// By name in any case; empty when there is none.
+	std::string_view Header(std::string_view name) const;
+	const std::string &Body() const { return m_body; }
+
+	// From 0 to 1; it stays 0 while the server names no length.
+	float Progress() const { return m_progress; }
+	uint64_t BytesReceived() const { return m_body.size(); }
+
+	// Ends it at once, with an error.
+	void Cancel();
+
+private:
+	friend struct WebTransfer;
+
+	WebFields m_headers;
+	std::string m_body;
+	std::string m_error;
+	float m_progress = 0;
+	int m_status = 0;
+	bool m_done = false;
+	bool m_timedOut = false;
+};
+
+// Requests over HTTP and HTTPS. They run beside the game and are driven by Poll, all on the main thread.
+// Certificates and host names are always checked.
+namespace Web {
+
+// Never fails at once: whatever is wrong shows in the reply, after the next Poll.
+std::shared_ptr<WebReply> Send(WebRequest request);
+std::shared_ptr<WebReply> Get(std::string_view url, float timeOutInSeconds = 0);
+std::shared_ptr<WebReply> PostForm(std::string_view url, WebFields form, float timeOutInSeconds = 0);
+std::shared_ptr<WebReply> PostJson(std::string_view url, std::string_view json, float timeOutInSeconds = 0);
+
+// The engine calls this once a frame.
+void Poll();
+// Cancels what is still running.
+void Shutdown();
+
+// Percent-encodes all but letters, digits and "-._~".
+std::string Escape(std::string_view text);
+
+// Whether the device has a network at all.
+bool Reachable();
+// Overrides that; while it is set to false, every request fails. None gives the device's own answer again.
+void SetReachable(std::optional<bool> reachable);
+// Trusts this file of certificates in place of the system's.
+void SetAuthorities(std::string_view pemFile);
+
+} // namespace Web
+} // namespace engine
