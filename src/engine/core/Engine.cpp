@@ -1,0 +1,72 @@
+#include "engine/core/Engine.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/SceneAccess.h"
+#include "engine/resources/Resources.h"
+#include "engine/web/Web.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace engine::Engine {
+
+namespace {
+bool s_quitting = false;
+} // namespace
+
+void Start(const EngineSettings &settings) {
+	s_quitting = false;
+	Clock::Reset();
+	if (!settings.dataFolder.empty())
+		Resources::Open(settings.dataFolder);
+}
+
+void Step(float seconds) {
+	Clock::BeginFrame(seconds);
+	Web::Poll();
+	Frame::Start();
+	Frame::Update();
+	Routines::Step();
+	Frame::LateUpdate();
+	Frame::Destroy();
+	Scenes::Step();
+}
+
+void Steps(int frames, float seconds) {
+	for (int i = 0; i < frames; i++)
+		Step(seconds);
+}
+
+void Run() {
+	// A frame that took very long, as after a sleep of the device, counts as a short one.
+	constexpr double LONGEST_FRAME = 1 / 3.0;
+	double last = Clock::Stopwatch();
+	while (!s_quitting) {
+		double now = Clock::Stopwatch();
+		Step(float(std::min(now - last, LONGEST_FRAME)));
+		last = now;
+		double rest = 1.0 / std::max(1, Clock::TargetFrameRate()) - (Clock::Stopwatch() - now);
+		if (rest > 0)
+			std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+	}
+}
+
+void Quit() {
+	if (!s_quitting) {
+		s_quitting = true;
+		Frame::Quit();
+	}
+}
+
+bool IsQuitting() { return s_quitting; }
+
+void Pause(bool paused) { Frame::Pause(paused); }
+
+void Stop() {
+	Scenes::Clear();
+	Resources::Close();
+	Web::Shutdown();
+}
+
+} // namespace engine::Engine

@@ -1,0 +1,47 @@
+#include "engine/core/Ref.h"
+
+#include <vector>
+
+namespace engine {
+
+namespace {
+// Slots whose owner is gone. Taken from the back, so the table stays small and warm.
+std::vector<uint32_t> &FreeSlots() {
+	static std::vector<uint32_t> slots;
+	return slots;
+}
+std::vector<uint32_t> &Generations() {
+	static std::vector<uint32_t> generations;
+	return generations;
+}
+} // namespace
+
+uint32_t *Referable::s_generations = nullptr;
+
+void ThrowMissingObject() {
+	throw MissingObject("a reference was used whose object is gone");
+}
+
+void Referable::GrowSlots() {
+	auto &generations = Generations();
+	uint32_t first = generations.empty() ? 1 : uint32_t(generations.size());
+	uint32_t count = generations.empty() ? 1024 : first * 2;
+	generations.resize(count, 1);
+	s_generations = generations.data();
+	for (uint32_t slot = count; slot-- > first;)
+		FreeSlots().push_back(slot);
+}
+
+Referable::Referable() {
+	if (FreeSlots().empty())
+		GrowSlots();
+	m_slot = FreeSlots().back();
+	FreeSlots().pop_back();
+}
+
+Referable::~Referable() {
+	s_generations[m_slot]++;
+	FreeSlots().push_back(m_slot);
+}
+
+} // namespace engine

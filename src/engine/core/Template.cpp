@@ -1,0 +1,86 @@
+#include "engine/core/Template.h"
+
+#include "engine/core/Description.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneAccess.h"
+
+namespace engine {
+
+Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
+	if (!source || source->objects.empty()) {
+		Log::Error("A template is to be stood up that isn't there.");
+		return nullptr;
+	}
+
+	// One list serves all calls but nested ones, which come only from callbacks in Finish.
+	static std::vector<SceneObject *> s_objects;
+	std::vector<SceneObject *> objects = std::move(s_objects);
+	objects.clear();
+	objects.reserve(source->objects.size());
+
+	for (const Template::ObjectPlan &plan : source->objects) {
+		if (plan.leftOut) {
+			objects.push_back(nullptr);
+			continue;
+		}
+		SceneObject *object = SceneAccess::New(plan.name, plan.parent < 0 ? parent.Get() : objects[size_t(plan.parent)]);
+		SceneAccess::SetPlace(*object, plan.position, plan.rotation, plan.scale);
+		SceneAccess::SetFlags(*object, plan.active, plan.kept);
+		object->SetLayer(plan.layer);
+		for (const Template::ComponentPlan &component : plan.components)
+			SceneAccess::SetEnabledFlag(*SceneAccess::Add(*object, *component.type), component.enabled);
+		objects.push_back(object);
+	}
+
+	// References need the whole tree, so the fields come second.
+	for (size_t i = 0; i < objects.size(); i++) {
+		const auto &components = source->objects[i].components;
+		for (size_t c = 0; c < components.size() && objects[i]; c++) {
+			for (const Template::ValuePlan &plan : components[c].values) {
+				try {
+					plan.value->ApplyTo(*objects[i]->Components()[c], FieldTargets(objects, plan.firstObject));
+				} catch (...) {
+					ReportException("template " + source->Name() + ", " + components[c].type->name + " of " +
+									objects[i]->Name());
+				}
+			}
+		}
+	}
+
+	Ref<SceneObject> top = objects.front();
+	for (size_t i = 0; i < objects.size(); i++)
+		if (objects[i] && source->objects[i].parent < 0)
+			SceneAccess::Finish(*objects[i]);
+	s_objects = std::move(objects);
+	return top;
+}
+
+Ref<SceneObject> InstantiateAt(Ref<Template> source, Vec3 position, Ref<SceneObject> parent) {
+	// The place is set before anything awakes, so that Awake sees it: as a plan of its own for the top object.
+	if (!source || source->objects.empty())
+		return Instantiate(source, parent);
+	Template::ObjectPlan &top = source->objects.front();
+	Vec3 planned = top.position;
+	top.position = parent ? parent->ToLocal(position) : position;
+	Ref<SceneObject> object;
+	try {
+		object = Instantiate(source, parent);
+	} catch (...) {
+		top.position = planned;
+		throw;
+	}
+	top.position = planned;
+	return object;
+}
+
+Ref<SceneObject> Instantiate(std::string_view name, Ref<SceneObject> parent) {
+	Ref<Template> source = Resources::Get<Template>(name);
+	if (!source) {
+		Log::Error("There is no template \"" + std::string(name) + "\".");
+		return nullptr;
+	}
+	return Instantiate(source, parent);
+}
+
+} // namespace engine

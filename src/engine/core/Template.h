@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/core/Vector.h"
+#include "engine/resources/Resources.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class SceneObject;
+class FieldAccess;
+class FieldValue;
+struct ComponentType;
+
+// A tree of objects with their components and fields, read from text once and stood up as often as needed.
+//
+// The text form is described in data/templates/README.md. A mistake in it throws TemplateError with file and line.
+class Template final : public Resource {
+public:
+	static constexpr const char *KIND = "template";
+
+	struct ValuePlan {
+		const FieldAccess *field;
+		// Shared with the templates that build on this one.
+		std::shared_ptr<const FieldValue> value;
+		// The object from which the value counts those it refers to.
+		int firstObject = 0;
+	};
+	struct ComponentPlan {
+		const ComponentType *type;
+		bool enabled = true;
+		std::vector<ValuePlan> values;
+	};
+	struct ObjectPlan {
+		std::string name;
+		int parent = -1;
+		Vec3 position;
+		Quat rotation;
+		Vec3 scale{1, 1, 1};
+		int layer = 0;
+		bool active = true;
+		bool kept = false;
+		// Its base has it, this template doesn't; its number stays taken.
+		bool leftOut = false;
+		std::vector<ComponentPlan> components;
+	};
+
+	explicit Template(std::string_view name) : Resource(name) {}
+
+	// Parents come before their children. A scene has several without a parent.
+	std::vector<ObjectPlan> objects;
+};
+
+// Stands a template up. Its components awake before this returns, parents first; none is reported and gives none.
+Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent = nullptr);
+Ref<SceneObject> InstantiateAt(Ref<Template> source, Vec3 position, Ref<SceneObject> parent = nullptr);
+// The same by the template's name among the built-in resources.
+Ref<SceneObject> Instantiate(std::string_view name, Ref<SceneObject> parent = nullptr);
+
+class TemplateError : public Exception {
+public:
+	using Exception::Exception;
+};
+
+// One file of templates and scenes. Each is read when first asked for, together with those it builds on.
+class TemplateFile {
+public:
+	struct Entry {
+		// "template" or "scene".
+		std::string_view kind;
+		std::string name;
+	};
+
+	// The name is for messages.
+	TemplateFile(const std::string &text, std::string_view name);
+	~TemplateFile();
+
+	const std::vector<Entry> &Entries() const { return m_entries; }
+	std::unique_ptr<Template> Read(std::string_view name) const;
+
+private:
+	struct Line;
+	struct Heading;
+	class Builder;
+	struct Source;
+
+	static std::vector<Line> ReadLines(const std::string &text, std::string_view file);
+	static Heading ReadHeading(std::string_view text);
+
+	std::string m_name;
+	std::vector<Line> m_lines;
+	std::vector<Entry> m_entries;
+	// For each entry, the lines it is made of.
+	std::vector<Source> m_sources;
+};
+
+} // namespace engine

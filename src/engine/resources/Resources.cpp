@@ -1,0 +1,155 @@
+#include "engine/resources/Resources.h"
+
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "engine/core/Template.h"
+#include "engine/files/Files.h"
+#include "engine/text/Strings.h"
+
+#include <algorithm>
+#include <functional>
+#include <map>
+
+namespace engine {
+
+namespace {
+
+class Folder final : public FileSource {
+public:
+	explicit Folder(std::string_view path) : m_path(path) {}
+	bool Read(std::string_view file, std::string &bytes) const override {
+		std::optional<std::string> read = Files::Read(Files::Join(m_path, file));
+		if (read)
+			bytes = std::move(*read);
+		return read.has_value();
+	}
+
+private:
+	std::string m_path;
+};
+
+struct Entry {
+	std::function<std::unique_ptr<Resource>()> load;
+	std::unique_ptr<Resource> resource;
+	bool tried = false;
+};
+
+using Entries = std::map<std::string, Entry, std::less<>>;
+
+struct State {
+	std::shared_ptr<const FileSource> source;
+	std::map<std::string, Entries, std::less<>> kinds;
+	// In the index's order.
+	std::map<std::string, std::vector<std::string>, std::less<>> names;
+};
+
+State &Current() {
+	static State state;
+	return state;
+}
+
+std::map<std::string, Resources::Loader, std::less<>> &Loaders() {
+	static std::map<std::string, Resources::Loader, std::less<>> loaders{
+		{"text", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+			 return std::make_unique<TextResource>(name, std::move(bytes));
+		 }}};
+	return loaders;
+}
+
+void Enter(std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load) {
+	State &state = Current();
+	auto [entry, isNew] = state.kinds[std::string(kind)].try_emplace(std::string(name));
+	if (!isNew) {
+		Log::Error("There are two resources of kind " + std::string(kind) + " named \"" + std::string(name) + "\".");
+		return;
+	}
+	entry->second.load = std::move(load);
+	state.names[std::string(kind)].emplace_back(name);
+}
+
+} // namespace
+
+namespace Resources {
+
+void Open(std::string_view folder) {
+	Close();
+	State &state = Current();
+	state.source = std::make_shared<Folder>(folder);
+	std::string index;
+	if (!state.source->Read("index.txt", index)) {
+		Log::Error("There is no game data in " + std::string(folder) + ".");
+		return;
+	}
+	for (std::string_view line : Split(index, '\n')) {
+		std::vector<std::string_view> parts = Split(line, '\t');
+		if (parts.size() != 3)
+			continue;
+		std::string kind(parts[0]), name(parts[1]), file(parts[2]);
+		if (kind == "templates") {
+			// One file holds many, so it is looked through at once.
+			std::string text;
+			state.source->Read(file, text);
+			Guarded("game data", [&] {
+				auto templates = std::make_shared<TemplateFile>(text, file);
+				for (const TemplateFile::Entry &entry : templates->Entries())
+					Enter(entry.kind, entry.name, [templates, name = entry.name] { return templates->Read(name); });
+			});
+			continue;
+		}
+		Enter(kind, name, [kind, name, file, source = state.source]() -> std::unique_ptr<Resource> {
+			auto loader = Loaders().find(kind);
+			std::string bytes;
+			if (loader == Loaders().end() || !source->Read(file, bytes))
+				throw FileError("no " + kind + " can be read from " + file);
+			return loader->second(name, std::move(bytes), *source);
+		});
+	}
+}
+
+void Close() { Current() = State(); }
+
+void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assign(std::string(kind), loader); }
+
+Ref<Resource> Get(std::string_view kind, std::string_view name) {
+	State &state = Current();
+	auto entries = state.kinds.find(kind);
+	if (entries == state.kinds.end())
+		return nullptr;
+	auto found = entries->second.find(name);
+	if (found == entries->second.end())
+		return nullptr;
+	Entry &entry = found->second;
+	if (!entry.resource && !entry.tried) {
+		// Also ends a circle of templates that build on each other.
+		entry.tried = true;
+		Guarded(std::string(kind) + " \"" + std::string(name) + "\"", [&] { entry.resource = entry.load(); });
+	}
+	return entry.resource.get();
+}
+
+bool Has(std::string_view kind, std::string_view name) {
+	State &state = Current();
+	auto entries = state.kinds.find(kind);
+	return entries != state.kinds.end() && entries->second.contains(name);
+}
+
+std::vector<std::string> Names(std::string_view kind) {
+	State &state = Current();
+	auto names = state.names.find(kind);
+	return names == state.names.end() ? std::vector<std::string>() : names->second;
+}
+
+Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource) {
+	State &state = Current();
+	std::string name = resource->Name();
+	auto [entry, isNew] = state.kinds[std::string(kind)].try_emplace(name);
+	if (isNew)
+		state.names[std::string(kind)].push_back(name);
+	entry->second.tried = true;
+	entry->second.resource = std::move(resource);
+	return entry->second.resource.get();
+}
+
+} // namespace Resources
+
+} // namespace engine
