@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// The system's language as a tag such as "en", "de-AT", "zh-CN" or "zh-TW"; "en" when the system names none.
+// The system's language as a tag such as "en" or "de-AT"; "en" when the system names none. Chinese is always "zh-TW"
+// when written traditionally, else "zh-CN".
 std::string SystemLanguage();
 // The same from a locale's name such as "zh_TW.UTF-8".
 std::string LanguageOfLocale(std::string_view locale);

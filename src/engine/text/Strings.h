@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// Small text helpers. All texts are UTF-8; only ASCII letters have a case here, and white space is ASCII's.
+// Small text helpers. All texts are UTF-8; only ASCII letters have a case here.
 namespace engine {
 
 // The pieces between the separators, empty ones included. They point into the text.

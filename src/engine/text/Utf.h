@@ -12,6 +12,8 @@ constexpr char32_t REPLACEMENT_CHARACTER = 0xFFFD;
 // The character at the position, which moves behind it. The position must be inside the text.
 char32_t NextCharacter(std::string_view text, size_t &position);
 void AppendCharacter(std::string &text, char32_t character);
+// Blanks, tabs and line ends of every script, such as the wide blank of Chinese.
+bool IsWhiteSpace(char32_t character);
 
 size_t CountCharacters(std::string_view text);
 // The length that stored limits and other services count in.

@@ -87,7 +87,8 @@ public:
 	// Midnight at the start of the day.
 	DateTime Date() const { return DateTime(m_ticks - m_ticks % TICKS_PER_DAY, m_kind); }
 
-	// The same moment in the other calendar. An unmarked one counts as local for ToUtc and as UTC for ToLocal.
+	// The same moment in the other calendar, by the clock's time zone. An unmarked one counts as local for ToUtc and as
+	// UTC for ToLocal.
 	DateTime ToUtc() const;
 	DateTime ToLocal() const;
 
@@ -122,13 +123,5 @@ private:
 	int64_t m_ticks = 0;
 	Kind m_kind = Kind::Unmarked;
 };
-
-// The system's time zone, or the one that a test has set.
-namespace TimeZone {
-// What local time is ahead of UTC at that moment.
-TimeSpan OffsetAt(const DateTime &utc);
-void Set(TimeSpan offset);
-void UseSystems();
-} // namespace TimeZone
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -78,8 +79,10 @@ std::shared_ptr<WebReply> Get(std::string_view url, float timeOutInSeconds = 0);
 std::shared_ptr<WebReply> PostForm(std::string_view url, WebFields form, float timeOutInSeconds = 0);
 std::shared_ptr<WebReply> PostJson(std::string_view url, std::string_view json, float timeOutInSeconds = 0);
 
-// The engine calls this once a frame.
-void Poll();
+// The engine calls this once a frame. A test's frames are shorter than any answer takes, so it may wait for one.
+void Poll(int waitMilliseconds = 0);
+// Requests that are not done yet.
+size_t Running();
 // Cancels what is still running.
 void Shutdown();
 

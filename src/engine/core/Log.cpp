@@ -1,0 +1,81 @@
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/core/Exception.h"
+#include "engine/core/LogSink.h"
+
+namespace engine::Log {
+
+namespace {
+
+using Sinks = std::vector<std::shared_ptr<LogSink>>;
+
+// A line goes to the list as it stood when the line was written. No lock is held meanwhile, for a sink may wait for one
+// whose holder is logging.
+std::mutex s_mutex;
+std::shared_ptr<const Sinks> s_sinks = std::make_shared<Sinks>();
+
+// The sinks that this thread is inside of.
+thread_local std::vector<const LogSink *> s_writing;
+
+std::shared_ptr<const Sinks> CurrentSinks() {
+	std::lock_guard lock(s_mutex);
+	return s_sinks;
+}
+
+void Write(const LogMessage &message, std::string_view prefix) {
+	std::string line = std::string(prefix).append(message.text) + '\n';
+	std::fwrite(line.data(), 1, line.size(), stderr);
+	for (auto sinks = CurrentSinks(); const auto &sink : *sinks) {
+		if (std::find(s_writing.begin(), s_writing.end(), sink.get()) != s_writing.end())
+			continue;
+		s_writing.push_back(sink.get());
+		try {
+			sink->Write(message);
+		} catch (const std::exception &exception) {
+			std::fprintf(stderr, "A log sink failed: %s\n", exception.what());
+		}
+		s_writing.pop_back();
+	}
+}
+
+} // namespace
+
+void Info(std::string_view message) {
+	Write({LogType::Log, message, StackTrace()}, "");
+}
+
+void Warning(std::string_view message) {
+	Write({LogType::Warning, message, StackTrace()}, "Warning: ");
+}
+
+void Error(std::string_view message) {
+	Write({LogType::Error, message, StackTrace::Here()}, "Error: ");
+}
+
+void Exception(const std::exception &exception) {
+	std::string message = ExceptionName(exception) + ": " + exception.what();
+	const auto *own = dynamic_cast<const engine::Exception *>(&exception);
+	Write({LogType::Exception, message, own ? own->Stack() : StackTrace::Here()}, "");
+}
+
+void Add(std::shared_ptr<LogSink> sink) {
+	std::lock_guard lock(s_mutex);
+	Sinks sinks = *s_sinks;
+	sinks.push_back(std::move(sink));
+	s_sinks = std::make_shared<Sinks>(std::move(sinks));
+}
+
+void Remove(const std::shared_ptr<LogSink> &sink) {
+	std::lock_guard lock(s_mutex);
+	Sinks sinks = *s_sinks;
+	std::erase(sinks, sink);
+	s_sinks = std::make_shared<Sinks>(std::move(sinks));
+}
+
+} // namespace engine::Log

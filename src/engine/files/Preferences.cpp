@@ -1,0 +1,144 @@
+#include "engine/files/Preferences.h"
+
+#include <functional>
+#include <map>
+#include <variant>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+
+namespace engine::Preferences {
+
+namespace {
+
+using Value = std::variant<std::string, int32_t, float>;
+
+struct Store {
+	std::map<std::string, Value, std::less<>> values;
+	bool loaded = false;
+	bool changed = false;
+} s_store;
+
+std::string FilePath() {
+	return Files::Join(Files::DataFolder(), "preferences.json");
+}
+
+void ReadFile(std::map<std::string, Value, std::less<>> &values) {
+	auto text = Files::Read(FilePath());
+	if (!text)
+		return;
+	nlohmann::json root = nlohmann::json::parse(*text);
+	for (const auto &[key, value] : root.get_ref<nlohmann::json::object_t &>()) {
+		if (value.is_string())
+			values[key] = value.get<std::string>();
+		else if (value.is_number_integer())
+			values[key] = value.get<int32_t>();
+		else if (value.is_number_float())
+			values[key] = value.get<float>();
+	}
+}
+
+Store &Loaded() {
+	if (s_store.loaded)
+		return s_store;
+	s_store.loaded = true;
+	try {
+		ReadFile(s_store.values);
+	} catch (const std::exception &exception) {
+		s_store.values.clear();
+		Log::Error("The preferences can't be read and are set aside: " + std::string(exception.what()));
+		try {
+			Files::Move(FilePath(), FilePath() + ".damaged");
+		} catch (const FileError &error) {
+			Log::Exception(error);
+		}
+	}
+	return s_store;
+}
+
+template <class T>
+const T *Find(std::string_view key) {
+	auto &values = Loaded().values;
+	auto found = values.find(key);
+	return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+void Set(std::string_view key, Value value) {
+	Store &store = Loaded();
+	auto found = store.values.find(key);
+	if (found != store.values.end() && found->second == value)
+		return;
+	store.values.insert_or_assign(std::string(key), std::move(value));
+	store.changed = true;
+}
+
+} // namespace
+
+std::string GetText(std::string_view key, std::string_view otherwise) {
+	const std::string *value = Find<std::string>(key);
+	return value ? *value : std::string(otherwise);
+}
+
+int32_t GetInt(std::string_view key, int32_t otherwise) {
+	const int32_t *value = Find<int32_t>(key);
+	return value ? *value : otherwise;
+}
+
+float GetFloat(std::string_view key, float otherwise) {
+	const float *value = Find<float>(key);
+	return value ? *value : otherwise;
+}
+
+void SetText(std::string_view key, std::string_view value) {
+	Set(key, std::string(value));
+}
+
+void SetInt(std::string_view key, int32_t value) {
+	Set(key, value);
+}
+
+void SetFloat(std::string_view key, float value) {
+	Set(key, value);
+}
+
+bool Has(std::string_view key) {
+	return Loaded().values.contains(key);
+}
+
+void Delete(std::string_view key) {
+	Store &store = Loaded();
+	if (auto found = store.values.find(key); found != store.values.end()) {
+		store.values.erase(found);
+		store.changed = true;
+	}
+}
+
+void DeleteAll() {
+	Store &store = Loaded();
+	store.changed |= !store.values.empty();
+	store.values.clear();
+}
+
+bool Save() {
+	if (!s_store.changed)
+		return true;
+	try {
+		nlohmann::json root = nlohmann::json::object();
+		for (const auto &[key, value] : s_store.values)
+			std::visit([&](const auto &content) { root[key] = content; }, value);
+		Files::WritePrivate(FilePath(), root.dump(1, '\t', false, nlohmann::json::error_handler_t::replace) + "\n");
+		s_store.changed = false;
+		return true;
+	} catch (const std::exception &exception) {
+		Log::Exception(exception);
+		return false;
+	}
+}
+
+void Reload() {
+	s_store = Store();
+}
+
+} // namespace engine::Preferences

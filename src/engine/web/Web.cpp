@@ -1,0 +1,326 @@
+#include "engine/web/Web.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include <curl/curl.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include "engine/bytes/Base64.h"
+#include "engine/core/Exception.h"
+#include "engine/text/Strings.h"
+
+namespace engine {
+
+// A request on its way. It lives until its reply is done; the caller may have lost interest long before.
+struct WebTransfer {
+	WebRequest request;
+	std::shared_ptr<WebReply> reply = std::make_shared<WebReply>();
+	CURL *handle = nullptr;
+	curl_slist *headers = nullptr;
+	curl_mime *parts = nullptr;
+	char error[CURL_ERROR_SIZE] = "";
+
+	explicit WebTransfer(WebRequest request) : request(std::move(request)) {}
+	WebTransfer(const WebTransfer &) = delete;
+	~WebTransfer();
+
+	void Prepare();
+	void End(std::string_view error);
+	void End(CURLcode result);
+
+private:
+	void PrepareMethod();
+	void PrepareHeaders();
+	void PrepareParts();
+
+	static size_t TakeBody(char *bytes, size_t, size_t size, void *transfer);
+	static size_t TakeHeader(char *bytes, size_t, size_t size, void *transfer);
+	static int TakeProgress(void *transfer, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
+};
+
+namespace {
+
+constexpr long SILENCE_IN_SECONDS = 60;
+constexpr long MAX_REDIRECTS = 10;
+constexpr long BUFFER_SIZE = 256 * 1024;
+
+struct State {
+	CURLM *multi = nullptr;
+	std::vector<std::unique_ptr<WebTransfer>> transfers;
+	std::optional<bool> reachable;
+	std::string authorities;
+} s_web;
+
+// The game's own services answer on this machine, where no proxy leads.
+std::string HostsWithoutProxy() {
+	const char *others = std::getenv("no_proxy");
+	return std::string("localhost,127.0.0.1,::1") + (others && *others ? "," : "") + (others ? others : "");
+}
+
+void StartTransfers() {
+	if (!s_web.multi) {
+		curl_global_init(CURL_GLOBAL_DEFAULT);
+		s_web.multi = curl_multi_init();
+	}
+	for (auto &transfer : s_web.transfers) {
+		if (transfer->handle || transfer->reply->Done())
+			continue;
+		if (s_web.reachable == false) {
+			transfer->End("There is no network.");
+			continue;
+		}
+		try {
+			transfer->Prepare();
+			curl_multi_add_handle(s_web.multi, transfer->handle);
+		} catch (const Exception &exception) {
+			transfer->End(exception.what());
+		}
+	}
+}
+
+} // namespace
+
+WebTransfer::~WebTransfer() {
+	if (handle && s_web.multi)
+		curl_multi_remove_handle(s_web.multi, handle);
+	curl_easy_cleanup(handle);
+	curl_slist_free_all(headers);
+	curl_mime_free(parts);
+}
+
+void WebTransfer::Prepare() {
+	handle = curl_easy_init();
+	if (!handle)
+		throw Exception("A web request could not be made.");
+	std::string protocols = EqualsIgnoreCase(request.url.substr(0, 6), "https:") ? "https" : "http,https";
+	curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
+	curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
+	curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
+	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, protocols.c_str());
+	// What began encrypted goes on encrypted.
+	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, protocols.c_str());
+	curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+	curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MAX_REDIRECTS);
+	curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
+	curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+	curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, BUFFER_SIZE);
+	if (!s_web.authorities.empty())
+		curl_easy_setopt(handle, CURLOPT_CAINFO, s_web.authorities.c_str());
+
+	if (request.timeOutInSeconds > 0) {
+		curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(request.timeOutInSeconds * 1000)));
+	} else {
+		curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, SILENCE_IN_SECONDS);
+		curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, SILENCE_IN_SECONDS);
+		curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+	}
+
+	curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
+	curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+	curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
+	curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+	curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, TakeProgress);
+	curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
+	curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+
+	PrepareMethod();
+	PrepareHeaders();
+}
+
+void WebTransfer::PrepareMethod() {
+	if (!request.parts.empty()) {
+		PrepareParts();
+	} else if (!request.form.empty()) {
+		for (const auto &[name, value] : request.form)
+			request.body += (request.body.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
+	}
+	if (request.method == "HEAD")
+		curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+	else if (request.parts.empty() && (request.method != "GET" || !request.body.empty())) {
+		curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+		curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.c_str());
+	}
+	// Only what differs: a method that is forced stays the same through redirects.
+	if (request.method != "GET" && request.method != "POST" && request.method != "HEAD")
+		curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+}
+
+void WebTransfer::PrepareParts() {
+	parts = curl_mime_init(handle);
+	for (const WebPart &part : request.parts) {
+		curl_mimepart *mime = curl_mime_addpart(parts);
+		curl_mime_name(mime, part.name.c_str());
+		curl_mime_data(mime, part.content.data(), part.content.size());
+		if (!part.fileName.empty())
+			curl_mime_filename(mime, part.fileName.c_str());
+		if (!part.contentType.empty())
+			curl_mime_type(mime, part.contentType.c_str());
+	}
+	curl_easy_setopt(handle, CURLOPT_MIMEPOST, parts);
+}
+
+void WebTransfer::PrepareHeaders() {
+	// The server need not be asked whether it wants the body.
+	headers = curl_slist_append(headers, "Expect:");
+	for (const auto &[name, value] : request.headers) {
+		if (name.find_first_of("\r\n:") != name.npos || value.find_first_of("\r\n") != value.npos)
+			throw Exception("A web request has a header that would begin another one.");
+		// curl leaves out a header without a value unless it ends so.
+		headers = curl_slist_append(headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
+	}
+	curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+size_t WebTransfer::TakeBody(char *bytes, size_t, size_t size, void *transfer) {
+	static_cast<WebTransfer *>(transfer)->reply->m_body.append(bytes, size);
+	return size;
+}
+
+size_t WebTransfer::TakeHeader(char *bytes, size_t, size_t size, void *transfer) {
+	WebReply &reply = *static_cast<WebTransfer *>(transfer)->reply;
+	std::string_view line(bytes, size);
+	size_t colon = line.find(':');
+	// Each answer on the way, such as a redirect, begins with its status.
+	if (line.starts_with("HTTP/"))
+		reply.m_headers.clear();
+	else if (colon != line.npos)
+		reply.m_headers.emplace_back(line.substr(0, colon), Trim(line.substr(colon + 1)));
+	return size;
+}
+
+int WebTransfer::TakeProgress(void *transfer, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
+	if (total > 0)
+		static_cast<WebTransfer *>(transfer)->reply->m_progress = float(double(now) / double(total));
+	return 0;
+}
+
+void WebTransfer::End(std::string_view error) {
+	reply->m_error = error;
+	reply->m_done = true;
+}
+
+void WebTransfer::End(CURLcode result) {
+	long status = 0;
+	curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+	reply->m_status = int(status);
+	reply->m_timedOut = result == CURLE_OPERATION_TIMEDOUT;
+	if (result == CURLE_OK)
+		reply->m_progress = 1;
+	End(result == CURLE_OK ? "" : *error ? error : curl_easy_strerror(result));
+}
+
+std::string_view WebReply::Header(std::string_view name) const {
+	for (const auto &[key, value] : m_headers)
+		if (EqualsIgnoreCase(key, name))
+			return value;
+	return {};
+}
+
+void WebReply::Cancel() {
+	if (!m_done)
+		m_error = "Cancelled";
+	m_done = true;
+}
+
+std::shared_ptr<WebReply> Web::Send(WebRequest request) {
+	s_web.transfers.push_back(std::make_unique<WebTransfer>(std::move(request)));
+	return s_web.transfers.back()->reply;
+}
+
+std::shared_ptr<WebReply> Web::Get(std::string_view url, float timeOutInSeconds) {
+	WebRequest request;
+	request.url = url;
+	request.timeOutInSeconds = timeOutInSeconds;
+	return Send(std::move(request));
+}
+
+std::shared_ptr<WebReply> Web::PostForm(std::string_view url, WebFields form, float timeOutInSeconds) {
+	WebRequest request;
+	request.url = url;
+	request.method = "POST";
+	request.form = std::move(form);
+	request.timeOutInSeconds = timeOutInSeconds;
+	return Send(std::move(request));
+}
+
+std::shared_ptr<WebReply> Web::PostJson(std::string_view url, std::string_view json, float timeOutInSeconds) {
+	WebRequest request;
+	request.url = url;
+	request.method = "POST";
+	request.headers = {{"Content-Type", "application/json"}};
+	request.body = json;
+	request.timeOutInSeconds = timeOutInSeconds;
+	return Send(std::move(request));
+}
+
+void Web::Poll(int waitMilliseconds) {
+	if (s_web.transfers.empty())
+		return;
+	std::erase_if(s_web.transfers, [](const auto &transfer) { return transfer->reply->Done(); });
+	StartTransfers();
+	int running = 0;
+	if (waitMilliseconds > 0)
+		curl_multi_poll(s_web.multi, nullptr, 0, waitMilliseconds, nullptr);
+	curl_multi_perform(s_web.multi, &running);
+	int left = 0;
+	while (CURLMsg *message = curl_multi_info_read(s_web.multi, &left)) {
+		char *transfer = nullptr;
+		curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+		reinterpret_cast<WebTransfer *>(transfer)->End(message->data.result);
+	}
+	std::erase_if(s_web.transfers, [](const auto &transfer) { return transfer->reply->Done(); });
+}
+
+size_t Web::Running() {
+	return size_t(std::count_if(s_web.transfers.begin(), s_web.transfers.end(),
+								[](const auto &transfer) { return !transfer->reply->Done(); }));
+}
+
+void Web::Shutdown() {
+	for (auto &transfer : s_web.transfers)
+		transfer->reply->Cancel();
+	s_web.transfers.clear();
+	curl_multi_cleanup(s_web.multi);
+	s_web.multi = nullptr;
+}
+
+std::string Web::Escape(std::string_view text) {
+	std::string result;
+	result.reserve(text.size());
+	for (char c : text) {
+		bool plain =
+			(c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || Contains("-._~", {&c, 1});
+		if (plain)
+			result += c;
+		else
+			result += "%" + ToUpper(ToHex({&c, 1}));
+	}
+	return result;
+}
+
+bool Web::Reachable() {
+	if (s_web.reachable)
+		return *s_web.reachable;
+	ifaddrs *all = nullptr;
+	if (getifaddrs(&all) != 0)
+		return true;
+	bool found = false;
+	for (ifaddrs *one = all; one; one = one->ifa_next) {
+		bool address = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+		found |= address && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+	}
+	freeifaddrs(all);
+	return found;
+}
+
+void Web::SetReachable(std::optional<bool> reachable) {
+	s_web.reachable = reachable;
+}
+
+void Web::SetAuthorities(std::string_view pemFile) {
+	s_web.authorities = pemFile;
+}
+
+} // namespace engine
