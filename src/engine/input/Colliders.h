@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Vector.h"
+
+#include <vector>
+
+namespace engine {
+
+// An area of an object that a finger can hit. A switched-off one, or one of an inactive object, can't be hit.
+class Collider : public Component {
+public:
+	// Whether the point of the world lies in it; the edge counts as inside.
+	bool Contains(Vec2 worldPoint) const;
+	// Around the area in the world, flat in z.
+	const Bounds &WorldBounds() const;
+
+	Vec2 Offset() const { return m_offset; }
+	void SetOffset(Vec2 offset);
+
+protected:
+	// In the object's own space, with the offset taken off.
+	virtual bool ContainsLocal(Vec2 point) const = 0;
+	virtual Bounds LocalBounds() const = 0;
+	void Changed() { m_boundsKnown = false; }
+
+private:
+	friend class ColliderIndex;
+	void OnEnable() override;
+	void OnDisable() override;
+
+	Vec2 m_offset;
+	mutable Bounds m_worldBounds;
+	mutable uint32_t m_placeVersion = 0;
+	mutable bool m_boundsKnown = false;
+	// Its place in the list of those that can be hit, counted from 1.
+	uint32_t m_listPlace = 0;
+};
+
+class BoxCollider : public Collider {
+public:
+	Vec2 Size() const { return m_size; }
+	void SetSize(Vec2 size);
+
+	static void Describe(Description<BoxCollider> &d);
+
+private:
+	bool ContainsLocal(Vec2 point) const override;
+	Bounds LocalBounds() const override;
+
+	Vec2 m_size{1, 1};
+};
+
+// The radius follows the larger of the object's two scales, so that the area stays a circle.
+class CircleCollider : public Collider {
+public:
+	float Radius() const { return m_radius; }
+	void SetRadius(float radius);
+
+	static void Describe(Description<CircleCollider> &d);
+
+private:
+	bool ContainsLocal(Vec2 point) const override;
+	Bounds LocalBounds() const override;
+
+	float m_radius = 0.5f;
+};
+
+class PolygonCollider : public Collider {
+public:
+	const std::vector<Vec2> &Points() const { return m_points; }
+	void SetPoints(const std::vector<Vec2> &points);
+
+	static void Describe(Description<PolygonCollider> &d);
+
+private:
+	bool ContainsLocal(Vec2 point) const override;
+	Bounds LocalBounds() const override;
+
+	std::vector<Vec2> m_points;
+};
+
+// What lies under a point of the world. Nearer comes first: smaller z, then the higher sorting layer and order of the
+// picture on the same object, then what the scene draws later.
+namespace Picking {
+
+Ref<Collider> HitAt(Vec2 worldPoint, int layerMask = ~0);
+std::vector<Ref<Collider>> AllHitsAt(Vec2 worldPoint, int layerMask = ~0);
+
+} // namespace Picking
+
+} // namespace engine

@@ -1,0 +1,160 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Description.h"
+#include "engine/core/Vector.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/text/EnumNames.h"
+
+#include <vector>
+
+namespace engine {
+
+// A value that is drawn anew for each particle: `0.5, 1.2`, or one number for all.
+struct ParticleRange {
+	float min = 0;
+	float max = 0;
+
+	ParticleRange() = default;
+	ParticleRange(float value) : min(value), max(value) {}
+	ParticleRange(float min, float max) : min(min), max(max) {}
+	ParticleRange operator*(float factor) const { return {min * factor, max * factor}; }
+	float Draw() const;
+};
+
+template <>
+struct FieldType<ParticleRange> : PlainFieldType<ParticleRange> {
+	static ParticleRange Read(std::string_view text, FieldContext &);
+	static std::string Print(const ParticleRange &value);
+};
+
+// Particles that appear at once: `0.5 10` for ten of them half a second after the start, `0 5-10` for five to ten.
+struct ParticleBurst {
+	float time = 0;
+	int min = 0;
+	int max = 0;
+};
+
+template <>
+struct FieldType<ParticleBurst> : PlainFieldType<ParticleBurst> {
+	static ParticleBurst Read(std::string_view text, FieldContext &);
+	static std::string Print(const ParticleBurst &value);
+};
+
+// Where particles appear. They fly away from the middle; from a point or a line, along the direction.
+enum class ParticleShape { Point, Line, Circle, Ring, Box };
+ENUM_NAMES(ParticleShape, Point, Line, Circle, Ring, Box)
+
+// Whose scale counts: that of all above, or the object's own alone.
+enum class ParticleScaling { Hierarchy, Local };
+ENUM_NAMES(ParticleScaling, Hierarchy, Local)
+
+// Many small pictures that appear, fly and fade by themselves: sparks, smoke, falling leaves.
+//
+// Its look is chance of its own, so it takes nothing from the game's random numbers.
+class ParticleSystem final : public Renderer {
+public:
+	// Starts to emit, from the beginning when it isn't running. Play, Stop and Clear act on those below it too.
+	void Play();
+	// Emits no more; what flies already lives on.
+	void Stop();
+	// Takes all particles away at once.
+	void Clear();
+	// That many now, whether it runs or not.
+	void Emit(int count);
+
+	// Whether it has particles or will still emit some.
+	bool IsAlive() const;
+	bool IsEmitting() const;
+	int ParticleCount() const { return int(m_particles.size()); }
+
+	// Makes all of it that much larger: sizes, speeds, the shape and gravity.
+	void ScaleBy(float factor);
+
+	// Emission. After its duration a system starts over or ends.
+	float duration = 5;
+	bool loop = true;
+	bool playAtStart = true;
+	// Looks from the start as if it had run for a while.
+	bool warm = false;
+	float delay = 0;
+	// Particles a second.
+	float rate = 10;
+	std::vector<ParticleBurst> bursts;
+	int maxParticles = 1000;
+
+	// Each particle at its start. Sizes are heights in units, angles degrees.
+	ParticleRange lifetime = 1;
+	ParticleRange startSize = 0.3f;
+	ParticleRange startSpeed = 1;
+	ParticleRange startAngle;
+	ParticleRange spin;
+	// One of them.
+	std::vector<Color> startColors;
+
+	ParticleShape shape = ParticleShape::Point;
+	Vec2 shapeSize{1, 1};
+	// Degrees from the x axis, and how far particles stray from it to both sides.
+	float direction = 90;
+	float spread = 25;
+
+	// Over the particle's life, evenly spaced: `0, 1, 0` swells and shrinks.
+	std::vector<float> sizes;
+	std::vector<Color> colors;
+	// Added to every particle's own speed, like a steady wind.
+	ParticleRange windX;
+	ParticleRange windY;
+	float gravity = 0;
+	// The share of its speed that a particle loses in a second.
+	float drag = 0;
+	// Turns each picture towards its flight.
+	bool facesFlight = false;
+
+	// Particles stay behind when the object moves.
+	bool inWorld = false;
+	ParticleScaling scaling = ParticleScaling::Hierarchy;
+
+	// Each particle shows one of them.
+	std::vector<Ref<Sprite>> sprites;
+
+	// For all particles, those in flight included.
+	float sizeFactor = 1;
+	float speedFactor = 1;
+	float rateFactor = 1;
+
+	Bounds LocalBounds() const override;
+
+	static void Describe(Description<ParticleSystem> &d);
+
+private:
+	struct Particle {
+		Vec2 position;
+		Vec2 velocity;
+		Vec2 wind;
+		float angle;
+		float spin;
+		float size;
+		float age;
+		float lifetime;
+		Color color;
+		uint16_t sprite;
+	};
+
+	void Start() override;
+	void Update() override;
+	void DrawQuads(DrawList &list) override;
+	void Advance(float seconds);
+	void Fly(float seconds);
+	void Spawn(float age);
+	float OwnScale() const;
+
+	std::vector<Particle> m_particles;
+	// Seconds into the current round, the wait before it included as negative ones.
+	float m_time = 0;
+	float m_owed = 0;
+	bool m_running = false;
+	bool m_started = false;
+};
+
+} // namespace engine
