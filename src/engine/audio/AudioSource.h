@@ -12,9 +12,11 @@ namespace engine {
 // Plays sounds at its object's place: one clip of its own, and any number of one-shots over it.
 //
 // What plays follows the fields at every frame. Time runs on without a sound card, so a sound always ends. Sounds rest
-// while their source is inactive or the application is paused, and go with it.
+// while their source is inactive, which can't start any either, and go with it.
 class AudioSource : public Component {
 public:
+	~AudioSource() override;
+
 	// Starts the source's own clip from its beginning, after a wait in real seconds.
 	void Play(float delay = 0);
 	void Play(Ref<AudioClip> clip, float delay = 0);
@@ -49,26 +51,26 @@ public:
 	static void Describe(Description<AudioSource> &d);
 
 private:
-	friend class AudioMixing;
+	friend struct AudioStep;
 	// One sound on its way.
 	struct Voice {
 		uint32_t id = 0;
-		Ref<AudioClip> clip;
+		std::shared_ptr<const AudioClip::Samples> samples;
 		float volumeFactor = 1;
+		// Seconds into the clip at normal pitch; negative while it waits.
 		double time = 0;
-		float delay = 0;
 		bool isOwnClip = false;
-		bool moved = false;
+		// Not heard by the sound card yet, or put to another time.
+		bool isNew = true;
 	};
 
 	void Start() override;
-	void OnEnable() override;
-	void OnDisable() override;
+	void OnDestroy() override { Stop(); }
 	void Begin(Ref<AudioClip> started, float volumeFactor, float delay, bool isOwnClip);
+	const Voice *OwnVoice() const;
 
 	std::vector<Voice> m_voices;
 	bool m_paused = false;
-	bool m_listed = false;
 };
 
 // The place from which sounds are heard: belongs on the camera. Without one, all are heard alike.

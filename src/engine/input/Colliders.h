@@ -17,17 +17,23 @@ public:
 	// Around the area in the world, flat in z.
 	const Bounds &WorldBounds() const;
 
+	// From the object's place, in its own measure.
 	Vec2 Offset() const { return m_offset; }
 	void SetOffset(Vec2 offset);
 
+	static void Describe(Description<Collider> &d);
+
 protected:
-	// In the object's own space, with the offset taken off.
-	virtual bool ContainsLocal(Vec2 point) const = 0;
-	virtual Bounds LocalBounds() const = 0;
+	virtual bool Hits(Vec2 worldPoint) const = 0;
+	virtual Bounds Measure() const = 0;
+	// Call it after every change of the area.
 	void Changed() { m_boundsKnown = false; }
+	// As one looks at it, along z. From the offset on; false when the object shows no area.
+	bool ToOwn(Vec2 worldPoint, Vec2 &own) const;
+	Vec2 ToWorld(Vec2 own) const;
 
 private:
-	friend class ColliderIndex;
+	friend struct ColliderList;
 	void OnEnable() override;
 	void OnDisable() override;
 
@@ -47,8 +53,8 @@ public:
 	static void Describe(Description<BoxCollider> &d);
 
 private:
-	bool ContainsLocal(Vec2 point) const override;
-	Bounds LocalBounds() const override;
+	bool Hits(Vec2 worldPoint) const override;
+	Bounds Measure() const override;
 
 	Vec2 m_size{1, 1};
 };
@@ -62,8 +68,9 @@ public:
 	static void Describe(Description<CircleCollider> &d);
 
 private:
-	bool ContainsLocal(Vec2 point) const override;
-	Bounds LocalBounds() const override;
+	bool Hits(Vec2 worldPoint) const override;
+	Bounds Measure() const override;
+	float WorldRadius() const;
 
 	float m_radius = 0.5f;
 };
@@ -76,14 +83,16 @@ public:
 	static void Describe(Description<PolygonCollider> &d);
 
 private:
-	bool ContainsLocal(Vec2 point) const override;
-	Bounds LocalBounds() const override;
+	bool Hits(Vec2 worldPoint) const override;
+	Bounds Measure() const override;
+	const std::vector<float> &Coordinates() const;
+	void SetCoordinates(const std::vector<float> &coordinates);
 
 	std::vector<Vec2> m_points;
 };
 
 // What lies under a point of the world. Nearer comes first: smaller z, then the higher sorting layer and order of the
-// picture on the same object, then what the scene draws later.
+// picture on the same object, then what comes later in the scene.
 namespace Picking {
 
 Ref<Collider> HitAt(Vec2 worldPoint, int layerMask = ~0);

@@ -81,7 +81,8 @@ const std::string &Composition();
 void SetTextInput(bool on, Rect place = {});
 bool IsTextInputOn();
 
-// In g, and in radians a second; zero without the sensor.
+// In g, and in radians a second; zero without the sensor. The engine opens what the device has.
+void OpenSensors();
 bool HasAccelerometer();
 bool HasGyroscope();
 Vec3 Acceleration();

@@ -1,0 +1,353 @@
+#include "engine/input/Input.h"
+
+#include "engine/text/Strings.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace engine::Input {
+
+namespace {
+
+// A key or mouse button, with what happened to it in this frame.
+struct Switch {
+	int code = 0;
+	bool held = false;
+	bool pressed = false;
+	bool released = false;
+	bool typed = false;
+};
+
+// What the device has reported of a touch and this frame has not shown yet.
+struct TouchNews {
+	int id;
+	TouchPhase phase;
+	Vec2 position;
+};
+
+struct State {
+	std::vector<Touch> touches;
+	std::vector<TouchNews> news;
+
+	std::vector<Switch> keys;
+	Switch buttons[3];
+	// What came in since the last frame.
+	std::vector<Switch> nextKeys;
+	Switch nextButtons[3];
+
+	Vec2 mouse;
+	Vec2 mouseDelta;
+	Vec2 nextMouse;
+	float wheel = 0;
+	float nextWheel = 0;
+	bool usesMouse = true;
+
+	std::string text;
+	std::string nextText;
+	std::string composition;
+	bool textInput = false;
+
+	Vec3 acceleration;
+	Vec3 rotationRate;
+	bool hasAcceleration = false;
+	bool hasRotationRate = false;
+};
+
+State &Now() {
+	static State state;
+	return state;
+}
+
+Switch &FindSwitch(std::vector<Switch> &switches, int code) {
+	for (Switch &one : switches)
+		if (one.code == code)
+			return one;
+	switches.push_back({.code = code});
+	return switches.back();
+}
+
+const Switch &KeyState(Key key) {
+	static const Switch NEVER;
+	for (const Switch &one : Now().keys)
+		if (one.code == int(key))
+			return one;
+	return NEVER;
+}
+
+void Turn(Switch &next, bool down) {
+	(down ? next.pressed : next.released) |= next.held != down;
+	next.held = down;
+}
+
+// Makes a switch's news this frame's state.
+void Show(Switch &now, Switch &next) {
+	now = next;
+	next.pressed = next.released = next.typed = false;
+}
+
+void ShowTouches(State &state) {
+	for (Touch &touch : state.touches) {
+		touch.delta = {};
+		touch.phase = touch.IsDown() ? TouchPhase::Stationary : touch.phase;
+	}
+	std::erase_if(state.touches, [](const Touch &touch) { return !touch.IsDown(); });
+
+	std::vector<TouchNews> later;
+	for (const TouchNews &news : state.news) {
+		// One thing at a time: a tap that fits into one frame begins now and ends with the next.
+		bool waits = std::any_of(later.begin(), later.end(), [&](const TouchNews &other) { return other.id == news.id; });
+		auto found = std::find_if(
+			state.touches.begin(), state.touches.end(), [&](const Touch &touch) { return touch.id == news.id; });
+		bool begins = news.phase == TouchPhase::Began;
+		if (!waits && found == state.touches.end()) {
+			if (begins)
+				state.touches.push_back({news.id, news.phase, news.position, {}});
+			continue;
+		}
+		bool isOver = !waits && !found->IsDown();
+		bool ends = news.phase == TouchPhase::Ended || news.phase == TouchPhase::Cancelled;
+		if (waits || isOver || begins || (ends && found->phase == TouchPhase::Began)) {
+			later.push_back(news);
+			continue;
+		}
+		found->delta += news.position - found->position;
+		found->position = news.position;
+		if (ends || found->phase != TouchPhase::Began)
+			found->phase = news.phase;
+	}
+	state.news = std::move(later);
+}
+
+// The size of a window's picture in pixels, and how many of them its own units have.
+struct Window {
+	Vec2 size;
+	float pixels = 1;
+	explicit Window(uint32_t id) {
+		SDL_Window *window = SDL_GetWindowFromID(id);
+		int width = 1, height = 1, units = 1, ignored;
+		if (window) {
+			SDL_GL_GetDrawableSize(window, &width, &height);
+			SDL_GetWindowSize(window, &units, &ignored);
+		}
+		size = {float(width), float(height)};
+		pixels = float(width) / float(std::max(units, 1));
+	}
+	Vec2 Pixel(int x, int y) const { return {float(x) * pixels, size.y - float(y) * pixels}; }
+};
+
+void ReadSensor(const SDL_SensorEvent &event) {
+	SDL_Sensor *sensor = SDL_SensorFromInstanceID(event.which);
+	Vec3 value{event.data[0], event.data[1], event.data[2]};
+	if (SDL_SensorGetType(sensor) == SDL_SENSOR_ACCEL)
+		FeedAcceleration(value / SDL_STANDARD_GRAVITY);
+	else if (SDL_SensorGetType(sensor) == SDL_SENSOR_GYRO)
+		FeedRotationRate(value);
+}
+
+Key KeyOf(SDL_Keycode code) { return code == SDLK_AC_BACK ? Key::Back : Key(code); }
+
+} // namespace
+
+const std::vector<Touch> &Touches() { return Now().touches; }
+
+const Touch *FindTouch(int id) {
+	for (const Touch &touch : Now().touches)
+		if (touch.id == id)
+			return &touch;
+	return nullptr;
+}
+
+Vec2 MousePosition() { return Now().mouse; }
+Vec2 MouseDelta() { return Now().mouseDelta; }
+bool MouseHeld(MouseButton button) { return Now().buttons[int(button)].held; }
+bool MousePressed(MouseButton button) { return Now().buttons[int(button)].pressed; }
+bool MouseReleased(MouseButton button) { return Now().buttons[int(button)].released; }
+float Wheel() { return Now().wheel; }
+bool UsesMouse() { return Now().usesMouse; }
+
+bool KeyHeld(Key key) { return KeyState(key).held; }
+bool KeyPressed(Key key) { return KeyState(key).pressed; }
+bool KeyReleased(Key key) { return KeyState(key).released; }
+bool KeyTyped(Key key) { return KeyState(key).typed; }
+bool ControlHeld() { return KeyHeld(Key(SDLK_LCTRL)) || KeyHeld(Key(SDLK_RCTRL)); }
+bool ShiftHeld() { return KeyHeld(Key(SDLK_LSHIFT)) || KeyHeld(Key(SDLK_RSHIFT)); }
+
+const std::string &Text() { return Now().text; }
+const std::string &Composition() { return Now().composition; }
+bool IsTextInputOn() { return Now().textInput; }
+
+void SetTextInput(bool on, Rect place) {
+	State &state = Now();
+	state.textInput = on;
+	if (!on)
+		state.composition.clear();
+	SDL_Window *window = SDL_GetKeyboardFocus();
+	if (!window)
+		return;
+	if (!on) {
+		SDL_StopTextInput();
+		return;
+	}
+	Window measures(SDL_GetWindowID(window));
+	SDL_Rect area{int(place.x / measures.pixels), int((measures.size.y - place.y - place.height) / measures.pixels),
+		int(place.width / measures.pixels), int(place.height / measures.pixels)};
+	SDL_SetTextInputRect(&area);
+	SDL_StartTextInput();
+}
+
+void OpenSensors() {
+	if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0)
+		return;
+	for (int i = 0; i < SDL_NumSensors(); i++)
+		if (SDL_SensorType type = SDL_SensorGetDeviceType(i); type == SDL_SENSOR_ACCEL || type == SDL_SENSOR_GYRO)
+			SDL_SensorOpen(i);
+}
+
+bool HasAccelerometer() { return Now().hasAcceleration; }
+bool HasGyroscope() { return Now().hasRotationRate; }
+Vec3 Acceleration() { return Now().acceleration; }
+Vec3 RotationRate() { return Now().rotationRate; }
+
+bool HandleEvent(const SDL_Event &event) {
+	switch (event.type) {
+	case SDL_FINGERDOWN:
+	case SDL_FINGERMOTION:
+	case SDL_FINGERUP: {
+		// A touch pad's fingers move the mouse already.
+		if (SDL_GetTouchDeviceType(event.tfinger.touchId) != SDL_TOUCH_DEVICE_DIRECT)
+			return true;
+		Vec2 size = Window(event.tfinger.windowID).size;
+		FeedTouch(int(event.tfinger.fingerId & 0x7FFFFFFF),
+			event.type == SDL_FINGERDOWN ? TouchPhase::Began
+			: event.type == SDL_FINGERUP ? TouchPhase::Ended
+										 : TouchPhase::Moved,
+			{event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
+		return true;
+	}
+	case SDL_MOUSEMOTION:
+		if (event.motion.which != SDL_TOUCH_MOUSEID)
+			FeedMouseMove(Window(event.motion.windowID).Pixel(event.motion.x, event.motion.y));
+		return true;
+	case SDL_MOUSEBUTTONDOWN:
+	case SDL_MOUSEBUTTONUP: {
+		int button = event.button.button;
+		if (event.button.which == SDL_TOUCH_MOUSEID || button > SDL_BUTTON_RIGHT)
+			return true;
+		FeedMouseMove(Window(event.button.windowID).Pixel(event.button.x, event.button.y));
+		FeedMouseButton(button == SDL_BUTTON_LEFT	? MouseButton::Left
+						: button == SDL_BUTTON_RIGHT ? MouseButton::Right
+													 : MouseButton::Middle,
+			event.type == SDL_MOUSEBUTTONDOWN);
+		return true;
+	}
+	case SDL_MOUSEWHEEL:
+		FeedWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY);
+		return true;
+	case SDL_KEYDOWN:
+	case SDL_KEYUP:
+		FeedKey(KeyOf(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+		return true;
+	case SDL_TEXTINPUT:
+		FeedText(event.text.text);
+		return true;
+	case SDL_TEXTEDITING:
+		Now().composition = event.edit.text;
+		return true;
+	case SDL_SENSORUPDATE:
+		ReadSensor(event.sensor);
+		return true;
+	case SDL_WINDOWEVENT:
+		if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+			Release();
+		return false;
+	default:
+		return false;
+	}
+}
+
+void Step() {
+	State &state = Now();
+	ShowTouches(state);
+	state.keys.resize(state.nextKeys.size());
+	for (size_t i = 0; i < state.keys.size(); i++)
+		Show(state.keys[i], state.nextKeys[i]);
+	for (int i = 0; i < 3; i++)
+		Show(state.buttons[i], state.nextButtons[i]);
+	state.mouseDelta = state.nextMouse - state.mouse;
+	state.mouse = state.nextMouse;
+	state.wheel = std::exchange(state.nextWheel, 0.0f);
+	state.text = std::exchange(state.nextText, {});
+}
+
+void Release() {
+	State &state = Now();
+	for (Switch &key : state.nextKeys)
+		Turn(key, false);
+	for (Switch &button : state.nextButtons)
+		Turn(button, false);
+	// Also those that are still to begin; whatever is over takes no notice.
+	std::vector<TouchNews> ends;
+	for (const Touch &touch : state.touches)
+		ends.push_back({touch.id, TouchPhase::Cancelled, touch.position});
+	for (const TouchNews &news : state.news)
+		ends.push_back({news.id, TouchPhase::Cancelled, news.position});
+	state.news.insert(state.news.end(), ends.begin(), ends.end());
+}
+
+void Reset() { Now() = State(); }
+
+void FeedTouch(int id, TouchPhase phase, Vec2 position) {
+	State &state = Now();
+	state.news.push_back({id, phase, position});
+	if (id == MOUSE_TOUCH)
+		return;
+	state.usesMouse = false;
+	// Whoever asks for the mouse alone finds the finger there.
+	state.nextMouse = position;
+}
+
+void FeedMouseMove(Vec2 position) {
+	State &state = Now();
+	if (position == state.nextMouse)
+		return;
+	state.usesMouse = true;
+	state.nextMouse = position;
+	if (state.nextButtons[int(MouseButton::Left)].held)
+		FeedTouch(MOUSE_TOUCH, TouchPhase::Moved, position);
+}
+
+void FeedMouseButton(MouseButton button, bool down) {
+	State &state = Now();
+	Switch &next = state.nextButtons[int(button)];
+	state.usesMouse = true;
+	if (button == MouseButton::Left && next.held != down)
+		FeedTouch(MOUSE_TOUCH, down ? TouchPhase::Began : TouchPhase::Ended, state.nextMouse);
+	Turn(next, down);
+}
+
+void FeedWheel(float notches) { Now().nextWheel += notches; }
+
+void FeedKey(Key key, bool down) {
+	Switch &next = FindSwitch(Now().nextKeys, int(key));
+	next.typed |= down;
+	Turn(next, down);
+}
+
+void FeedText(const std::string &text) {
+	Now().nextText += text;
+	Now().composition.clear();
+}
+
+void FeedAcceleration(Vec3 acceleration) {
+	Now().acceleration = acceleration;
+	Now().hasAcceleration = true;
+}
+
+void FeedRotationRate(Vec3 rate) {
+	Now().rotationRate = rate;
+	Now().hasRotationRate = true;
+}
+
+} // namespace engine::Input
