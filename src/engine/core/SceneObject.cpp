@@ -43,7 +43,15 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorldPlace) {
 		auto divide = [](float a, float b) { return b != 0 ? a / b : a; };
 		SetLocalScale({divide(scale.x, outer.x), divide(scale.y, outer.y), divide(scale.z, outer.z)});
 	}
+	TellTreeChanged();
 	SceneAccess::UpdateActive(*this);
+}
+
+void SceneObject::TellTreeChanged() {
+	for (PlaceListener *listener = m_listeners; listener; listener = listener->m_next)
+		listener->TreeChanged();
+	for (SceneObject *child : m_children)
+		child->TellTreeChanged();
 }
 
 Ref<SceneObject> SceneObject::Topmost() {
@@ -78,6 +86,7 @@ void SceneObject::SetSiblingIndex(size_t index) {
 	auto &siblings = SceneAccess::Siblings(*this);
 	std::erase(siblings, this);
 	siblings.insert(siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size())), this);
+	TellTreeChanged();
 }
 
 // Place
@@ -86,8 +95,24 @@ void SceneObject::MarkMoved() {
 	if (!m_worldKnown)
 		return;
 	m_worldKnown = false;
+	for (PlaceListener *listener = m_listeners; listener; listener = listener->m_next)
+		listener->PlaceChanged();
 	for (SceneObject *child : m_children)
 		child->MarkMoved();
+}
+
+void SceneObject::AddPlaceListener(PlaceListener &listener) {
+	listener.m_next = m_listeners;
+	m_listeners = &listener;
+}
+
+void SceneObject::RemovePlaceListener(PlaceListener &listener) {
+	for (PlaceListener **link = &m_listeners; *link; link = &(*link)->m_next) {
+		if (*link == &listener) {
+			*link = listener.m_next;
+			return;
+		}
+	}
 }
 
 void SceneObject::SetLocalPosition(Vec3 position) {

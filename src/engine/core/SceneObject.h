@@ -11,6 +11,21 @@
 
 namespace engine {
 
+// Hears that an object may have moved in the world, or that it hangs elsewhere in the tree. Both come in the middle of the
+// change: take a note and look later.
+class PlaceListener {
+public:
+	virtual void PlaceChanged() {}
+	virtual void TreeChanged() {}
+
+protected:
+	~PlaceListener() = default;
+
+private:
+	friend class SceneObject;
+	PlaceListener *m_next = nullptr;
+};
+
 // A named object in the tree of a scene: a place, children in order, and components that give it behaviour.
 //
 // The place has three dimensions; z is drawing depth, and smaller is nearer.
@@ -58,6 +73,8 @@ public:
 	Vec3 ToLocal(Vec3 world) const;
 	// Counts up whenever the place in the world may have changed.
 	uint32_t PlaceVersion() const;
+	void AddPlaceListener(PlaceListener &listener);
+	void RemovePlaceListener(PlaceListener &listener);
 
 	// Activity
 	bool IsActiveSelf() const { return m_activeSelf; }
@@ -108,6 +125,7 @@ private:
 	};
 	const Place &World() const;
 	void MarkMoved();
+	void TellTreeChanged();
 
 	std::string m_name;
 	SceneObject *m_parent = nullptr;
@@ -120,6 +138,7 @@ private:
 	mutable Place m_world;
 	mutable bool m_worldKnown = false;
 	mutable uint32_t m_placeVersion = 0;
+	PlaceListener *m_listeners = nullptr;
 
 	int m_layer = 0;
 	bool m_activeSelf = true;
