@@ -1,0 +1,245 @@
+#include "Picture.h"
+
+#include <SDL_image.h>
+#include <pugixml.hpp>
+#include <zlib.h>
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+// How many drawn units make one world unit: 80 on the board, 240 for widgets.
+float UnitsIn(const std::string &atlas) {
+	return atlas == "ui" || atlas == "splash" ? 240.f : 80.f;
+}
+
+// Things that stand on the board are held by the middle of their cell, all else by the middle of its box.
+float PivotDown(const std::string &atlas) {
+	return atlas == "kinds" ? 0.75f : 0.5f;
+}
+
+const std::set<std::string> kElements = {"svg", "g", "defs", "path", "rect", "circle", "ellipse", "line", "polyline",
+                                         "polygon", "linearGradient", "radialGradient", "stop"};
+
+const std::set<std::string> kAttributes = {
+    "id", "d", "x", "y", "width", "height", "rx", "ry", "r", "cx", "cy", "x1", "y1", "x2", "y2", "points", "transform",
+    "fill", "fill-opacity", "fill-rule", "stroke", "stroke-width", "stroke-opacity", "stroke-linecap",
+    "stroke-linejoin", "stroke-miterlimit", "stroke-dasharray", "stroke-dashoffset", "opacity", "offset", "stop-color",
+    "stop-opacity", "gradientUnits", "gradientTransform", "xmlns", "viewBox", "data-pivot", "data-border"};
+
+std::vector<float> Numbers(const char *text) {
+	std::istringstream in(text);
+	std::vector<float> numbers;
+	for (float number; in >> number;)
+		numbers.push_back(number);
+	return numbers;
+}
+
+// Finds what SDL_image would leave out or draw wrongly.
+class Check {
+public:
+	Check(const std::filesystem::path &file, const std::string &text, std::vector<std::string> &mistakes)
+	    : m_file(file), m_text(text), m_mistakes(mistakes) {}
+
+	void Mistake(ptrdiff_t offset, const std::string &what) {
+		auto line = 1 + std::count(m_text.begin(), m_text.begin() + std::max<ptrdiff_t>(offset, 0), '\n');
+		m_mistakes.push_back(m_file.string() + ":" + std::to_string(line) + ": " + what);
+	}
+
+	void Look(pugi::xml_node root) {
+		CollectGradients(root);
+		LookAt(root);
+	}
+
+private:
+	void CollectGradients(pugi::xml_node node) {
+		for (auto child : node.children()) {
+			if (std::string name = child.name(); name.ends_with("Gradient"))
+				m_gradients[child.attribute("id").value()] = name;
+			CollectGradients(child);
+		}
+	}
+
+	void LookAt(pugi::xml_node node) {
+		std::string name = node.name();
+		auto wrong = [&](const std::string &what) { Mistake(node.offset_debug(), what); };
+		if (!kElements.contains(name))
+			return wrong("<" + name + "> can't be drawn");
+		for (auto attribute : node.attributes()) {
+			std::string key = attribute.name(), value = attribute.value();
+			if (!kAttributes.contains(key))
+				wrong("\"" + key + "\" has no effect");
+			else if (key == "fill" || key == "stroke" || key == "stop-color")
+				LookAtColour(node, key, value);
+		}
+		if (name == "g" && node.attribute("opacity"))
+			wrong("opacity on a group works on each shape alone: give it to the shapes");
+		if (name == "linearGradient" && node.attribute("gradientUnits").value() != std::string("userSpaceOnUse"))
+			for (auto key : {"x1", "y1", "x2", "y2"})
+				if (auto value = node.attribute(key); value && !std::string(value.value()).ends_with("%"))
+					wrong(std::string(key) + " of a linear gradient needs percent, or gradientUnits=\"userSpaceOnUse\"");
+		for (auto child : node.children())
+			LookAt(child);
+	}
+
+	void LookAtColour(pugi::xml_node node, const std::string &key, const std::string &value) {
+		auto wrong = [&](const std::string &what) { Mistake(node.offset_debug(), what); };
+		if (value.starts_with("url(#") && value.ends_with(")")) {
+			auto found = m_gradients.find(value.substr(5, value.size() - 6));
+			if (found == m_gradients.end())
+				wrong("no gradient of the name in " + key + "=\"" + value + "\"");
+			else if (found->second == "radialGradient" && node.name() != std::string("circle"))
+				wrong("a radial gradient is right only on a circle: squash one");
+			return;
+		}
+		bool hex = value.size() == 7 && value[0] == '#' &&
+		           value.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
+		if (!hex && value != "none")
+			wrong(key + "=\"" + value + "\" is no colour like #7cc95f");
+	}
+
+	const std::filesystem::path &m_file;
+	const std::string &m_text;
+	std::vector<std::string> &m_mistakes;
+	std::map<std::string, std::string> m_gradients;
+};
+
+uint32_t Premultiplied(const uint8_t *rgba) {
+	uint32_t a = rgba[3], pixel = a << 24;
+	for (int i = 0; i < 3; i++)
+		pixel |= ((rgba[i] * a + 127) / 255) << (8 * i);
+	return pixel;
+}
+
+} // namespace
+
+uint32_t Picture::Nearest(int x, int y) const {
+	return pixels[size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)];
+}
+
+Picture Picture::Part(int x, int y, int w, int h) const {
+	Picture part = *this;
+	part.width = w;
+	part.height = h;
+	part.pivotX = pivotX - x;
+	part.pivotY = pivotY - (height - y - h);
+	part.pixels.resize(size_t(w) * h);
+	for (int row = 0; row < h; row++)
+		std::copy_n(&pixels[size_t(y + row) * width + x], w, &part.pixels[size_t(row) * w]);
+	return part;
+}
+
+Picture Picture::Trimmed() const {
+	int left = width, right = 0, top = height, bottom = 0;
+	for (int y = 0; y < height; y++)
+		for (int x = 0; x < width; x++)
+			if (pixels[size_t(y) * width + x] >> 24) {
+				left = std::min(left, x);
+				right = std::max(right, x);
+				top = std::min(top, y);
+				bottom = std::max(bottom, y);
+			}
+	if (right < left)
+		return *this;
+	left = std::max(left - 1, 0);
+	top = std::max(top - 1, 0);
+	return Part(left, top, std::min(right + 2, width) - left, std::min(bottom + 2, height) - top);
+}
+
+std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
+                            std::vector<std::string> &mistakes) {
+	std::ifstream in(file, std::ios::binary);
+	std::string text((std::istreambuf_iterator<char>(in)), {});
+	size_t before = mistakes.size();
+	Check check(file, text, mistakes);
+
+	pugi::xml_document document;
+	auto parsed = document.load_buffer(text.data(), text.size());
+	auto root = document.child("svg");
+	if (!parsed || !root) {
+		check.Mistake(parsed.offset, parsed ? "no <svg>" : parsed.description());
+		return {};
+	}
+	check.Look(root);
+	auto box = Numbers(root.attribute("viewBox").value());
+	if (box.size() != 4 || !root.attribute("width") || !root.attribute("height"))
+		check.Mistake(root.offset_debug(), "<svg> needs viewBox, and width and height in pixels");
+	if (mistakes.size() > before)
+		return {};
+
+	SDL_Surface *read = IMG_LoadSVG_RW(SDL_RWFromConstMem(text.data(), int(text.size())));
+	SDL_Surface *surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+	SDL_FreeSurface(read);
+	if (!surface) {
+		check.Mistake(0, SDL_GetError());
+		return {};
+	}
+	Picture picture;
+	picture.name = file.stem();
+	picture.width = surface->w;
+	picture.height = surface->h;
+	picture.pixels.reserve(size_t(surface->w) * surface->h);
+	for (int y = 0; y < surface->h; y++)
+		for (int x = 0; x < surface->w; x++)
+			picture.pixels.push_back(
+			    Premultiplied(static_cast<const uint8_t *>(surface->pixels) + size_t(y) * surface->pitch + x * 4));
+	SDL_FreeSurface(surface);
+
+	float scale = picture.width / box[2];
+	picture.pixelsPerUnit = UnitsIn(atlas) * scale;
+	picture.pivotX = picture.width * 0.5f;
+	picture.pivotY = picture.height * (1 - PivotDown(atlas));
+	if (auto pivot = Numbers(root.attribute("data-pivot").value()); pivot.size() == 2) {
+		picture.pivotX = (pivot[0] - box[0]) * scale;
+		picture.pivotY = picture.height - (pivot[1] - box[1]) * scale;
+	}
+	if (auto border = Numbers(root.attribute("data-border").value()); border.size() == 4)
+		picture.border = {int(border[0] * scale), int(border[1] * scale), int(border[2] * scale),
+		                  int(border[3] * scale)};
+	return picture;
+}
+
+std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder) {
+	std::vector<std::filesystem::path> files;
+	for (auto &entry : std::filesystem::recursive_directory_iterator(folder))
+		if (entry.path().extension() == ".svg")
+			files.push_back(entry.path());
+	std::sort(files.begin(), files.end());
+	return files;
+}
+
+// SDL_image compresses hard and slowly; a page has to be written in a blink.
+void WritePng(const std::filesystem::path &file, int width, int height, const std::vector<uint32_t> &pixels) {
+	// Each row as its difference to the row above.
+	size_t stride = size_t(width) * 4;
+	std::vector<uint8_t> rows((stride + 1) * height);
+	auto bytes = reinterpret_cast<const uint8_t *>(pixels.data());
+	for (int y = 0; y < height; y++) {
+		uint8_t *row = &rows[y * (stride + 1)];
+		const uint8_t *from = bytes + y * stride;
+		*row++ = 2;
+		for (size_t i = 0; i < stride; i++)
+			row[i] = uint8_t(from[i] - (y ? from[i - stride] : 0));
+	}
+	uLongf size = compressBound(rows.size());
+	std::vector<uint8_t> packed(size);
+	compress2(packed.data(), &size, rows.data(), rows.size(), 2);
+
+	std::ofstream out(file, std::ios::binary);
+	auto number = [](uint32_t n) { return std::string{char(n >> 24), char(n >> 16), char(n >> 8), char(n)}; };
+	auto chunk = [&](const std::string &data) {
+		out << number(uint32_t(data.size() - 4)) << data
+		    << number(uint32_t(crc32(0, reinterpret_cast<const Bytef *>(data.data()), uInt(data.size()))));
+	};
+	out << "\x89PNG\r\n\x1a\n";
+	chunk("IHDR" + number(width) + number(height) + std::string("\x08\x06\0\0\0", 5));
+	chunk("IDAT" + std::string(packed.begin(), packed.begin() + long(size)));
+	chunk("IEND");
+	if (!out.flush())
+		throw std::runtime_error("can't write " + file.string());
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+// One drawn picture: its pixels, and what the game must know to place it.
+struct Picture {
+	std::string name;
+	int width = 0;
+	int height = 0;
+	// Red, green, blue, alpha; the colours are already multiplied by alpha.
+	std::vector<uint32_t> pixels;
+	// From the lower left corner, in pixels. May lie outside.
+	float pivotX = 0;
+	float pivotY = 0;
+	float pixelsPerUnit = 0;
+
+	// The widths in pixels that keep their size when the picture is stretched.
+	struct Border {
+		int left, bottom, right, top;
+	};
+	std::optional<Border> border;
+
+	// The nearest pixel of the picture, also for places beside it.
+	uint32_t Nearest(int x, int y) const;
+	// A part of the picture that stands in the world where it stood before.
+	Picture Part(int x, int y, int w, int h) const;
+	// Without its empty edges, but for one pixel.
+	Picture Trimmed() const;
+};
+
+// Reads one SVG file. What can't be drawn as written is added to the mistakes, one line each, with file and line.
+std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
+                            std::vector<std::string> &mistakes);
+
+// All pictures of an atlas lie somewhere under the folder of its name.
+std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder);
+
+void WritePng(const std::filesystem::path &file, int width, int height, const std::vector<uint32_t> &pixels);
