@@ -149,14 +149,20 @@ void WriteSheet(const std::filesystem::path &out, const std::string &font, const
 
 void ShowDrawings(const std::filesystem::path &out, int width, const std::vector<std::filesystem::path> &files,
                   std::vector<std::string> &mistakes) {
-	int columns = std::clamp(1800 / width, 1, int(files.size()));
-	int rows = (int(files.size()) + columns - 1) / columns;
-	Canvas canvas(columns * width, rows * width);
-	for (size_t i = 0; i < files.size(); i++) {
-		int x = int(i) % columns * width, y = int(i) / columns * width;
-		canvas.Fill(x, y, width, width, kGrass[(x + y) / width % 2]);
-		if (auto picture = Draw(files[i], files[i].parent_path().filename(), mistakes))
-			canvas.Put(*picture, x, y, width, Same);
+	std::vector<Picture> pictures;
+	int height = 1;
+	for (auto &file : files)
+		if (auto picture = Draw(file, file.parent_path().filename(), mistakes)) {
+			height = std::max(height, std::min(width, width * picture->height / picture->width));
+			pictures.push_back(std::move(*picture));
+		}
+	int columns = std::clamp(1800 / width, 1, std::max(1, int(pictures.size())));
+	int rows = (int(pictures.size()) + columns - 1) / columns;
+	Canvas canvas(columns * width, rows * height);
+	for (size_t i = 0; i < pictures.size(); i++) {
+		int column = int(i) % columns, row = int(i) / columns;
+		canvas.Fill(column * width, row * height, width, height, kGrass[(column + row) % 2]);
+		canvas.Put(pictures[i], column * width, row * height - (width - height) / 2, width, Same);
 	}
 	canvas.Save(out);
 }
