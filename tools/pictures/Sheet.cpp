@@ -90,7 +90,8 @@ uint32_t Same(uint32_t pixel) {
 }
 
 uint32_t Black(uint32_t pixel) {
-	return pixel & 0xff000000;
+	// Only the thing itself, not its shadow or glow.
+	return pixel >> 24 > 150 ? pixel & 0xff000000 : 0;
 }
 
 // "Stone_3" is the third of "Stone".
