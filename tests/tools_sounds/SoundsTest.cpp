@@ -26,7 +26,7 @@ struct Wave {
 	double Strength(double hertz, double from, double to) const {
 		double x = 0, y = 0;
 		const size_t begin = size_t(from * rate), end = std::min(samples.size(), size_t(to * rate));
-		for(size_t i = begin; i < end; ++i) {
+		for (size_t i = begin; i < end; ++i) {
 			x += samples[i] * std::cos(2 * std::numbers::pi * hertz * i / rate);
 			y += samples[i] * std::sin(2 * std::numbers::pi * hertz * i / rate);
 		}
@@ -48,7 +48,8 @@ protected:
 	bool Make() {
 		const std::string tool = fs::read_symlink("/proc/self/exe").parent_path() / "sounds";
 		const std::string in = m_folder.string();
-		const std::string command = "'" + tool + "' '" + in + "/clips' '" + in + "/made.txt' '" + in + "/recipes' 2> '" + in + "/errors'";
+		const std::string command =
+			"'" + tool + "' '" + in + "/clips' '" + in + "/made.txt' '" + in + "/recipes' 2> '" + in + "/errors'";
 		return std::system(command.c_str()) == 0;
 	}
 
@@ -61,14 +62,14 @@ protected:
 		const std::string bytes = Read("clips/" + name + ".wav");
 		auto number = [&](size_t at, int count) {
 			uint32_t value = 0;
-			for(int i = 0; i < count; ++i)
+			for (int i = 0; i < count; ++i)
 				value |= uint32_t(uint8_t(bytes.at(at + i))) << (8 * i);
 			return value;
 		};
 		Wave wave;
 		wave.channels = int(number(22, 2));
 		wave.rate = int(number(24, 4));
-		for(size_t at = 44; at + 1 < bytes.size(); at += 2 * wave.channels)
+		for (size_t at = 44; at + 1 < bytes.size(); at += 2 * wave.channels)
 			wave.samples.push_back(int16_t(number(at, 2)) / 32768.0);
 		return wave;
 	}
@@ -77,23 +78,20 @@ protected:
 };
 
 TEST_F(SoundsTest, ARecipePlaysItsNotesAndTheIndexNamesIt) {
-	Write("a.sound",
-		"two_notes\n"
-		"\tflute A4 0.4s\n"
-		"\tflute D5 0.4s at 0.8s\n"
-		"\techo none\n"
-		"tick # short\n"
-		"\twood C5 0.1s\n");
-	Write("names.txt",
-		"SFX_One two_notes\n"
-		"SFX_Other two_notes\n"
-		"SFX_Bundle_Some tick two_notes\n");
+	Write("a.sound", "two_notes\n"
+					 "\tflute A4 0.4s\n"
+					 "\tflute D5 0.4s at 0.8s\n"
+					 "\techo none\n"
+					 "tick # short\n"
+					 "\twood C5 0.1s\n");
+	Write("names.txt", "SFX_One two_notes\n"
+					   "SFX_Other two_notes\n"
+					   "SFX_Bundle_Some tick two_notes\n");
 	ASSERT_TRUE(Make()) << Read("errors");
-	EXPECT_EQ(Read("clips/clips.txt"),
-		"SFX_One two_notes.wav\n"
-		"SFX_Other two_notes.wav\n"
-		"SFX_Bundle_Some_1 tick.wav\n"
-		"SFX_Bundle_Some_2 two_notes.wav\n");
+	EXPECT_EQ(Read("clips/clips.txt"), "SFX_One two_notes.wav\n"
+									   "SFX_Other two_notes.wav\n"
+									   "SFX_Bundle_Some_1 tick.wav\n"
+									   "SFX_Bundle_Some_2 two_notes.wav\n");
 
 	const Wave wave = Listen("two_notes");
 	EXPECT_EQ(wave.channels, 1);
@@ -103,39 +101,35 @@ TEST_F(SoundsTest, ARecipePlaysItsNotesAndTheIndexNamesIt) {
 }
 
 TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
-	Write("a.sound",
-		"first\n"
-		"\tbel C5\n"
-		"\tbell F5\n"
-		"\tbell C5 sofft\n"
-		"\tbell C5 E5\n"
-		"\tbell C5 at soon\n"
-		"\techo shrt\n"
-		"\twood 0.2s\n"
-		"first\n"
-		"\tbell C5\n"
-		"song\n"
-		"\tbars 4 of 2s\n"
-		"\tharp | C4 | D4 | E4\n"
-		"empty\n");
+	Write("a.sound", "first\n"
+					 "\tbel C5\n"
+					 "\tbell F5\n"
+					 "\tbell C5 sofft\n"
+					 "\tbell C5 E5\n"
+					 "\tbell C5 at soon\n"
+					 "\techo shrt\n"
+					 "\twood 0.2s\n"
+					 "first\n"
+					 "\tbell C5\n"
+					 "song\n"
+					 "\tbars 4 of 2s\n"
+					 "\tharp | C4 | D4 | E4\n"
+					 "empty\n");
 	Write("names.txt", "SFX_A frst\nSFX_A first\nSFX_B first song\n");
 	EXPECT_FALSE(Make());
 	EXPECT_FALSE(fs::exists(m_folder / "clips/clips.txt"));
 	const std::string errors = Read("errors");
-	for(const char *expected : {
-			"a.sound:2: error: unknown instrument \"bel\", did you mean \"bell\"?",
-			"a.sound:3: error: \"F5\" is not in the scale",
-			"a.sound:4: error: unknown word \"sofft\", did you mean \"soft\"?",
-			"a.sound:5: error: several notes need \"every\"",
-			"a.sound:6: error: \"at\" wants a number",
-			"a.sound:7: error: unknown echo \"shrt\", did you mean \"short\"?",
-			"a.sound:8: error: \"wood\" has no pitch",
-			"a.sound:9: error: there is a \"first\" already",
-			"a.sound:13: error: 3 bars don't fit into 4",
-			"a.sound:14: error: \"empty\" plays nothing",
-			"names.txt:1: error: no recipe \"frst\", did you mean \"first\"?",
-			"names.txt:2: error: \"SFX_A\" stands in line 1 already",
-			"names.txt:3: error: \"SFX_B\" can play one recipe only"})
+	for (const char *expected :
+		 {"a.sound:2: error: unknown instrument \"bel\", did you mean \"bell\"?",
+		  "a.sound:3: error: \"F5\" is not in the scale",
+		  "a.sound:4: error: unknown word \"sofft\", did you mean \"soft\"?",
+		  "a.sound:5: error: several notes need \"every\"", "a.sound:6: error: \"at\" wants a number",
+		  "a.sound:7: error: unknown echo \"shrt\", did you mean \"short\"?", "a.sound:8: error: \"wood\" has no pitch",
+		  "a.sound:9: error: there is a \"first\" already", "a.sound:13: error: 3 bars don't fit into 4",
+		  "a.sound:14: error: \"empty\" plays nothing",
+		  "names.txt:1: error: no recipe \"frst\", did you mean \"first\"?",
+		  "names.txt:2: error: \"SFX_A\" stands in line 1 already",
+		  "names.txt:3: error: \"SFX_B\" can play one recipe only"})
 		EXPECT_THAT(errors, HasSubstr(expected));
 	EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 13) << errors;
 }
@@ -152,9 +146,9 @@ TEST_F(SoundsTest, ALoopRingsIntoItsBeginningWithoutAClick) {
 
 	auto bend = [&](size_t i) { return std::abs(s[(i - 1) % s.size()] - 2 * s[i % s.size()] + s[(i + 1) % s.size()]); };
 	double around = 0;
-	for(size_t i = 2; i < 400; ++i)
+	for (size_t i = 2; i < 400; ++i)
 		around = std::max({around, bend(s.size() + i), bend(s.size() - i)});
-	for(size_t i : {s.size() - 1, s.size(), s.size() + 1})
+	for (size_t i : {s.size() - 1, s.size(), s.size() + 1})
 		EXPECT_LT(bend(i), 1.2 * around + 1e-4);
 	EXPECT_LT(std::abs(s[0]), 0.002);
 }
@@ -163,7 +157,7 @@ TEST_F(SoundsTest, OnlyWhatChangedIsMadeAgain) {
 	Write("a.sound", "one\n\tbell C5\ntwo\n\tbell E5\ngone\n\tbell G5\n");
 	ASSERT_TRUE(Make()) << Read("errors");
 	// A mark in the files shows which of them are written again.
-	for(const char *name : {"one", "two"})
+	for (const char *name : {"one", "two"})
 		std::ofstream(m_folder / "clips" / (std::string(name) + ".wav")) << "old";
 	Write("a.sound", "# The same, told differently\none\n\tbell   C5\n\ntwo\n\tbell D5\n");
 	ASSERT_TRUE(Make()) << Read("errors");

@@ -7,7 +7,7 @@
 class Chance {
 public:
 	explicit Chance(uint32_t seed) : m_state(seed * 2654435761u + 0x9e3779b9u) {
-		if(m_state == 0)
+		if (m_state == 0)
 			m_state = 1;
 	}
 
@@ -22,7 +22,7 @@ public:
 
 	static uint32_t Seed(std::string_view text) {
 		uint32_t hash = 2166136261u;
-		for(char letter : text)
+		for (char letter : text)
 			hash = (hash ^ uint8_t(letter)) * 16777619u;
 		return hash;
 	}

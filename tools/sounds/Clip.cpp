@@ -39,10 +39,10 @@ public:
 		double a0 = 1 + alpha;
 		m_a1 = -2 * c;
 		m_a2 = 1 - alpha;
-		if(kind == LowPass) {
+		if (kind == LowPass) {
 			m_b0 = m_b2 = (1 - c) / 2;
 			m_b1 = 1 - c;
-		} else if(kind == HighPass) {
+		} else if (kind == HighPass) {
 			m_b0 = m_b2 = (1 + c) / 2;
 			m_b1 = -1 - c;
 		} else {
@@ -54,12 +54,12 @@ public:
 			m_a1 = 2 * ((a - 1) - (a + 1) * c);
 			m_a2 = (a + 1) - (a - 1) * c - root;
 		}
-		for(double *factor : {&m_b0, &m_b1, &m_b2, &m_a1, &m_a2})
+		for (double *factor : {&m_b0, &m_b1, &m_b2, &m_a1, &m_a2})
 			*factor /= a0;
 	}
 
 	void Apply(std::vector<float> &samples) {
-		for(float &sample : samples)
+		for (float &sample : samples)
 			sample = float(Next(sample));
 	}
 	double Next(double in) {
@@ -81,13 +81,13 @@ public:
 		double seconds; // until the echo has died away
 		double size;    // of the walls' distances
 		double level;
-		double dark;    // what each wall swallows of the highs
+		double dark; // what each wall swallows of the highs
 	};
 
 	Room(const Kind &kind, int rate) : m_kind(kind) {
 		// Milliseconds that have no common beat.
 		constexpr double distances[Walls] = {11.3, 13.9, 17.1, 19.7, 23.3, 27.1, 30.7, 34.9};
-		for(int i = 0; i < Walls; ++i) {
+		for (int i = 0; i < Walls; ++i) {
 			const double seconds = distances[i] * kind.size / 1000;
 			m_lines[i].assign(size_t(seconds * rate), 0);
 			m_back[i] = float(std::pow(10, -3 * seconds / kind.seconds));
@@ -97,18 +97,19 @@ public:
 	// Gives what comes back to the left and the right ear.
 	std::array<float, 2> Next(float in) {
 		float heard[Walls], sum = 0;
-		for(int i = 0; i < Walls; ++i) {
+		for (int i = 0; i < Walls; ++i) {
 			const float arriving = m_lines[i][m_at[i]];
 			m_dull[i] += (arriving - m_dull[i]) * float(1 - m_kind.dark);
 			heard[i] = m_dull[i] * m_back[i];
 			sum += heard[i];
 		}
-		for(int i = 0; i < Walls; ++i) {
+		for (int i = 0; i < Walls; ++i) {
 			m_lines[i][m_at[i]] = (i % 2 ? in : -in) + heard[i] - sum * (2.0f / Walls);
 			m_at[i] = m_at[i] + 1 == m_lines[i].size() ? 0 : m_at[i] + 1;
 		}
 		const float level = float(m_kind.level);
-		return {level * (heard[0] + heard[3] - heard[4] - heard[7]), level * (heard[1] + heard[2] - heard[5] - heard[6])};
+		return {level * (heard[0] + heard[3] - heard[4] - heard[7]),
+				level * (heard[1] + heard[2] - heard[5] - heard[6])};
 	}
 
 private:
@@ -126,10 +127,11 @@ constexpr Room::Kind Rooms[] = {{0, 1, 0, 0}, {0.5, 0.7, 0.28, 0.3}, {1.3, 1.2, 
 } // namespace
 
 Clip::Clip(const Recipe &recipe)
-	: m_rate(recipe.volume == Volume::Music ? MusicRate : SoundRate), m_volume(recipe.volume), m_loops(recipe.loop > 0) {
+	: m_rate(recipe.volume == Volume::Music ? MusicRate : SoundRate), m_volume(recipe.volume),
+	  m_loops(recipe.loop > 0) {
 	Play(recipe);
 	AddEcho(recipe.echo);
-	if(m_loops)
+	if (m_loops)
 		TurnToQuietStart();
 	else
 		TrimEnd();
@@ -138,34 +140,34 @@ Clip::Clip(const Recipe &recipe)
 
 void Clip::Play(const Recipe &recipe) {
 	double end = recipe.loop;
-	if(!m_loops)
-		for(const Voice &voice : recipe.voices)
-			for(const Note &note : voice.notes)
+	if (!m_loops)
+		for (const Voice &voice : recipe.voices)
+			for (const Note &note : voice.notes)
 				end = std::max(end, note.start + note.length * 2 + Rooms[int(recipe.echo)].seconds + 0.1);
 	const size_t size = size_t(std::lround(end * m_rate));
 	m_channels.assign(m_volume == Volume::Music ? 2 : 1, Samples(size, 0));
 
 	Samples played;
 	uint32_t seed = Chance::Seed(recipe.name);
-	for(const Voice &voice : recipe.voices) {
-		for(const Note &note : voice.notes) {
+	for (const Voice &voice : recipe.voices) {
+		for (const Note &note : voice.notes) {
 			voice.instrument->Play(note, voice.rise, m_rate, ++seed, played);
-			if(voice.below > 0)
+			if (voice.below > 0)
 				Filter(Filter::LowPass, voice.below, 0.707, m_rate).Apply(played);
-			if(voice.above > 0)
+			if (voice.above > 0)
 				Filter(Filter::HighPass, voice.above, 0.707, m_rate).Apply(played);
-			if(voice.flutter > 0)
-				for(size_t i = 0; i < played.size(); ++i)
+			if (voice.flutter > 0)
+				for (size_t i = 0; i < played.size(); ++i)
 					played[i] *= float(0.6 - 0.4 * std::cos(2 * std::numbers::pi * voice.flutter * i / m_rate));
 
 			// What rings past the end of a loop goes on at its beginning.
 			const long start = std::lround(note.start * m_rate);
-			for(size_t channel = 0; channel < m_channels.size(); ++channel) {
+			for (size_t channel = 0; channel < m_channels.size(); ++channel) {
 				const double side = channel == 0 ? 1 - voice.side : 1 + voice.side;
 				const float gain = m_channels.size() == 1 ? 1 : float(std::sqrt(side / 2));
 				Samples &out = m_channels[channel];
 				size_t at = size_t((start + long(size)) % long(size));
-				for(float sample : played) {
+				for (float sample : played) {
 					out[at] += sample * gain;
 					at = at + 1 == size ? 0 : at + 1;
 				}
@@ -175,18 +177,20 @@ void Clip::Play(const Recipe &recipe) {
 }
 
 void Clip::AddEcho(Echo echo) {
-	if(echo == Echo::None)
+	if (echo == Echo::None)
 		return;
 	const Room::Kind &kind = Rooms[int(echo)];
 	Room room(kind, m_rate);
-	auto dry = [&](size_t at) { return m_channels.size() == 1 ? m_channels[0][at] : 0.7f * (m_channels[0][at] + m_channels[1][at]); };
+	auto dry = [&](size_t at) {
+		return m_channels.size() == 1 ? m_channels[0][at] : 0.7f * (m_channels[0][at] + m_channels[1][at]);
+	};
 	// A loop's beginning stands in the echo of its end.
-	if(m_loops)
-		for(size_t i = 0, count = size_t(kind.seconds * 1.5 * m_rate); i < count; ++i)
+	if (m_loops)
+		for (size_t i = 0, count = size_t(kind.seconds * 1.5 * m_rate); i < count; ++i)
 			room.Next(dry((i + Size() * 100 - count) % Size()));
-	for(size_t at = 0; at < Size(); ++at) {
+	for (size_t at = 0; at < Size(); ++at) {
 		const std::array<float, 2> back = room.Next(dry(at));
-		for(size_t channel = 0; channel < m_channels.size(); ++channel)
+		for (size_t channel = 0; channel < m_channels.size(); ++channel)
 			m_channels[channel][at] += back[channel];
 	}
 }
@@ -195,11 +199,11 @@ void Clip::TrimEnd() {
 	const double peak = std::pow(10, Peak() / 20);
 	Samples &samples = m_channels[0];
 	size_t end = samples.size();
-	while(end > 1 && std::abs(samples[end - 1]) < peak * 0.0015)
+	while (end > 1 && std::abs(samples[end - 1]) < peak * 0.0015)
 		--end;
 	samples.resize(end);
 	const size_t fade = std::min(end, size_t(0.03 * m_rate));
-	for(size_t i = 0; i < fade; ++i)
+	for (size_t i = 0; i < fade; ++i)
 		samples[end - 1 - i] *= float(i) / float(fade);
 }
 
@@ -208,16 +212,16 @@ void Clip::TurnToQuietStart() {
 	const size_t size = Size();
 	size_t best = 0;
 	float least = 1e9f;
-	for(size_t back = size_t(0.01 * m_rate); back < std::min(size, size_t(0.25 * m_rate)); ++back) {
+	for (size_t back = size_t(0.01 * m_rate); back < std::min(size, size_t(0.25 * m_rate)); ++back) {
 		float height = 0;
-		for(const Samples &samples : m_channels)
+		for (const Samples &samples : m_channels)
 			height = std::max(height, std::abs(samples[size - back]));
-		if(height < least) {
+		if (height < least) {
 			least = height;
 			best = size - back;
 		}
 	}
-	for(Samples &samples : m_channels)
+	for (Samples &samples : m_channels)
 		std::rotate(samples.begin(), samples.begin() + long(best), samples.end());
 }
 
@@ -225,15 +229,15 @@ void Clip::SetLoudness() {
 	const double wanted = Loudnesses[int(m_volume)] - Loudness();
 	const double allowed = HighestPeak - 0.1 - Peak();
 	const float gain = float(std::pow(10, std::min(wanted, allowed) / 20));
-	for(Samples &samples : m_channels)
-		for(float &sample : samples)
+	for (Samples &samples : m_channels)
+		for (float &sample : samples)
 			sample *= gain;
 }
 
 double Clip::Peak() const {
 	float peak = 0;
-	for(const Samples &samples : m_channels)
-		for(float sample : samples)
+	for (const Samples &samples : m_channels)
+		for (float sample : samples)
 			peak = std::max(peak, std::abs(sample));
 	return Decibels(peak);
 }
@@ -242,15 +246,15 @@ double Clip::Loudness() const {
 	// An ear takes about a third of a second to judge, hears the highs better and the lowest lows hardly at all.
 	const size_t size = Size(), window = size_t(0.3 * m_rate);
 	std::vector<double> power(size, 0);
-	for(const Samples &samples : m_channels) {
+	for (const Samples &samples : m_channels) {
 		Filter head(Filter::HighShelf, 1682, 0.707, m_rate, 4), lows(Filter::HighPass, 38, 0.5, m_rate);
-		for(size_t i = 0; i < size; ++i) {
+		for (size_t i = 0; i < size; ++i) {
 			const double heard = lows.Next(head.Next(samples[i]));
 			power[i] += heard * heard;
 		}
 	}
 	double sum = 0, most = 0, all = 0;
-	for(size_t i = 0; i < size; ++i) {
+	for (size_t i = 0; i < size; ++i) {
 		all += power[i];
 		sum += power[i] - (i >= window ? power[i - window] : 0);
 		most = std::max(most, sum);
@@ -262,27 +266,32 @@ double Clip::Loudness() const {
 std::vector<std::string> Clip::Faults() const {
 	std::vector<std::string> faults;
 	char text[200];
-	if(Peak() > HighestPeak) {
+	if (Peak() > HighestPeak) {
 		std::snprintf(text, sizeof text, "its peak of %.1f dB is above %.0f dB", Peak(), HighestPeak);
 		faults.push_back(text);
 	}
-	if(const double off = Loudness() - Loudnesses[int(m_volume)]; std::abs(off) > LoudnessSlack) {
-		std::snprintf(text, sizeof text, "it stays %.1f dB below its like, for its loudest moment is too short: let it ring longer, or rise softer", -off);
+	if (const double off = Loudness() - Loudnesses[int(m_volume)]; std::abs(off) > LoudnessSlack) {
+		std::snprintf(
+			text, sizeof text,
+			"it stays %.1f dB below its like, for its loudest moment is too short: let it ring longer, or rise softer",
+			-off);
 		faults.push_back(text);
 	}
-	for(const Samples &samples : m_channels) {
+	for (const Samples &samples : m_channels) {
 		const size_t size = samples.size();
-		if(std::abs(samples[0]) > Click)
+		if (std::abs(samples[0]) > Click)
 			faults.push_back("it clicks at its start");
-		if(!m_loops && std::abs(samples[size - 1]) > Click)
+		if (!m_loops && std::abs(samples[size - 1]) > Click)
 			faults.push_back("it clicks at its end");
-		if(m_loops) {
+		if (m_loops) {
 			// A seam that can't be heard bends no more sharply than the sound around it.
-			auto bend = [&](size_t at) { return std::abs(samples[(at + size - 1) % size] - 2 * samples[at % size] + samples[(at + 1) % size]); };
+			auto bend = [&](size_t at) {
+				return std::abs(samples[(at + size - 1) % size] - 2 * samples[at % size] + samples[(at + 1) % size]);
+			};
 			float around = 0;
-			for(size_t i = 3; i < 200; ++i)
+			for (size_t i = 3; i < 200; ++i)
 				around = std::max({around, bend(i), bend(size - i)});
-			if(std::max({bend(size - 1), bend(0), bend(1)}) > 1.5f * around + Click / 2)
+			if (std::max({bend(size - 1), bend(0), bend(1)}) > 1.5f * around + Click / 2)
 				faults.push_back("it clicks where it starts over");
 		}
 	}
@@ -292,7 +301,7 @@ std::vector<std::string> Clip::Faults() const {
 bool Clip::Write(const std::filesystem::path &path) const {
 	std::string bytes;
 	auto number = [&](uint32_t value, int count) {
-		for(int i = 0; i < count; ++i)
+		for (int i = 0; i < count; ++i)
 			bytes += char(value >> (8 * i));
 	};
 	const uint32_t frame = uint32_t(2 * m_channels.size()), data = uint32_t(Size()) * frame;
@@ -308,8 +317,8 @@ bool Clip::Write(const std::filesystem::path &path) const {
 	number(16, 2);
 	bytes += "data";
 	number(data, 4);
-	for(size_t i = 0; i < Size(); ++i)
-		for(const Samples &samples : m_channels)
+	for (size_t i = 0; i < Size(); ++i)
+		for (const Samples &samples : m_channels)
 			number(uint32_t(std::lround(samples[i] * 32767)), 2);
 	std::ofstream out(path, std::ios::binary);
 	out.write(bytes.data(), std::streamsize(bytes.size()));

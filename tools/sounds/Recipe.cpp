@@ -22,16 +22,18 @@ const std::map<std::string, double> Bands = {{"low", 350}, {"mid", 1300}, {"high
 
 const std::map<std::string, double> Strengths = {{"loud", 4}, {"soft", -6}, {"faint", -12}};
 const std::map<std::string, double> Sides = {{"left", -0.5}, {"right", 0.5}};
-const std::map<std::string, Echo> Echoes = {{"none", Echo::None}, {"short", Echo::Short}, {"long", Echo::Long}, {"hall", Echo::Hall}};
-const std::map<std::string, Volume> Volumes = {{"quiet", Volume::Quiet}, {"plain", Volume::Plain}, {"festive", Volume::Festive}};
+const std::map<std::string, Echo> Echoes = {
+	{"none", Echo::None}, {"short", Echo::Short}, {"long", Echo::Long}, {"hall", Echo::Hall}};
+const std::map<std::string, Volume> Volumes = {
+	{"quiet", Volume::Quiet}, {"plain", Volume::Plain}, {"festive", Volume::Festive}};
 
 // A small letter in a bar is played softer.
 constexpr double SmallLetter = -5;
 
-template<class T>
+template <class T>
 std::vector<std::string> Keys(const std::map<std::string, T> &map) {
 	std::vector<std::string> keys;
-	for(const auto &[key, value] : map)
+	for (const auto &[key, value] : map)
 		keys.push_back(key);
 	return keys;
 }
@@ -44,7 +46,7 @@ std::optional<double> Number(const std::string &word, const std::string &unit) {
 	double number = 0;
 	const char *end = word.data() + word.size();
 	const auto [rest, error] = std::from_chars(word.data(), end, number);
-	if(error != std::errc() || std::string(rest, end) != unit)
+	if (error != std::errc() || std::string(rest, end) != unit)
 		return std::nullopt;
 	return number;
 }
@@ -84,14 +86,14 @@ public:
 
 	std::vector<Recipe> Read(std::istream &in) {
 		std::string line;
-		while(std::getline(in, line)) {
+		while (std::getline(in, line)) {
 			++m_number;
 			const std::vector<std::string> words = Words(line);
-			if(words.empty())
+			if (words.empty())
 				continue;
-			if(line[0] != ' ' && line[0] != '\t')
+			if (line[0] != ' ' && line[0] != '\t')
 				StartRecipe(words);
-			else if(m_recipes.empty())
+			else if (m_recipes.empty())
 				Wrong("this line belongs to no recipe: a name without an indent comes first");
 			else
 				ReadLine(words);
@@ -111,11 +113,11 @@ private:
 
 	void StartRecipe(const std::vector<std::string> &words) {
 		FinishRecipe();
-		if(words.size() > 1)
+		if (words.size() > 1)
 			Wrong("a recipe's name is one word; what it plays stands indented below it");
 		// The name becomes a file's.
-		for(char letter : words[0])
-			if(!std::isalnum(uint8_t(letter)) && letter != '_') {
+		for (char letter : words[0])
+			if (!std::isalnum(uint8_t(letter)) && letter != '_') {
 				Wrong("a recipe's name has letters, digits and _ only");
 				break;
 			}
@@ -130,37 +132,37 @@ private:
 	void ReadLine(const std::vector<std::string> &words) {
 		Recipe &recipe = m_recipes.back();
 		recipe.text += "\n";
-		for(const std::string &word : words)
+		for (const std::string &word : words)
 			recipe.text += word + " ";
 
 		const std::string &first = words[0];
 		const std::string second = words.size() > 1 ? words[1] : "";
-		if(first == "|") {
-			if(m_lines.empty())
+		if (first == "|") {
+			if (m_lines.empty())
 				Wrong("these bars belong to no instrument");
 			else
 				ReadBars(words, 0);
-		} else if(first == "echo") {
-			if(const auto found = Echoes.find(second); found != Echoes.end())
+		} else if (first == "echo") {
+			if (const auto found = Echoes.find(second); found != Echoes.end())
 				recipe.echo = found->second;
 			else
 				WrongWord("echo", second, Keys(Echoes));
-		} else if(first == "volume") {
-			if(const auto found = Volumes.find(second); found != Volumes.end())
+		} else if (first == "volume") {
+			if (const auto found = Volumes.find(second); found != Volumes.end())
 				recipe.volume = found->second;
 			else
 				WrongWord("volume", second, Keys(Volumes));
-		} else if(first == "loop") {
+		} else if (first == "loop") {
 			recipe.loop = Number(second, "s").value_or(0);
-			if(recipe.loop < 0.1 || recipe.loop > 600)
+			if (recipe.loop < 0.1 || recipe.loop > 600)
 				Wrong("\"loop\" wants its length, like 2s");
-		} else if(first == "bars") {
+		} else if (first == "bars") {
 			ReadBarCount(words);
-		} else if(const Instrument *instrument = Instrument::Find(first)) {
+		} else if (const Instrument *instrument = Instrument::Find(first)) {
 			ReadVoice(instrument, words);
 		} else {
 			std::vector<std::string> known = {"echo", "volume", "loop", "bars"};
-			for(const Instrument &each : Instrument::All())
+			for (const Instrument &each : Instrument::All())
 				known.push_back(each.name);
 			WrongWord("instrument", first, known);
 			// Its bars are not a second mistake.
@@ -171,7 +173,7 @@ private:
 	void ReadBarCount(const std::vector<std::string> &words) {
 		const std::optional<double> count = words.size() == 4 ? Number(words[1], "") : std::nullopt;
 		const std::optional<double> length = words.size() == 4 ? Number(words[3], "s") : std::nullopt;
-		if(!count || !length || words[2] != "of" || *count < 1 || *count > 200 || *length < 0.1 || *length > 60) {
+		if (!count || !length || words[2] != "of" || *count < 1 || *count > 200 || *length < 0.1 || *length > 60) {
 			Wrong("write the number of bars and the length of one, like: bars 16 of 3.5s");
 			return;
 		}
@@ -188,9 +190,9 @@ private:
 		m_lines.push_back(line);
 		Line &l = m_lines.back();
 
-		for(size_t i = 1; i < words.size(); ++i) {
+		for (size_t i = 1; i < words.size(); ++i) {
 			const std::string &word = words[i];
-			if(word == "|") {
+			if (word == "|") {
 				ReadBars(words, i);
 				break;
 			}
@@ -198,7 +200,7 @@ private:
 			auto value = [&](const char *unit, double lowest, double highest) {
 				++i;
 				const std::optional<double> number = Number(next, unit);
-				if(!number || *number < lowest || *number > highest) {
+				if (!number || *number < lowest || *number > highest) {
 					std::ostringstream text;
 					text << "\"" << word << "\" wants a number from " << lowest << unit << " to " << highest << unit;
 					Wrong(text.str());
@@ -207,63 +209,63 @@ private:
 				return *number;
 			};
 
-			if(word == "at")
+			if (word == "at")
 				l.at = value("s", 0, 600);
-			else if(word == "every")
+			else if (word == "every")
 				l.every = value("s", 0.01, 60);
-			else if(word == "over")
+			else if (word == "over")
 				l.over = value("s", 0.01, 60);
-			else if(word == "rise")
+			else if (word == "rise")
 				l.voice.rise = value("s", 0.001, 10);
-			else if(word == "below")
+			else if (word == "below")
 				l.voice.below = value("Hz", 50, 20000);
-			else if(word == "above")
+			else if (word == "above")
 				l.voice.above = value("Hz", 20, 20000);
-			else if(word == "flutter")
+			else if (word == "flutter")
 				l.voice.flutter = value("Hz", 0.1, 60);
-			else if(word == "fading")
+			else if (word == "fading")
 				l.swell = -14;
-			else if(word == "growing")
+			else if (word == "growing")
 				l.swell = 14;
-			else if(const auto strength = Strengths.find(word); strength != Strengths.end())
+			else if (const auto strength = Strengths.find(word); strength != Strengths.end())
 				l.decibels += strength->second;
-			else if(const auto side = Sides.find(word); side != Sides.end())
+			else if (const auto side = Sides.find(word); side != Sides.end())
 				l.voice.side = side->second;
-			else if(const auto decibels = Number(word, "dB"))
+			else if (const auto decibels = Number(word, "dB"))
 				l.decibels += *decibels;
-			else if(const auto length = Number(word, "s")) {
+			else if (const auto length = Number(word, "s")) {
 				l.length = *length;
-				if(*length < 0.01 || *length > 60)
+				if (*length < 0.01 || *length > 60)
 					Wrong("a note lasts from 0.01s to 60s");
-			} else if(word[0] == 'x' && word.size() > 1 && std::isdigit(uint8_t(word[1]))) {
+			} else if (word[0] == 'x' && word.size() > 1 && std::isdigit(uint8_t(word[1]))) {
 				l.times = int(Number(word.substr(1), "").value_or(0));
-				if(l.times < 1 || l.times > 200)
+				if (l.times < 1 || l.times > 200)
 					Wrong("\"" + word + "\" repeats the notes 1 to 200 times");
-			} else if(const auto pitch = ReadPitch(word))
+			} else if (const auto pitch = ReadPitch(word))
 				l.pitches.push_back(*pitch);
 		}
 		// One mistake in a line often looks like two.
 		l.wrong = m_lastWrong == m_number;
-		if(!l.wrong && l.pitches.size() * l.times > 1 && !l.every && !l.over)
+		if (!l.wrong && l.pitches.size() * l.times > 1 && !l.every && !l.over)
 			Wrong("several notes need \"every\" or \"over\" and a time; a chord is written C4+E4");
 	}
 
 	void ReadBars(const std::vector<std::string> &words, size_t begin) {
 		auto &bars = m_lines.back().bars;
-		for(size_t i = begin; i < words.size(); ++i) {
-			if(words[i] == "|") {
-				if(i + 1 < words.size())
+		for (size_t i = begin; i < words.size(); ++i) {
+			if (words[i] == "|") {
+				if (i + 1 < words.size())
 					bars.emplace_back();
-			} else if(words[i] == "%") {
-				if(bars.size() < 2)
+			} else if (words[i] == "%") {
+				if (bars.size() < 2)
 					Wrong("% repeats the bar before, and there is none");
 				else
 					bars.back() = bars[bars.size() - 2];
-			} else if(words[i] == ".") {
+			} else if (words[i] == ".") {
 				bars.back().emplace_back().silence = true;
-			} else if(words[i] == "-") {
+			} else if (words[i] == "-") {
 				bars.back().emplace_back().goesOn = true;
-			} else if(const auto pitch = ReadPitch(words[i])) {
+			} else if (const auto pitch = ReadPitch(words[i])) {
 				bars.back().push_back(*pitch);
 			}
 		}
@@ -273,26 +275,27 @@ private:
 	std::optional<Pitch> ReadPitch(const std::string &word) {
 		Pitch pitch;
 		pitch.small = std::islower(uint8_t(word[0])) && !Bands.count(word.substr(0, word.find('>')));
-		if(const size_t dots = word.find(".."); dots != std::string::npos) {
-			const std::optional<int> from = ReadNote(word.substr(0, dots), word), to = ReadNote(word.substr(dots + 2), word);
-			if(!from || !to)
+		if (const size_t dots = word.find(".."); dots != std::string::npos) {
+			const std::optional<int> from = ReadNote(word.substr(0, dots), word),
+									 to = ReadNote(word.substr(dots + 2), word);
+			if (!from || !to)
 				return std::nullopt;
-			for(int place = std::min(*from, *to); place <= std::max(*from, *to); ++place)
+			for (int place = std::min(*from, *to); place <= std::max(*from, *to); ++place)
 				pitch.choice.push_back(PitchOf(place));
 			return pitch;
 		}
 		std::string rest = word;
-		if(const size_t arrow = word.find('>'); arrow != std::string::npos) {
+		if (const size_t arrow = word.find('>'); arrow != std::string::npos) {
 			const std::optional<double> to = ReadTone(word.substr(arrow + 1), word);
-			if(!to)
+			if (!to)
 				return std::nullopt;
 			pitch.glidesTo = *to;
 			rest = word.substr(0, arrow);
 		}
 		std::istringstream notes(rest);
-		for(std::string note; std::getline(notes, note, '+');) {
+		for (std::string note; std::getline(notes, note, '+');) {
 			const std::optional<double> tone = ReadTone(note, word);
-			if(!tone)
+			if (!tone)
 				return std::nullopt;
 			pitch.chord.push_back(*tone);
 		}
@@ -300,7 +303,7 @@ private:
 	}
 
 	std::optional<double> ReadTone(const std::string &text, const std::string &word) {
-		if(const auto band = Bands.find(text); band != Bands.end())
+		if (const auto band = Bands.find(text); band != Bands.end())
 			return band->second;
 		const std::optional<int> place = ReadNote(text, word);
 		return place ? std::optional(PitchOf(*place)) : std::nullopt;
@@ -310,28 +313,29 @@ private:
 		const char letter = text.empty() ? ' ' : char(std::toupper(uint8_t(text[0])));
 		const size_t place = ScaleNotes.find(letter);
 		const bool octave = text.size() == 2 && text[1] >= '1' && text[1] <= '8';
-		if(octave && place != std::string::npos)
+		if (octave && place != std::string::npos)
 			return (text[1] - '0') * ScaleSize + int(place);
-		if(letter >= 'A' && letter <= 'H' && text.size() > 1 && std::isdigit(uint8_t(text.back())))
+		if (letter >= 'A' && letter <= 'H' && text.size() > 1 && std::isdigit(uint8_t(text.back())))
 			Wrong("\"" + text + "\" is not in the scale: C, D, E, G and A, from octave 1 to 8");
 		else
-			WrongWord("word", word, {"at", "every", "over", "rise", "below", "above", "flutter", "fading", "growing", "loud", "soft", "faint",
-				"left", "right", "low", "mid", "high"});
+			WrongWord("word", word,
+					  {"at", "every", "over", "rise", "below", "above", "flutter", "fading", "growing", "loud", "soft",
+					   "faint", "left", "right", "low", "mid", "high"});
 		return std::nullopt;
 	}
 
 	void FinishRecipe() {
-		if(m_recipes.empty())
+		if (m_recipes.empty())
 			return;
 		Recipe &recipe = m_recipes.back();
-		if(m_lines.empty())
+		if (m_lines.empty())
 			m_problems.Add(m_file, recipe.line, "\"" + recipe.name + "\" plays nothing");
-		for(size_t i = 0; i < m_lines.size(); ++i) {
+		for (size_t i = 0; i < m_lines.size(); ++i) {
 			Line &line = m_lines[i];
-			if(!line.voice.instrument)
+			if (!line.voice.instrument)
 				continue;
 			Chance chance(Chance::Seed(recipe.name) + uint32_t(i));
-			if(line.bars.empty())
+			if (line.bars.empty())
 				PlaceNotes(line, chance);
 			else
 				PlaceBars(line, recipe, chance);
@@ -342,16 +346,17 @@ private:
 	}
 
 	void PlaceNotes(Line &line, Chance &chance) {
-		if(line.pitches.empty() && !line.wrong) {
-			m_problems.Add(m_file, line.number, "\"" + line.voice.instrument->name + "\" has no pitch: a note like C5, or low, mid, high");
+		if (line.pitches.empty() && !line.wrong) {
+			m_problems.Add(m_file, line.number,
+						   "\"" + line.voice.instrument->name + "\" has no pitch: a note like C5, or low, mid, high");
 			return;
 		}
 		const int count = int(line.pitches.size()) * line.times;
-		for(int i = 0; i < count; ++i) {
+		for (int i = 0; i < count; ++i) {
 			double start = line.at;
-			if(line.over && i > 0)
+			if (line.over && i > 0)
 				start += *line.over * (i + chance.Between(-0.45, 0.45)) / count;
-			else if(line.every)
+			else if (line.every)
 				start += *line.every * i;
 			const double swell = count > 1 ? line.swell * (line.swell < 0 ? i : i - count + 1) / (count - 1) : 0;
 			AddNotes(line, line.pitches[i % line.pitches.size()], start, line.length, swell, chance);
@@ -361,9 +366,11 @@ private:
 	// The signs of a bar share its time equally. A hand is never a clock: it is a little early or late, soft or loud.
 	void PlaceBars(Line &line, const Recipe &recipe, Chance &chance) {
 		const int count = int(line.bars.size());
-		if(m_barCount == 0 || m_barCount % count != 0) {
-			m_problems.Add(m_file, line.number, m_barCount == 0 ? "bars need a line like: bars 16 of 3.5s"
-				: std::to_string(count) + " bars don't fit into " + std::to_string(m_barCount));
+		if (m_barCount == 0 || m_barCount % count != 0) {
+			m_problems.Add(m_file, line.number,
+						   m_barCount == 0
+							   ? "bars need a line like: bars 16 of 3.5s"
+							   : std::to_string(count) + " bars don't fit into " + std::to_string(m_barCount));
 			return;
 		}
 		const double barLength = recipe.loop / m_barCount;
@@ -372,21 +379,21 @@ private:
 			double start, length;
 		};
 		std::vector<Sign> signs;
-		for(int bar = 0; bar < m_barCount; ++bar) {
+		for (int bar = 0; bar < m_barCount; ++bar) {
 			const std::vector<Pitch> &places = line.bars[bar % count];
-			for(size_t i = 0; i < places.size(); ++i) {
+			for (size_t i = 0; i < places.size(); ++i) {
 				const double length = barLength / places.size();
-				if(places[i].goesOn && !signs.empty())
+				if (places[i].goesOn && !signs.empty())
 					signs.back().length += length;
 				else
 					signs.push_back({places[i], (bar + double(i) / places.size()) * barLength, length});
 			}
 		}
-		for(const Sign &sign : signs) {
-			if(sign.pitch.silence || sign.pitch.goesOn)
+		for (const Sign &sign : signs) {
+			if (sign.pitch.silence || sign.pitch.goesOn)
 				continue;
 			std::optional<double> length = line.length;
-			if(!length && line.voice.instrument->held)
+			if (!length && line.voice.instrument->held)
 				length = sign.length;
 			const double start = sign.start + line.at + chance.Between(-0.008, 0.008);
 			const double decibels = chance.Between(-1, 1) + (sign.pitch.small ? SmallLetter : 0);
@@ -395,11 +402,12 @@ private:
 	}
 
 	// The strings of a chord are `spread` apart.
-	void AddNotes(Line &line, const Pitch &pitch, double start, std::optional<double> length, double decibels, Chance &chance, double spread = 0) {
+	void AddNotes(Line &line, const Pitch &pitch, double start, std::optional<double> length, double decibels,
+				  Chance &chance, double spread = 0) {
 		std::vector<double> chord = pitch.chord;
-		if(!pitch.choice.empty())
+		if (!pitch.choice.empty())
 			chord = {pitch.choice[chance.Below(int(pitch.choice.size()))]};
-		for(double tone : chord) {
+		for (double tone : chord) {
 			Note note;
 			note.start = start;
 			note.length = length.value_or(line.voice.instrument->length);
@@ -425,14 +433,14 @@ private:
 std::vector<std::string> Words(const std::string &line) {
 	std::istringstream in(line.substr(0, line.find('#')));
 	std::vector<std::string> words;
-	for(std::string word; in >> word;)
+	for (std::string word; in >> word;)
 		words.push_back(word);
 	return words;
 }
 
 std::vector<Recipe> ReadRecipes(const std::filesystem::path &path, Problems &problems) {
 	std::ifstream in(path);
-	if(!in) {
+	if (!in) {
 		problems.Add(path.string(), 1, "the file can't be read");
 		return {};
 	}
