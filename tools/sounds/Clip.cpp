@@ -143,7 +143,8 @@ void Clip::Play(const Recipe &recipe) {
 	if (!m_loops)
 		for (const Voice &voice : recipe.voices)
 			for (const Note &note : voice.notes)
-				end = std::max(end, note.start + note.length * 2 + Rooms[int(recipe.echo)].seconds + 0.1);
+				end = std::max(end, note.start + note.length * 2 + std::max(voice.rise, 0.0) +
+										Rooms[int(recipe.echo)].seconds + 0.1);
 	const size_t size = size_t(std::lround(end * m_rate));
 	m_channels.assign(m_volume == Volume::Music ? 2 : 1, Samples(size, 0));
 

@@ -241,6 +241,8 @@ private:
 				l.times = int(Number(word.substr(1), "").value_or(0));
 				if (l.times < 1 || l.times > 200)
 					Wrong("\"" + word + "\" repeats the notes 1 to 200 times");
+			} else if (Number(word, "")) {
+				Wrong("\"" + word + "\" lacks its unit, like " + word + "s or " + word + "dB");
 			} else if (const auto pitch = ReadPitch(word))
 				l.pitches.push_back(*pitch);
 		}
