@@ -44,6 +44,10 @@ FieldType<Action>::Stored FieldType<Action>::Read(std::string_view text, FieldCo
 
 void FieldType<Action>::Assign(Action &field, const Stored &stored, const FieldTargets &targets) {
 	SceneObject *object = targets.At(stored.object);
+	if (!object) {
+		field = Action();
+		return;
+	}
 	for (Component *component : object->Components()) {
 		// The class itself or one that builds on it.
 		if (component->Type().Operation(stored.operation) == stored.type->Operation(stored.operation)) {

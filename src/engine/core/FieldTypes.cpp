@@ -21,10 +21,7 @@ std::vector<float> ReadFloats(std::string_view text) {
 int FieldContext::FindObject(std::string_view) { throw FieldError("objects can only be named inside a template"); }
 
 SceneObject *FieldTargets::At(int index) const {
-	SceneObject *object = m_objects ? m_objects->at(size_t(m_first + index)) : nullptr;
-	if (!object)
-		throw FieldError("the object it refers to was left out");
-	return object;
+	return m_objects ? m_objects->at(size_t(m_first + index)) : nullptr;
 }
 
 int LayerByName(std::string_view name) {

@@ -38,7 +38,7 @@ class FieldTargets {
 public:
 	FieldTargets() = default;
 	FieldTargets(const std::vector<SceneObject *> &objects, int first) : m_objects(&objects), m_first(first) {}
-	// Throws for one that was left out.
+	// None for one that was left out.
 	SceneObject *At(int index) const;
 
 private:
@@ -133,6 +133,8 @@ struct FieldType<Ref<T>> {
 		SceneObject *object = targets.At(stored);
 		if constexpr (std::is_same_v<T, SceneObject>) {
 			field = object;
+		} else if (!object) {
+			field = nullptr;
 		} else {
 			field = object->Get<T>();
 			if (!field)
