@@ -1,0 +1,5 @@
+#include "analytics/ChaliceTestManager.h"
+
+int ChaliceTestManager::GetChaliceRefreshDurationInSeconds(int defaultDuration) {
+	return defaultDuration;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/foundation/ExcelTextDatabase.h"
+
+// A sheet out of a spreadsheet that was saved as XML.
+class ExcelXMLDatabase {
+public:
+	ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName);
+
+	const std::string &SheetName() const { return m_sheetName; }
+	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1, std::string_view column2) const;
+
+	std::vector<ExcelRow> Rows;
+
+private:
+	std::string m_sheetName;
+};

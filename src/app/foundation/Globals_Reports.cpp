@@ -1,0 +1,58 @@
+#include "app/foundation/Globals.h"
+
+#include "devtools/DEBUG.h"
+#include "engine/core/Clock.h"
+#include "engine/core/CrashReporter.h"
+#include "engine/core/Log.h"
+#include "engine/core/StackTrace.h"
+#include "engine/text/Strings.h"
+
+namespace Globals {
+
+void RecordException(std::string_view exceptionName, std::string_view message,
+	const UberDictionary<std::string, std::string> *keys) {
+	engine::Log::Error(std::string(exceptionName) + " : " + std::string(message));
+	if (keys)
+		for (auto &[key, value] : *keys)
+			engine::CrashReporter::SetKey(key, value);
+	engine::CrashReporter::RecordException(exceptionName, message, GetStackTrace());
+}
+
+void RecordException(const std::exception &e) {
+	engine::Log::Exception(e);
+	engine::CrashReporter::RecordException(e);
+}
+
+void RecordLog(std::string_view message) {
+	engine::Log::Warning(message);
+	engine::CrashReporter::Log(message);
+}
+
+void RecordKey(std::string_view keyName, std::string_view keyValue) {
+	engine::CrashReporter::SetKey(keyName, keyValue);
+}
+
+std::string GetStackTrace() {
+	std::string stack = engine::StackTrace::Here().Text();
+	std::string_view callers = stack;
+	while (!callers.empty()) {
+		size_t end = callers.find('\n');
+		std::string_view line = callers.substr(0, end);
+		bool reports = false;
+		for (const char *name : IgnoreStackTrace)
+			reports |= engine::Contains(line, name);
+		if (!reports)
+			return std::string(callers);
+		callers.remove_prefix(end == std::string_view::npos ? callers.size() : end + 1);
+	}
+	return stack;
+}
+
+void LogCorvaMessage(std::string_view message) {
+#ifndef NDEBUG
+	if (DEBUG::PrintDebugLogMessages)
+		engine::Log::Info(message);
+#endif
+}
+
+} // namespace Globals

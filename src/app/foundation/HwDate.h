@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/time/DateTime.h"
+
+#include <cstdint>
+
+// The device's time in UTC.
+namespace HwDate {
+engine::DateTime UtcNow();
+engine::DateTime FromUnixTime(int64_t unixTimeInSeconds);
+} // namespace HwDate
+
+namespace DateTimeExtensions {
+// Whole seconds, to the nearest one. A date that isn't marked as UTC counts as local.
+int64_t ToUnixTime(const engine::DateTime &date);
+} // namespace DateTimeExtensions
+
+// A span of the wall clock that can come round again: it runs on while the game is closed.
+class HwClock {
+public:
+	HwClock() = default;
+	explicit HwClock(float seconds);
+	HwClock(int64_t start, int64_t end) : timeStart(start), timeEnd(end) {}
+
+	static int64_t now();
+	int64_t duration() const { return timeEnd - timeStart; }
+
+	// Seconds, rounded up.
+	float GetRemaining() const;
+	float GetElapsed() const;
+	float GetCyclesElapsed() const;
+	bool IsDue() const { return now() >= timeEnd; }
+	void Reset();
+	// Moves on by whole cycles, so that the clock stays in step.
+	void ResetCycleSensitive();
+	HwClock Clone() const { return *this; }
+
+	// Ticks of 100 ns.
+	int64_t timeStart = 0;
+	int64_t timeEnd = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/foundation/Ranges.h"
+
+#include <optional>
+#include <string>
+
+// One row of the table of levels.
+class LevelData {
+public:
+	// Tuning, from the sheet "_Data_Globals".
+	static inline float k_goodTimeMultForDefaultBestTime = 0;
+	static inline std::string k_levelProgressReward2;
+	static inline std::string k_levelProgressReward3;
+	static inline int k_baseWinsToReward1 = 0;
+	static inline int k_baseWinsToReward2 = 0;
+	static inline int k_baseWinsToReward3 = 0;
+	static inline int k_winRequirementIncrement = 0;
+	static inline std::optional<RangeI> k_countRangePerNormalFreeItem;
+	static inline float k_chanceOfFreeEggChest = 0;
+	static inline float k_chanceOfFreeEggVaultInsteadOfChest = 0;
+};

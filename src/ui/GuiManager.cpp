@@ -1,0 +1,11 @@
+#include "ui/GuiManager.h"
+
+#include "app/foundation/Globals.h"
+
+void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
+	Globals::RecordException("Error", message);
+}
+
+void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {
+	Globals::RecordException(e);
+}
