@@ -1,0 +1,232 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <string>
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+namespace {
+
+// A little land: one chain of three, a level that it wins, and the map of that level.
+const std::map<std::string, std::string> Land{
+	{"sheets/kinds.txt", R"(chain Bud
+	kinds: Bud_1 Bud_2 Bud_3
+	Creation Score: 2 | 6 | 20
+
+Bud_1
+	Prediscovered?: x
+
+Rock
+	Can Drag:
+	W: 2
+
+pattern marker
+	Saves:
+
+Sign
+	like marker
+	On Tap: Create: Loot
+	On Tap: Creation Count: 1,3
+
+loot Loot
+	Default Item: More
+
+loot More
+	Default Item: Bud_1
+)"},
+	{"sheets/levels.txt", R"(level Level_1
+	Level Completion: Prefab Needed: Bud_3
+	Level Completion: Prefab Count: 1
+
+goal Level_1 fog
+	Key - Text: Level/Level_1
+	Objective Type: DragonPower
+	Fog Group: A
+	Count: 5
+)"},
+	{"texts/texts.txt", R"(Chain/Bud
+	en: Buds
+	zh-CN: 花苞
+	zh-TW: 花苞
+Level/Level_1
+	en: Land {0}
+	zh-CN: 土地{0}
+	zh-TW: 土地{0}
+)"},
+	{"maps/tiles.txt", R"(Land
+	0 Cell_Grass_1
+Objects
+	0 IsFiller
+	1 Bud_1
+	2 Bud_2
+	3 Bud_3
+	4 Rock
+)"},
+	// Kinds begin at tile 385, fog at 257.
+	{"maps/Level_1.tmx", R"(<map orientation="orthogonal" width="4" height="2" infinite="0">
+ <tileset firstgid="1" source="Land.tsx"/><tileset firstgid="257" source="Fog.tsx"/><tileset firstgid="385" source="Objects.tsx"/>
+ <layer name="Ground" width="4" height="2"><data encoding="csv">1,1,1,1,
+1,1,1,0</data></layer>
+ <layer name="Entities" width="4" height="2"><data encoding="csv">387,387,387,0,
+389,385,386,0</data></layer>
+ <layer name="Fog" width="4" height="2"><data encoding="csv">0,0,0,258,
+0,0,0,0</data></layer>
+</map>)"}};
+
+class MakeContent : public testing::Test {
+protected:
+	void SetUp() override {
+		m_folder = fs::temp_directory_path() / ("make_content_" + std::to_string(getpid()));
+		fs::remove_all(m_folder);
+	}
+	void TearDown() override { fs::remove_all(m_folder); }
+
+	// Writes the land with its texts, runs the tool on it and gives what it says.
+	std::string Run(std::map<std::string, std::string> files) {
+		for (const char *kind : {"Bud_1", "Bud_2", "Bud_3", "Rock", "Sign"}) {
+			for (std::string term :
+				 {"Kind/" + std::string(kind), "Kind/" + std::string(kind) + "_Plural", "Desc/" + std::string(kind)})
+				files["texts/texts.txt"] += term + "\n\ten: a\n\tzh-CN: b\n\tzh-TW: c\n";
+		}
+		fs::remove_all(m_folder);
+		fs::create_directories(m_folder / "sheets");
+		fs::copy(TEST_DATA "/../data/sheets/columns.txt", m_folder / "sheets");
+		for (const auto &[file, text] : files) {
+			fs::create_directories((m_folder / file).parent_path());
+			std::ofstream(m_folder / file) << text;
+		}
+		fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
+		std::string command = "cd '" + m_folder.string() + "' && '" + (tools / "make_content").string() +
+							  "' . '" TEST_DATA "/../tools/make_content/code-names.txt' out 2>&1";
+		std::string said;
+		FILE *pipe = popen(command.c_str(), "r");
+		for (int letter; (letter = fgetc(pipe)) != EOF;)
+			said += char(letter);
+		m_failed = pclose(pipe) != 0;
+		return said;
+	}
+
+	std::string Read(const std::string &file) const {
+		std::ifstream in(m_folder / file, std::ios::binary);
+		return std::string(std::istreambuf_iterator<char>(in), {});
+	}
+
+	fs::path m_folder;
+	bool m_failed = false;
+};
+
+} // namespace
+
+TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
+	struct Case {
+		const char *file, *written, *instead, *answer;
+	};
+	const Case cases[] = {
+		{"sheets/kinds.txt", "Creation Score: 2", "Creation Scor: 2",
+		 "./sheets/kinds.txt:3: unknown column \"Creation Scor\", did you mean \"Creation Score\""},
+		{"sheets/kinds.txt", "Create: Loot", "Creat: Loot",
+		 ":17: unknown column \"On Tap: Creat\", did you mean \"On Tap: Create\""},
+		{"sheets/kinds.txt", "Create: Loot", "Create: Lot",
+		 ":17: no kind or loot table \"Lot\", did you mean \"Loot\""},
+		{"sheets/kinds.txt", "W: 2", "W: much", ":10: \"much\" in \"W\" is not a whole number"},
+		{"sheets/kinds.txt", "W: 2", "Strength: 2x", "is not a number"},
+		{"sheets/kinds.txt", "1,3", "1,2,3", "\"1,2,3\" is not a range"},
+		{"sheets/kinds.txt", "2 | 6 | 20", "2 | 6", ":3: 2 values for 3 places"},
+		{"sheets/kinds.txt", "W: 2", "Categories: Eggs, LifeFlower",
+		 "no CategoryID \"LifeFlower\", did you mean \"LifeFlowers\""},
+		{"sheets/kinds.txt", "W: 2", "On Tap: Custom Script: CustomCall_StonTapped",
+		 "did you mean \"CustomCall_StoneTapped\""},
+		{"sheets/kinds.txt", "W: 2", "On Tap: Audio: SFX_Unlok", "no sound \"SFX_Unlok\", did you mean \"SFX_Unlock\""},
+		{"sheets/kinds.txt", "W: 2", "Prediscovered?: yes", "\"Prediscovered?\" is x, or left empty, but not \"yes\""},
+		{"sheets/kinds.txt", "like marker", "like maker",
+		 ":16: no pattern or kind \"maker\" to be like, did you mean \"marker\""},
+		{"sheets/kinds.txt", "	On Tap: Creation Count: 1,3\n", "",
+		 "Sign has \"On Tap: Create\" and so needs \"On Tap: Creation Count\""},
+		{"sheets/kinds.txt", "W: 2", "Key - Chain: Chain/Bud\n\tChain Order: 2",
+		 "Rock has place 2 of Chain/Bud like Bud_2 in ./sheets/kinds.txt:2"},
+		{"sheets/kinds.txt", "W: 2", "Key - Chain: Chain/Bud\n\tChain Order: 5",
+		 ":8: Chain/Bud has nothing in place 4, before Rock"},
+		{"sheets/kinds.txt", "W: 2", "Key - Chain: Level/Level_1\n\tChain Order: 1\n\nchain Level\n\tkinds: Bud_1",
+		 "Bud_1 has a place already, in the chain Bud"},
+		{"sheets/kinds.txt", "loot More", "loot Moor", "no kind or loot table \"More\", did you mean \"Moor\""},
+		{"sheets/kinds.txt", "Default Item: Bud_1", "Default Item: Loot", "holds itself"},
+		{"sheets/kinds.txt", "\nRock\n", "\nGravel\n", ":8: no text for Kind/Gravel"},
+		{"sheets/levels.txt", "Prefab Count: 1", "Prefab Count: 2",
+		 ":1: Level_1 cannot be won: all that leads to Bud_3 is worth 10, and 18 are needed"},
+		{"sheets/levels.txt", "Needed: Bud_3", "Needed: Bud_2",
+		 "Level_1 is won before it begins: its map holds 3 Bud_2"},
+		{"sheets/levels.txt", "Fog Group: A", "Fog Group: B", "Fog (3, 0): the fog group A needs a goal in Level_1"},
+		{"sheets/levels.txt", "goal Level_1 fog", "goal Level_2 fog", "no level \"Level_2\", did you mean \"Level_1\""},
+		{"sheets/levels.txt", "Fog Group: A", "Chain: A",
+		 "Level_1 fog belongs to a level: only camps have a \"Chain\""},
+		{"sheets/levels.txt", "level Level_1", "levl Level_1",
+		 ":1: no block begins with \"levl\", did you mean \"level\""},
+		{"texts/texts.txt", "	zh-TW: 花苞\n", "", ":1: Chain/Bud has no text for zh-TW"},
+		{"texts/texts.txt", "zh-CN: 土地{0}", "zh-CN: 土地", ":5: Level/Level_1 lost {0} in zh-CN"},
+		{"texts/texts.txt", "zh-CN: 土地{0}", "zh: 土地{0}", ":7: unknown language \"zh\""},
+		{"texts/texts.txt", "Level/Level_1", "Chain/Bud", "Chain/Bud stands already in ./texts/texts.txt:1"},
+		{"maps/Level_1.tmx", "1,1,1,1,\n1,1", "1,1,1,1,\n1,0", "Entities (1, 1): Rock stands over a hole"},
+		{"maps/Level_1.tmx", "389,385,386", "385,386,389", "Entities (3, 1): Rock stands over a hole"},
+		{"maps/Level_1.tmx", "387,387,387,0", "387,387,387,389",
+		 "Entities (3, 0): Rock reaches past the edge of the map"},
+		{"maps/Level_1.tmx", "389,385,386", "389,386,386",
+		 "Entities (1, 1): Rock is 2 x 1: this square needs the filler tile"},
+		{"maps/Level_1.tmx", "389,385,386", "0,385,386", "Entities (1, 1): a filler tile without an object"},
+		{"maps/Level_1.tmx", "387,387,387", "387,2147484035,387", "Entities (1, 0): the tile is flipped or turned"},
+		{"maps/Level_1.tmx", "infinite=\"0\"", "infinite=\"1\"", "switch off Map > Map Properties > Infinite"},
+		{"maps/Level_1.tmx", "firstgid=\"257\" source=\"Fog.tsx\"", "firstgid=\"257\" name=\"Fog\"",
+		 "the tileset \"Fog\" is embedded"},
+		{"maps/Level_1.tmx", "firstgid=\"257\"", "firstgid=\"300\"", "Fog.tsx begins at tile 300, not at 257"},
+	};
+	for (const Case &one : cases) {
+		std::map<std::string, std::string> files = Land;
+		std::string &text = files.at(one.file);
+		size_t at = text.find(one.written);
+		ASSERT_NE(at, std::string::npos) << one.written;
+		text.replace(at, std::string(one.written).size(), one.instead);
+		EXPECT_THAT(Run(files), HasSubstr(one.answer)) << one.written << " -> " << one.instead;
+		EXPECT_TRUE(m_failed);
+		EXPECT_FALSE(fs::exists(m_folder / "out"));
+	}
+}
+
+TEST_F(MakeContent, NamesAllMistakesAtOnce) {
+	std::map<std::string, std::string> files = Land;
+	files["sheets/kinds.txt"] += "\nLeaf\n\tW: wide\n\tHue: 3\n";
+	std::string said = Run(files);
+	for (const char *answer :
+		 {"no text for Kind/Leaf,", "no text for Desc/Leaf,", "\"wide\"", "unknown column \"Hue\""})
+		EXPECT_THAT(said, HasSubstr(answer));
+}
+
+TEST_F(MakeContent, WritesWhatTheGameReads) {
+	EXPECT_EQ(Run(Land), "");
+	EXPECT_FALSE(m_failed);
+	// Tables come after those that they use.
+	std::string head = "Num Columns: 12\r\nLoot Table Name\r\nDefault Item\r\n";
+	for (char n = '1'; n <= '5'; ++n)
+		head += std::string("Item ") + n + "\r\nChance " + n + "\r\n";
+	EXPECT_EQ(Read("out/sheets/_Data_Loot Tables.txt"),
+			  head + "ROW:\r\nd:More\r\nd:Bud_1\r\ne:10\r\nROW:\r\nd:Loot\r\nd:More\r\ne:10\r\n");
+	EXPECT_EQ(Read("out/sheets/_Data_Loot Tables - Event.txt"), head);
+
+	// A chain brings its places, its recipes and its texts; a block of its own adds to them.
+	std::string kinds = Read("out/sheets/_Data_Object Definitions.txt");
+	EXPECT_THAT(kinds, HasSubstr("ROW:\r\nd:Bud_1\r\ne:1\r\nd:Common\r\nd:1\r\nd:1\r\nd:1\r\nd:x\r\ne:2\r\nd:2\r\n"));
+	EXPECT_THAT(kinds, HasSubstr("ROW:\r\nd:Bud_3\r\ne:1\r\nd:Common\r\nd:3\r\nd:3\r\nd:3\r\ne:3\r\nd:20\r\n"));
+	EXPECT_THAT(kinds, HasSubstr("d:Kind/Bud_3\r\nd:Kind/Bud_3_Plural\r\nd:Desc/Bud_3\r\nd:Chain/Bud\r\n"));
+	EXPECT_THAT(Read("out/sheets/_Data_Combos.txt"),
+				testing::EndsWith("ROW:\r\nd:Bud_1\r\nd:Bud_2\r\ne:15\r\nROW:\r\nd:Bud_2\r\nd:Bud_3\r\ne:15\r\n"));
+
+	EXPECT_THAT(Read("out/levels/Level_1.tmx"),
+				HasSubstr("<tile gid=\"389\"/><tile gid=\"385\"/><tile gid=\"386\"/><tile gid=\"0\"/>"));
+	// A new kind gets a tile of its own, and the list remembers it.
+	EXPECT_THAT(Read("maps/tiles.txt"), testing::EndsWith("	4 Rock\n	5 Sign\n"));
+	EXPECT_THAT(Read("out/levels/Objects.tsx"),
+				HasSubstr("<tile id=\"5\"><properties><property name=\"prefab\" value=\"Sign\"/>"));
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Mistakes.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// The form that most content is written in: a head at the margin, and indented lines below it that belong to it.
+// A line that begins with # is a remark.
+struct TextLine {
+	std::string text;
+	Place at;
+};
+
+struct Block {
+	TextLine head;
+	std::vector<TextLine> lines;
+};
+
+std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mistakes);
+
+// Every file below a folder with one of these endings, in the order of their names.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path &folder, const std::string &ending);
+
+std::string ReadFile(const std::filesystem::path &file);
+// Leaves a file alone that already says this, so that nothing behind it is made again.
+void WriteFile(const std::filesystem::path &file, const std::string &text);
+
+std::string Trimmed(std::string_view text);
+// The pieces between the separators, trimmed; "a,,b" has three.
+std::vector<std::string> Split(std::string_view text, char separator);
+// The words between blanks.
+std::vector<std::string> Words(std::string_view text);

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Sheets.h"
+
+#include <array>
+#include <map>
+
+// The maps as the Tiled editor saves them, checked against the sheets, and the three tilesets that they use.
+class Maps {
+public:
+	Maps(const CodeNames &names, const Sheets &sheets, Mistakes &mistakes);
+
+	// The list of what each tile stands for. Kinds that are new get the next free tile, in the file too.
+	void ReadTiles(const std::filesystem::path &file);
+	void Read(const std::filesystem::path &folder);
+	// The maps with one element for each square, which is what the game reads, and the tilesets beside them.
+	void Write(Output &out) const;
+	// For the editor, which looks for them beside the maps.
+	void WriteTilesets(const std::filesystem::path &folder) const;
+
+private:
+	struct Map {
+		std::string name;
+		std::string file;
+		int width = 0, height = 0;
+		std::map<std::string, std::vector<int>> layers; // tiles by layer, row by row from the top
+		std::string text;                               // as the game reads it
+	};
+
+	void ReadMap(const std::filesystem::path &file);
+	bool ReadLayer(Map &map, const std::string &layer, const std::string &csv);
+	void CheckGround(const Map &map);
+	void CheckEntities(const Map &map);
+	void CheckFog(const Map &map);
+	void CheckWin(const Map &map);
+	void Wrong(const Map &map, const std::string &layer, int square, const std::string &text);
+	std::string KindAt(const Map &map, int square) const;
+	// File names and texts.
+	std::map<std::string, std::string> Tilesets() const;
+
+	const CodeNames &m_names;
+	const Sheets &m_sheets;
+	Mistakes &m_mistakes;
+	std::map<int, std::string> m_land, m_objects; // what a tile stands for
+	std::vector<Map> m_maps;
+};

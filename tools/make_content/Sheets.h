@@ -1,0 +1,104 @@
+#pragma once
+
+#include "Blocks.h"
+#include "CodeNames.h"
+#include "Output.h"
+#include "Texts.h"
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+struct Column {
+	std::string name;
+	// "kind", "whole", "CategoryID" ...: what one value is
+	std::string type;
+	std::string standard;
+	bool key = false;
+	bool firstPageOnly = false;
+	bool range = false;
+	bool list = false;
+};
+
+struct Cell {
+	std::string text;
+	Place at;
+};
+
+struct Row {
+	std::vector<Cell> cells; // one for each column
+	Place at;
+};
+
+struct Sheet {
+	std::string name, twin, word;
+	std::vector<Column> columns;
+	std::vector<Row> rows;
+
+	int ColumnOf(const std::string &name) const; // -1 for none
+	const std::string &Text(const Row &row, const std::string &column) const;
+	// The row whose first column says this, or none.
+	const Row *Find(const std::string &key) const;
+};
+
+// The game's data sheets, made from blocks that hold only the fields that matter.
+class Sheets {
+public:
+	Sheets(const CodeNames &names, const Texts &texts, Mistakes &mistakes);
+
+	void Read(const std::filesystem::path &folder);
+	// Adds a row that no block wrote.
+	void Add(const std::string &sheet, const std::map<std::string, std::string> &cells);
+	// Looks at every value, and at what must fit together.
+	void Check();
+	void Write(Output &out) const;
+
+	const Sheet &Get(const std::string &name) const { return m_sheets.at(m_byName.at(name)); }
+	const std::vector<Sheet> &All() const { return m_sheets; }
+	std::vector<std::string> Keys(const std::string &sheet) const;
+
+private:
+	// What a block says about one column: one value for all places, or one for each.
+	struct Field {
+		std::vector<std::string> values;
+		Place at;
+	};
+	using Fields = std::map<int, Field>;
+	// Where a kind stands in its chain.
+	struct Link {
+		std::string chain, next;
+		int place = 0;
+	};
+
+	void ReadColumns(const std::filesystem::path &file);
+	Fields FieldsOf(const Sheet &sheet, const Block &block, std::set<const Block *> seen = {});
+	void AddKinds(const std::vector<const Block *> &blocks);
+	void AddRecipes(const std::vector<const Block *> &blocks);
+	void AddTuning(const std::vector<const Block *> &blocks);
+	void AddRows(Sheet &sheet, const Block &block);
+	std::string Standard(const Column &column, const std::string &key, const Link &link) const;
+	void SortLoot();
+
+	void CheckValue(const Column &column, const std::string &value, const Place &at);
+	void CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
+				   const Place &at);
+	void CheckChains();
+	void CheckGoals();
+	void CheckNeeds();
+
+	const CodeNames &m_names;
+	const Texts &m_texts;
+	Mistakes &m_mistakes;
+	std::vector<Sheet> m_sheets;
+	std::map<std::string, size_t> m_byName;
+	std::map<std::string, const Block *> m_patterns; // what "like" can name
+	std::map<std::string, Link> m_links;             // by kind
+	std::vector<Block> m_blocks;
+	std::map<std::string, std::vector<std::string>> m_keys; // of each sheet, while its names are looked up
+};
+
+// The line format that the game reads.
+std::string SheetText(const std::vector<std::string> &headers, const std::vector<std::vector<std::string>> &rows);

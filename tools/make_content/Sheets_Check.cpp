@@ -1,0 +1,198 @@
+#include "Sheets.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+bool IsWhole(const std::string &text) {
+	int value;
+	auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+	return error == std::errc() && end == text.data() + text.size();
+}
+
+bool IsNumber(const std::string &text) {
+	float value;
+	auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+	return error == std::errc() && end == text.data() + text.size();
+}
+
+std::string At(const Place &at) {
+	return at.file + ':' + std::to_string(at.line);
+}
+
+// Columns that the game reads only together.
+constexpr const char *Needs[][3] = {
+	{"_Data_Object Definitions", "On Tap: Create", "On Tap: Creation Count"},
+	{"_Data_Object Definitions", "OT: Bonus Loot", "OT: Bonus Loot Count"},
+	{"_Data_Object Definitions", "OT: BL2", "OT: BL2 Count"},
+	{"_Data_Object Definitions", "Loot Spawn Nearby", "Loot Spawn Pulse Time Range"},
+	{"_Data_Object Definitions", "Destroyed VFX", "HP"},
+	{"_Data_Object Definitions", "Allow Drop Far Out Of Bounds", "Off-Grid"},
+	{"_Data_Object Definitions", "Can Drag", "Can Select"},
+	{"_Data_Loot Tables", "Loot Table Name", "Default Item"},
+	{"_Data_Loot Tables", "Item 1", "Chance 1"},
+	{"_Data_Loot Tables", "Item 2", "Chance 2"},
+	{"_Data_Loot Tables", "Item 3", "Chance 3"},
+	{"_Data_Loot Tables", "Item 4", "Chance 4"},
+	{"_Data_Loot Tables", "Item 5", "Chance 5"},
+	{"_Data_Levels", "Start X", "Start Y"},
+	{"_Data_Levels", "Start X", "Zoom 16x9"},
+	{"_Data_Levels", "Level Completion: Prefab Needed", "Level Completion: Prefab Count"},
+	{"_Data_Levels", "Basic Reward Egg", "Elite Reward: Egg Nest"},
+	{"_Data_Levels", "Basic Reward Egg", "Exalted Reward: Egg Nest"},
+	{"_Data_Goals", "Level ID", "Goal ID"},
+	{"_Data_Goals", "Level ID", "Key - Text"},
+	{"_Data_Goals", "Level ID", "Objective Type"},
+	{"_Data_Dialogs", "Dialog ID", "Key - Header"},
+	{"_Data_Dialogs", "Speaker Prefab", "Key - Body"},
+	{"_Data_Shouts", "Category", "Loc Key"},
+};
+
+} // namespace
+
+void Sheets::Check() {
+	for (const Sheet &sheet : m_sheets)
+		m_keys[sheet.name] = Keys(sheet.name);
+	m_keys["loot"] = m_keys["_Data_Loot Tables"];
+	for (const std::string &kind : m_keys["_Data_Object Definitions"])
+		m_keys["loot"].push_back(kind);
+	for (const Sheet &sheet : m_sheets) {
+		std::map<std::string, Place> keys;
+		for (const Row &row : sheet.rows) {
+			std::string key;
+			for (size_t i = 0; i < row.cells.size(); ++i) {
+				const Column &column = sheet.columns[i];
+				if (column.key)
+					key += (key.empty() ? "" : " ") + row.cells[i].text;
+				if (!row.cells[i].text.empty() && !(column.key && (column.type == "kind" || column.type == "tip")))
+					CheckValue(column, row.cells[i].text, row.cells[i].at.line ? row.cells[i].at : row.at);
+			}
+			auto [first, added] = keys.emplace(key, row.at);
+			bool sameBlock = first->second.line == row.at.line && first->second.file == row.at.file;
+			if (!added && !key.empty() && !sameBlock && sheet.word != "shout")
+				m_mistakes.Add(row.at, key + " stands already in " + At(first->second));
+		}
+	}
+	CheckNeeds();
+	CheckChains();
+	CheckGoals();
+}
+
+void Sheets::CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
+					   const Place &at) {
+	if (std::find(known.begin(), known.end(), name) == known.end())
+		m_mistakes.Add(at, "no " + what + " \"" + name + '"' + DidYouMean(name, known));
+}
+
+void Sheets::CheckValue(const Column &column, const std::string &value, const Place &at) {
+	if (column.list || column.range) {
+		std::vector<std::string> pieces = Split(value, ',');
+		if (column.range && pieces.size() > 2)
+			m_mistakes.Add(at, '"' + value + "\" is not a range such as 2 or 2,5");
+		Column one = column;
+		one.list = one.range = false;
+		for (const std::string &piece : pieces)
+			CheckValue(one, piece, at);
+		return;
+	}
+	const std::string &type = column.type;
+	if (type == "text" || type == "template")
+		return;
+	if (type == "whole" || type == "number") {
+		if (!(type == "whole" ? IsWhole(value) : IsNumber(value)))
+			m_mistakes.Add(at, '"' + value + "\" in \"" + column.name + "\" is not a " +
+								   (type == "whole" ? "whole " : "") + "number");
+	} else if (type == "flag") {
+		if (value != "x")
+			m_mistakes.Add(at, '"' + column.name + "\" is x, or left empty, but not \"" + value + '"');
+	} else if (type == "term") {
+		if (!m_texts.Find(value))
+			m_mistakes.Add(at, "no text for " + value + ", the \"" + column.name + '"' +
+								   DidYouMean(value, m_texts.Terms()));
+	} else if (type == "kind") {
+		CheckName("kind", value, m_keys["_Data_Object Definitions"], at);
+	} else if (type == "loot") {
+		if (!value.starts_with("#LevelLoot_"))
+			CheckName("kind or loot table", value, m_keys["loot"], at);
+	} else if (type == "clip or bundle") {
+		std::vector<std::string> known = m_names.Of("clip");
+		known.insert(known.end(), m_names.Of("bundle").begin(), m_names.Of("bundle").end());
+		CheckName("sound", value, known, at);
+	} else if (type == "clip") {
+		CheckName("sound", value, m_names.Of("clip"), at);
+	} else if (type.starts_with("hook ")) {
+		CheckName("hook of this kind", value, m_names.Of(type), at);
+	} else if (!m_names.Of("enum " + type).empty()) {
+		CheckName(type, value, m_names.Of("enum " + type), at);
+	} else {
+		// The rest is named like the blocks that bring it: a level, a tip, a projectile.
+		auto sheet = std::find_if(m_sheets.begin(), m_sheets.end(), [&](const Sheet &s) { return s.word == type; });
+		if (sheet == m_sheets.end())
+			m_mistakes.Add(at, "the column \"" + column.name + "\" has the unknown type " + type);
+		else
+			CheckName(type, value, m_keys[sheet->name], at);
+	}
+}
+
+void Sheets::CheckNeeds() {
+	for (const auto &[name, column, needed] : Needs) {
+		const Sheet &sheet = Get(name);
+		for (const Row &row : sheet.rows) {
+			if (!sheet.Text(row, column).empty() && sheet.Text(row, needed).empty())
+				m_mistakes.Add(row.at, row.cells[0].text + " has \"" + column + "\" and so needs \"" + needed + '"');
+		}
+	}
+}
+
+// A chain is known by its English name, and its places run from 1 without a gap.
+void Sheets::CheckChains() {
+	const Sheet &sheet = Get("_Data_Object Definitions");
+	std::map<std::string, std::pair<std::string, Place>> terms;
+	std::map<std::string, std::map<int, const Row *>> places;
+	for (const Row &row : sheet.rows) {
+		const std::string &term = sheet.Text(row, "Key - Chain");
+		if (term.empty())
+			continue;
+		std::string english = m_texts.English(term);
+		auto [first, added] = terms.emplace(english, std::pair{term, row.at});
+		if (!added && first->second.first != term && !english.empty()) {
+			m_mistakes.Add(row.at, "the chain " + term + " is called \"" + english + "\" like the one in " +
+									   At(first->second.second));
+			continue;
+		}
+		int place = std::atoi(sheet.Text(row, "Chain Order").c_str());
+		auto [taken, free] = places[term].emplace(place, &row);
+		if (!free)
+			m_mistakes.Add(row.at, row.cells[0].text + " has place " + std::to_string(place) + " of " + term +
+									   " like " + taken->second->cells[0].text + " in " + At(taken->second->at));
+	}
+	for (const auto &[term, taken] : places) {
+		int expected = 1;
+		for (const auto &[place, row] : taken) {
+			if (place != expected)
+				m_mistakes.Add(row->at, term + " has nothing in place " + std::to_string(expected) + ", before " +
+											row->cells[0].text);
+			expected = place + 1;
+		}
+	}
+}
+
+void Sheets::CheckGoals() {
+	const Sheet &levels = Get("_Data_Levels"), &goals = Get("_Data_Goals");
+	std::map<std::string, int> stars;
+	for (const Row &goal : goals.rows) {
+		const std::string &id = goals.Text(goal, "Level ID"), &chain = goals.Text(goal, "Chain");
+		const Row *level = levels.Find(id);
+		if (!level || !goals.Text(goal, "Fog Group").empty())
+			continue;
+		bool camp = !levels.Text(*level, "Is a Home Area").empty() || !levels.Text(*level, "Event Type").empty();
+		std::string name = id + ' ' + goals.Text(goal, "Goal ID");
+		if (camp && chain.empty())
+			m_mistakes.Add(goal.at, name + " belongs to a camp and so needs a \"Chain\"");
+		else if (!camp && !chain.empty())
+			m_mistakes.Add(goal.at, name + " belongs to a level: only camps have a \"Chain\"");
+		else if (!camp && ++stars[id] == 4)
+			m_mistakes.Add(goal.at, name + " is the fourth star goal of its level; there is room for three");
+	}
+}

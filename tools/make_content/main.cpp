@@ -1,0 +1,62 @@
+// Turns the sheets, maps and texts that people write into what the game reads.
+//
+//   make_content DATA CODE-NAMES OUT   the sheets, maps and texts
+//   make_content index OUT             the list by which the game finds all that stands in its data folder
+
+#include "Index.h"
+#include "Maps.h"
+
+#include <iostream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path &out) {
+	Mistakes mistakes;
+	CodeNames names(codeNames);
+	Texts texts;
+	texts.Read(data / "texts", mistakes);
+	Sheets sheets(names, texts, mistakes);
+	sheets.Read(data / "sheets");
+	sheets.Check();
+	Maps maps(names, sheets, mistakes);
+	if (fs::exists(data / "maps")) {
+		maps.ReadTiles(data / "maps" / "tiles.txt");
+		maps.Read(data / "maps");
+	}
+	if (mistakes.Count()) {
+		mistakes.Print();
+		return 1;
+	}
+	Output output(out);
+	sheets.Write(output);
+	output.Write("texts/texts.txt", texts.Merged());
+	maps.Write(output);
+	maps.WriteTilesets(data / "maps");
+	// Templates and scenes are read by the game as people write them.
+	for (const char *folder : {"templates", "scenes"}) {
+		for (const fs::path &file : FilesIn(data / folder, ".txt"))
+			output.Write(fs::relative(file, data).string(), ReadFile(file));
+		output.CleanUp(folder, ".txt");
+	}
+	for (const char *folder : {"sheets", "texts"})
+		output.CleanUp(folder, ".txt");
+	output.CleanUp("levels", ".tmx");
+	return 0;
+}
+
+} // namespace
+
+int main(int count, char **arguments) {
+	try {
+		if (count == 3 && arguments[1] == std::string("index"))
+			return WriteIndex(arguments[2]);
+		if (count == 4)
+			return MakeContent(arguments[1], arguments[2], arguments[3]);
+		std::cerr << "make_content DATA CODE-NAMES OUT, or: make_content index OUT\n";
+	} catch (const std::exception &error) {
+		std::cerr << "make_content: " << error.what() << '\n';
+	}
+	return 2;
+}
