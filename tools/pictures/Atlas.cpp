@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <sstream>
 
 namespace {
 
@@ -57,7 +58,7 @@ void Cut(std::vector<Picture> &pictures) {
 			for (int column = 0; column < columns; column++) {
 				int x = picture.width * column / columns, y = picture.height * row / rows;
 				result.push_back(picture.Part(x, y, picture.width * (column + 1) / columns - x,
-				                              picture.height * (row + 1) / rows - y));
+											  picture.height * (row + 1) / rows - y));
 				result.back().name += "_" + std::to_string(column) + "_" + std::to_string(row);
 			}
 	}
@@ -69,7 +70,7 @@ void Cut(std::vector<Picture> &pictures) {
 void WriteAtlas(const std::filesystem::path &folder, const std::string &name, std::vector<Picture> pictures) {
 	Cut(pictures);
 	std::stable_sort(pictures.begin(), pictures.end(),
-	                 [](const Picture &a, const Picture &b) { return a.height > b.height; });
+					 [](const Picture &a, const Picture &b) { return a.height > b.height; });
 	std::vector<Page> pages;
 	for (size_t i = 0; i < pictures.size(); i++) {
 		int width = pictures[i].width + 2 * kPadding, height = pictures[i].height + 2 * kPadding;
@@ -78,8 +79,9 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 	}
 
 	std::filesystem::create_directories(folder);
-	std::ofstream table(folder / (name + ".atlas"));
-	for (size_t p = 0; p < pages.size(); p++) {
+	std::vector<std::string> tables(pages.size());
+	Together(pages.size(), [&](size_t p) {
+		std::ostringstream table;
 		int width = 0, height = 0;
 		for (auto &place : pages[p].places) {
 			width = std::max(width, place.x + pictures[place.picture].width + kPadding);
@@ -98,12 +100,17 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 				for (int x = -kPadding; x < picture.width + kPadding; x++)
 					pixels[size_t(place.y + y) * width + place.x + x] = picture.Nearest(x, y);
 			table << "sprite " << picture.name << ' ' << place.x << ' ' << place.y << ' ' << picture.width << ' '
-			      << picture.height << ' ' << picture.pivotX << ' ' << picture.pivotY << ' ' << picture.pixelsPerUnit;
+				  << picture.height << ' ' << picture.pivotX << ' ' << picture.pivotY << ' ' << picture.pixelsPerUnit;
 			if (picture.border)
 				table << ' ' << picture.border->left << ' ' << picture.border->bottom << ' ' << picture.border->right
-				      << ' ' << picture.border->top;
+					  << ' ' << picture.border->top;
 			table << '\n';
 		}
 		WritePng(folder / file, width, height, pixels);
-	}
+		tables[p] = table.str();
+	});
+	// The table comes last: when it is there, the pages are.
+	std::ofstream out(folder / (name + ".atlas"));
+	for (auto &table : tables)
+		out << table;
 }

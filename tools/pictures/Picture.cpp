@@ -5,11 +5,14 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <atomic>
 #include <fstream>
+#include <future>
 #include <map>
 #include <set>
 #include <sstream>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 
@@ -23,14 +26,48 @@ float PivotDown(const std::string &atlas) {
 	return atlas == "kinds" ? 0.75f : 0.5f;
 }
 
-const std::set<std::string> kElements = {"svg", "g", "defs", "path", "rect", "circle", "ellipse", "line", "polyline",
-                                         "polygon", "linearGradient", "radialGradient", "stop"};
+const std::set<std::string> kElements = {"svg",     "g",    "defs",     "path",    "rect",           "circle",
+										 "ellipse", "line", "polyline", "polygon", "linearGradient", "radialGradient",
+										 "stop"};
 
-const std::set<std::string> kAttributes = {
-    "id", "d", "x", "y", "width", "height", "rx", "ry", "r", "cx", "cy", "x1", "y1", "x2", "y2", "points", "transform",
-    "fill", "fill-opacity", "fill-rule", "stroke", "stroke-width", "stroke-opacity", "stroke-linecap",
-    "stroke-linejoin", "stroke-miterlimit", "stroke-dasharray", "stroke-dashoffset", "opacity", "offset", "stop-color",
-    "stop-opacity", "gradientUnits", "gradientTransform", "xmlns", "viewBox", "data-pivot", "data-border"};
+const std::set<std::string> kAttributes = {"id",
+										   "d",
+										   "x",
+										   "y",
+										   "width",
+										   "height",
+										   "rx",
+										   "ry",
+										   "r",
+										   "cx",
+										   "cy",
+										   "x1",
+										   "y1",
+										   "x2",
+										   "y2",
+										   "points",
+										   "transform",
+										   "fill",
+										   "fill-opacity",
+										   "fill-rule",
+										   "stroke",
+										   "stroke-width",
+										   "stroke-opacity",
+										   "stroke-linecap",
+										   "stroke-linejoin",
+										   "stroke-miterlimit",
+										   "stroke-dasharray",
+										   "stroke-dashoffset",
+										   "opacity",
+										   "offset",
+										   "stop-color",
+										   "stop-opacity",
+										   "gradientUnits",
+										   "gradientTransform",
+										   "xmlns",
+										   "viewBox",
+										   "data-pivot",
+										   "data-border"};
 
 std::vector<float> Numbers(const char *text) {
 	std::istringstream in(text);
@@ -44,7 +81,7 @@ std::vector<float> Numbers(const char *text) {
 class Check {
 public:
 	Check(const std::filesystem::path &file, const std::string &text, std::vector<std::string> &mistakes)
-	    : m_file(file), m_text(text), m_mistakes(mistakes) {}
+		: m_file(file), m_text(text), m_mistakes(mistakes) {}
 
 	void Mistake(ptrdiff_t offset, const std::string &what) {
 		auto line = 1 + std::count(m_text.begin(), m_text.begin() + std::max<ptrdiff_t>(offset, 0), '\n');
@@ -82,7 +119,8 @@ private:
 		if (name == "linearGradient" && node.attribute("gradientUnits").value() != std::string("userSpaceOnUse"))
 			for (auto key : {"x1", "y1", "x2", "y2"})
 				if (auto value = node.attribute(key); value && !std::string(value.value()).ends_with("%"))
-					wrong(std::string(key) + " of a linear gradient needs percent, or gradientUnits=\"userSpaceOnUse\"");
+					wrong(std::string(key) +
+						  " of a linear gradient needs percent, or gradientUnits=\"userSpaceOnUse\"");
 		for (auto child : node.children())
 			LookAt(child);
 	}
@@ -98,7 +136,7 @@ private:
 			return;
 		}
 		bool hex = value.size() == 7 && value[0] == '#' &&
-		           value.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
+				   value.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
 		if (!hex && value != "none")
 			wrong(key + "=\"" + value + "\" is no colour like #7cc95f");
 	}
@@ -152,7 +190,7 @@ Picture Picture::Trimmed() const {
 }
 
 std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
-                            std::vector<std::string> &mistakes) {
+							std::vector<std::string> &mistakes) {
 	std::ifstream in(file, std::ios::binary);
 	std::string text((std::istreambuf_iterator<char>(in)), {});
 	size_t before = mistakes.size();
@@ -187,7 +225,7 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	for (int y = 0; y < surface->h; y++)
 		for (int x = 0; x < surface->w; x++)
 			picture.pixels.push_back(
-			    Premultiplied(static_cast<const uint8_t *>(surface->pixels) + size_t(y) * surface->pitch + x * 4));
+				Premultiplied(static_cast<const uint8_t *>(surface->pixels) + size_t(y) * surface->pitch + x * 4));
 	SDL_FreeSurface(surface);
 
 	float scale = picture.width / box[2];
@@ -200,8 +238,34 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	}
 	if (auto border = Numbers(root.attribute("data-border").value()); border.size() == 4)
 		picture.border = {int(border[0] * scale), int(border[1] * scale), int(border[2] * scale),
-		                  int(border[3] * scale)};
+						  int(border[3] * scale)};
 	return picture;
+}
+
+std::vector<Picture> DrawAll(const std::vector<std::filesystem::path> &files, const std::string &atlas,
+							 std::vector<std::string> &mistakes) {
+	std::vector<std::optional<Picture>> drawn(files.size());
+	std::vector<std::vector<std::string>> wrong(files.size());
+	Together(files.size(), [&](size_t i) { drawn[i] = Draw(files[i], atlas, wrong[i]); });
+	std::vector<Picture> pictures;
+	for (size_t i = 0; i < files.size(); i++) {
+		mistakes.insert(mistakes.end(), wrong[i].begin(), wrong[i].end());
+		if (drawn[i])
+			pictures.push_back(std::move(*drawn[i]));
+	}
+	return pictures;
+}
+
+void Together(size_t count, const std::function<void(size_t)> &work) {
+	std::atomic<size_t> next = 0;
+	std::vector<std::future<void>> workers;
+	for (unsigned i = 0; i < std::min(4u, std::max(1u, std::thread::hardware_concurrency())); i++)
+		workers.push_back(std::async(std::launch::async, [&] {
+			for (size_t job; (job = next++) < count;)
+				work(job);
+		}));
+	for (auto &worker : workers)
+		worker.get();
 }
 
 std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder) {
@@ -234,7 +298,7 @@ void WritePng(const std::filesystem::path &file, int width, int height, const st
 	auto number = [](uint32_t n) { return std::string{char(n >> 24), char(n >> 16), char(n >> 8), char(n)}; };
 	auto chunk = [&](const std::string &data) {
 		out << number(uint32_t(data.size() - 4)) << data
-		    << number(uint32_t(crc32(0, reinterpret_cast<const Bytef *>(data.data()), uInt(data.size()))));
+			<< number(uint32_t(crc32(0, reinterpret_cast<const Bytef *>(data.data()), uInt(data.size()))));
 	};
 	out << "\x89PNG\r\n\x1a\n";
 	chunk("IHDR" + number(width) + number(height) + std::string("\x08\x06\0\0\0", 5));

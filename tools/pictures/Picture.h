@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -34,7 +35,14 @@ struct Picture {
 
 // Reads one SVG file. What can't be drawn as written is added to the mistakes, one line each, with file and line.
 std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
-                            std::vector<std::string> &mistakes);
+							std::vector<std::string> &mistakes);
+
+// Reads many at once, in the order of the files.
+std::vector<Picture> DrawAll(const std::vector<std::filesystem::path> &files, const std::string &atlas,
+							 std::vector<std::string> &mistakes);
+
+// Calls work(0) to work(count - 1), several at a time.
+void Together(size_t count, const std::function<void(size_t)> &work);
 
 // All pictures of an atlas lie somewhere under the folder of its name.
 std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder);

@@ -71,7 +71,7 @@ public:
 		for (int row = 0; row < drawn->h; row++)
 			for (int column = 0; column < drawn->w; column++) {
 				auto line = reinterpret_cast<const uint32_t *>(static_cast<const char *>(drawn->pixels) +
-				                                               size_t(row) * drawn->pitch);
+															   size_t(row) * drawn->pitch);
 				uint32_t a = line[column] >> 24;
 				Blend(x + column, y + row, a << 24 | (70 * a / 255) << 16 | (50 * a / 255) << 8 | 60 * a / 255);
 			}
@@ -103,11 +103,10 @@ std::string ChainOf(const std::string &name) {
 } // namespace
 
 void WriteSheet(const std::filesystem::path &out, const std::string &font, const std::filesystem::path &folder,
-                std::vector<std::string> &mistakes) {
+				std::vector<std::string> &mistakes) {
 	std::map<std::string, std::vector<Picture>> chains;
-	for (auto &file : DrawingsIn(folder))
-		if (auto picture = Draw(file, folder.filename(), mistakes))
-			chains[ChainOf(picture->name)].push_back(std::move(*picture));
+	for (auto &picture : DrawAll(DrawingsIn(folder), folder.filename(), mistakes))
+		chains[ChainOf(picture.name)].push_back(std::move(picture));
 	// Single things share rows, after the chains.
 	std::vector<std::pair<std::string, std::vector<Picture>>> rows, single;
 	for (auto &[name, chain] : chains)
@@ -130,11 +129,12 @@ void WriteSheet(const std::filesystem::path &out, const std::string &font, const
 		throw std::runtime_error(TTF_GetError());
 	Canvas canvas(int(longest) * kCell, int(rows.size()) * kRow);
 	for (size_t r = 0; r < rows.size(); r++)
+		for (size_t c = 0; c < rows[r].second.size(); c++)
+			canvas.Write(letters, rows[r].second[c].name, int(c) * kCell + 6, int(r) * kRow + 4);
+	Together(rows.size(), [&](size_t r) {
 		for (size_t c = 0; c < rows[r].second.size(); c++) {
 			auto &picture = rows[r].second[c];
-			int x = int(c) * kCell, y = int(r) * kRow;
-			canvas.Write(letters, picture.name, x + 6, y + 4);
-			y += 26;
+			int x = int(c) * kCell, y = int(r) * kRow + 26;
 			canvas.Fill(x, y, 288, 192, kGrass[c % 2]);
 			canvas.Fill(x + 288, y, 288, 192, Dead(kGrass[c % 2]));
 			canvas.Put(picture, x, y, 192, Same);
@@ -143,13 +143,14 @@ void WriteSheet(const std::filesystem::path &out, const std::string &font, const
 			canvas.Put(picture, x + 480, y + 96, 96, Dead);
 			canvas.Put(picture, x + 576, y + 144, 48, Black);
 		}
+	});
 	canvas.Save(out);
 	TTF_CloseFont(letters);
 	TTF_Quit();
 }
 
 void ShowDrawings(const std::filesystem::path &out, int width, const std::vector<std::filesystem::path> &files,
-                  std::vector<std::string> &mistakes) {
+				  std::vector<std::string> &mistakes) {
 	std::vector<Picture> pictures;
 	int height = 1;
 	for (auto &file : files)

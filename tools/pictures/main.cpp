@@ -30,13 +30,12 @@ int Pack(const std::filesystem::path &out, const std::filesystem::path &art, std
 					mistakes.push_back(file.string() + ":1: " + first->second.string() + " has the same name");
 		}
 	for (auto &atlas : atlases.empty() ? all : atlases) {
-		std::vector<Picture> pictures;
-		for (auto &file : DrawingsIn(art / atlas))
-			if (auto picture = Draw(file, atlas, mistakes)) {
-				// Widgets are laid out by the whole size of their picture.
-				bool whole = atlas == "ui" || atlas == "splash" || picture->border;
-				pictures.push_back(whole ? std::move(*picture) : picture->Trimmed());
-			}
+		auto pictures = DrawAll(DrawingsIn(art / atlas), atlas, mistakes);
+		// Widgets are laid out by the whole size of their picture.
+		if (atlas != "ui" && atlas != "splash")
+			for (auto &picture : pictures)
+				if (!picture.border)
+					picture = picture.Trimmed();
 		if (mistakes.empty())
 			WriteAtlas(out, atlas, std::move(pictures));
 	}
@@ -60,8 +59,8 @@ int main(int argc, char **argv) try {
 		return Complain(mistakes);
 	}
 	fprintf(stderr, "pictures pack OUT ART [ATLAS...]\n"
-	                "pictures sheet OUT.png FONT FOLDER\n"
-	                "pictures show OUT.png WIDTH FILE...\n");
+					"pictures sheet OUT.png FONT FOLDER\n"
+					"pictures show OUT.png WIDTH FILE...\n");
 	return 2;
 } catch (const std::exception &error) {
 	return Complain({error.what()});
