@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Vector.h"
+#include "engine/graphics/Material.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+class Texture;
+class Sprite;
+
+// The place of a thing among all that its camera draws. What decides, in this order: whether its sorting layer lies over
+// the interface, the queue, the sorting layer, the order in it, the depth (the farther is drawn first), and at last who
+// came first.
+struct DrawOrder {
+	int queue = RenderQueue::DEFAULT;
+	int sortingLayer = 0;
+	int order = 0;
+	// The world's z.
+	float depth = 0;
+};
+
+// A corner of a quad.
+struct DrawVertex {
+	// In the world.
+	Vec2 position;
+	// In the texture, from 0 to 1; y counts from the top.
+	Vec2 texture;
+	Color color;
+};
+
+// What a camera draws in one frame: textured quads, put in order and then handed over in few calls, whatever their
+// textures, materials and clips are.
+class DrawList {
+public:
+	// Whether the camera draws that layer.
+	bool Draws(int layer) const { return m_layers >> (layer & 31) & 1; }
+	// What the camera sees of the world. Whoever lies outside may save the work.
+	const Bounds &View() const { return m_view; }
+	float PixelsPerUnit() const { return m_pixelsPerUnit; }
+
+	// Begins a thing: the quads that follow have this place in the order, and keep their own order among themselves.
+	void Begin(const DrawOrder &order, const Material &material = *Material::Default());
+	// Cuts off what lies outside, from here on and until the next Begin.
+	void Clip(const std::optional<Rect> &area) { m_clip = area; }
+
+	// The corners go around: lower left, lower right, upper right, upper left.
+	void Quad(const Texture &texture, const DrawVertex (&corners)[4]);
+	void Quad(const Texture &texture, const Vec2 (&corners)[4], const Rect &part, Color color);
+	// A plain rectangle of one colour.
+	void Fill(const Vec2 (&corners)[4], Color color);
+
+private:
+	friend class Batcher;
+	friend class Camera;
+
+	struct Vertex {
+		float x, y, u, v;
+		uint32_t color;
+		int16_t hue, saturation, value;
+		// The texture's place among those of its draw call.
+		int16_t unit;
+	};
+	struct Thing {
+		uint64_t key;
+		uint32_t firstQuad;
+		uint32_t quadCount;
+	};
+	struct QuadData {
+		Vertex corners[4];
+		const Texture *texture;
+	};
+	void AddClipped(const Texture &texture, const DrawVertex (&corners)[4]);
+
+	uint32_t m_layers = ~0u;
+	Bounds m_view;
+	float m_pixelsPerUnit = 1;
+	std::optional<Rect> m_clip;
+	// Of the thing begun last.
+	int16_t m_hue = 0;
+	int16_t m_saturation = 0;
+	int16_t m_value = 0;
+	bool m_additive = false;
+	std::vector<Thing> m_things;
+	std::vector<QuadData> m_quads;
+};
+
+// Something that cameras ask for its quads in each frame while it is shown. Renderers are this, and so is whatever else
+// draws by itself, such as a panel of widgets.
+class DrawSource {
+public:
+	// Adds what it shows to the list. Called once for each camera.
+	virtual void Draw(DrawList &list) = 0;
+
+protected:
+	DrawSource() = default;
+	DrawSource(const DrawSource &) = delete;
+	DrawSource &operator=(const DrawSource &) = delete;
+	virtual ~DrawSource() { Hide(); }
+
+	void Show();
+	void Hide();
+
+private:
+	friend class Camera;
+	static std::vector<DrawSource *> &Shown();
+	// The place among the shown ones, counted from 1.
+	uint32_t m_place = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/graphics/Texture.h"
+
+#include <string_view>
+
+namespace engine {
+
+struct EngineSettings;
+
+// The window and what is drawn in it. Started, run and stopped by the engine.
+namespace Graphics {
+
+void Start(const EngineSettings &settings);
+void Stop();
+// False when the engine runs without a picture.
+bool IsOpen();
+// Hands what the system sent since the last frame on: touches and keys to the input, the wish to quit to the engine.
+void TakeEvents();
+// Draws all cameras and shows the result.
+void Draw();
+
+// What is to be seen right now, drawn anew and with every letter in place.
+Picture Capture();
+// The same as a PNG file.
+void SavePicture(std::string_view path);
+
+// Of the last frame.
+struct Counts {
+	int drawCalls = 0;
+	int quads = 0;
+};
+Counts LastFrame();
+
+} // namespace Graphics
+
+} // namespace engine

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Vector.h"
+#include "engine/graphics/DrawList.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class TextAlign { Left, Center, Right };
+
+// How a text looks. All lengths are in the units of whoever draws it.
+struct TextStyle {
+	// The height of the letters' square, which a Chinese character fills. Lines lie 1.2 times that apart.
+	float size = 40;
+	Color color;
+	// The width of a line around each letter; 0 for none.
+	float outline = 0;
+	Color outlineColor{0, 0, 0, 1};
+	// How far a copy in the shadow's colour lies off; (0, 0) for none.
+	Vec2 shadow;
+	Color shadowColor{0, 0, 0, 0.5f};
+	TextAlign align = TextAlign::Left;
+	// Lines break at this width; 0 for never.
+	float width = 0;
+	// Lines beyond these are left out; 0 for no limit.
+	int maxLines = 0;
+	// Extra room between letters, and between lines.
+	float letterSpacing = 0;
+	float lineSpacing = 0;
+	// Whether marks such as [63020B] and [-] are read or shown.
+	bool marks = true;
+
+	friend bool operator==(const TextStyle &, const TextStyle &) = default;
+};
+
+// A text set in lines. Its size is known at once; the pictures of its letters are made ready beside the main thread.
+//
+// Chinese breaks between characters, Latin between words; no line begins with a closing mark or ends with an opening
+// one. These marks are read: [RRGGBB] and [RRGGBBAA] colour what follows, [-] goes back to the colour before, [c]…[/c]
+// keeps colours as written, untouched by the label's own; [b], [i], [u], [s] (struck out), [sub] and [sup] with their
+// ends; [url=WHERE]…[/url] makes a link. Other brackets are plain text.
+class TextLayout {
+public:
+	void Set(std::string_view text, const TextStyle &style);
+	// Sets the text as large as it can be, up to the style's size, so that it fits; never below the smallest size.
+	void SetToFit(std::string_view text, TextStyle style, Vec2 room, float smallest = 1);
+
+	const TextStyle &Style() const { return m_style; }
+	// What is left of the text without its marks.
+	const std::string &PlainText() const { return m_plain; }
+	// Around all lines. The width is that of the longest line.
+	Vec2 Size() const { return m_size; }
+	int LineCount() const { return int(m_lines.size()); }
+	// Whether lines were left out.
+	bool IsCut() const { return m_cut; }
+
+	// Places are counted from the text's upper left, with y growing upwards: all of the text has negative y. A style
+	// with a width aligns in that width; else the longest line is the measure.
+
+	// The link at a place, or an empty text.
+	std::string_view LinkAt(Vec2 place) const;
+	// The character, counted in the plain text, before which a press at that place puts the caret; and back.
+	size_t CharacterAt(Vec2 place) const;
+	Vec2 CaretBefore(size_t character) const;
+
+	// Adds the letters. The upper left lies at the origin; right and up are the steps of one unit in the world.
+	void Draw(DrawList &list, Vec2 origin, Vec2 right, Vec2 up, Color tint = Color()) const;
+
+private:
+	struct Glyph {
+		char32_t character;
+		float x, y, size, advance;
+		Color color;
+		uint8_t flags;
+		int16_t link;
+	};
+	struct Line {
+		uint32_t first, end;
+		float x, y, width, height;
+	};
+	class Setter;
+
+	TextStyle m_style;
+	std::string m_plain;
+	std::vector<Glyph> m_glyphs;
+	std::vector<Line> m_lines;
+	std::vector<std::string> m_links;
+	Vec2 m_size;
+	bool m_cut = false;
+};
+
+// Has the letters' pictures made ready beside the main thread, for texts that will be shown soon. The size is in pixels
+// of the screen.
+void PrepareGlyphs(std::string_view text, float pixelSize, bool withOutline = false);
+
+} // namespace engine

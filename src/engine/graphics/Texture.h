@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/resources/Resources.h"
+
+#include <array>
+#include <cstdint>
+#include <future>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Bytes that are no picture.
+class PictureError : public Exception {
+public:
+	using Exception::Exception;
+};
+
+// Pixels in memory: the top row first, each pixel red, green, blue and alpha, the colours multiplied by alpha.
+struct Picture {
+	int width = 0;
+	int height = 0;
+	std::vector<uint8_t> pixels;
+
+	// Reads PNG, JPEG and SVG. Files of the build hold colours that are multiplied already. Throws a PictureError.
+	static Picture Decode(std::string_view bytes, bool multiplied = false);
+	// A file's bytes, for a picture without transparent parts.
+	std::string ToPng() const;
+	// Counted from the upper left.
+	std::array<uint8_t, 4> At(int x, int y) const;
+};
+
+// A picture that can be drawn. Its pixels go to the graphics card when it is first seen.
+class Texture final : public Resource {
+public:
+	static constexpr const char *KIND = "texture";
+
+	Texture(std::string_view name, Picture picture);
+	// Decodes beside the main thread and waits only if it is needed before that is done. The size must be known.
+	Texture(std::string_view name, int width, int height, std::future<Picture> picture);
+	~Texture() override;
+	// From a file's bytes, such as a downloaded picture. Throws a PictureError.
+	static std::unique_ptr<Texture> FromBytes(std::string_view name, std::string_view bytes);
+
+	int Width() const { return m_width; }
+	int Height() const { return m_height; }
+
+	// Outside of itself a repeated texture goes on from its other edge; others show their last pixels.
+	bool Repeats() const { return m_repeats; }
+	void SetRepeats(bool repeats);
+
+	// Replaces a part of the pixels, counted from the upper left.
+	void Update(int x, int y, const Picture &part);
+
+private:
+	friend class Batcher;
+	// The graphics card's number for it.
+	unsigned Use() const;
+
+	int m_width;
+	int m_height;
+	bool m_repeats = false;
+	mutable Picture m_picture;
+	mutable std::future<Picture> m_decoding;
+	mutable unsigned m_handle = 0;
+};
+
+} // namespace engine
