@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/resources/Resources.h"
 #include "engine/web/Web.h"
 
@@ -18,18 +19,21 @@ bool s_quitting = false;
 void Start(const EngineSettings &settings) {
 	s_quitting = false;
 	Clock::Reset();
+	Graphics::Start(settings);
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
 }
 
 void Step(float seconds) {
 	Clock::BeginFrame(seconds);
+	Graphics::TakeEvents();
 	Web::Poll();
 	Frame::Start();
 	Frame::Update();
 	Routines::Step();
 	Frame::LateUpdate();
 	Frame::Destroy();
+	Graphics::Draw();
 	Scenes::Step();
 }
 
@@ -66,6 +70,7 @@ void Pause(bool paused) { Frame::Pause(paused); }
 void Stop() {
 	Scenes::Clear();
 	Resources::Close();
+	Graphics::Stop();
 	Web::Shutdown();
 }
 

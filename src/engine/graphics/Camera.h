@@ -5,6 +5,8 @@
 #include "engine/core/Vector.h"
 
 #include <cstdint>
+#include <string>
+#include <vector>
 
 namespace engine {
 
@@ -16,6 +18,8 @@ class Camera final : public Component {
 public:
 	// The active camera that draws the world, the lowest if there are several; else none.
 	static Ref<Camera> Main();
+	// The active ones, as they are drawn one over the other.
+	static std::vector<Camera *> InOrder();
 
 	// Half the height of what it sees, in world units.
 	float orthographicSize = 5;
@@ -29,6 +33,9 @@ public:
 	Color background{0, 0, 0, 0};
 
 	bool Draws(int layer) const { return layers >> (layer & 31) & 1; }
+	// Its part of the screen in pixels.
+	Rect PixelRect() const;
+	float PixelsPerUnit() const;
 	// Width by height of what it sees.
 	float Aspect() const;
 	// Pixels of the screen from the lower left; z is the distance from the camera.
@@ -41,6 +48,10 @@ public:
 	void OnDisable() override;
 
 	static void Describe(Description<Camera> &d);
+
+private:
+	std::string LayerNames() const;
+	void SetLayerNames(std::string names);
 };
 
 } // namespace engine

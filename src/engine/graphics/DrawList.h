@@ -37,6 +37,8 @@ struct DrawVertex {
 // textures, materials and clips are.
 class DrawList {
 public:
+	// Begins anew, for a camera.
+	void Reset(uint32_t layers, const Bounds &view, float pixelsPerUnit);
 	// Whether the camera draws that layer.
 	bool Draws(int layer) const { return m_layers >> (layer & 31) & 1; }
 	// What the camera sees of the world. Whoever lies outside may save the work.
@@ -53,40 +55,48 @@ public:
 	void Quad(const Texture &texture, const Vec2 (&corners)[4], const Rect &part, Color color);
 	// A plain rectangle of one colour.
 	void Fill(const Vec2 (&corners)[4], Color color);
+	size_t QuadCount() const { return m_quads.size(); }
 
 private:
 	friend class Batcher;
-	friend class Camera;
 
 	struct Vertex {
 		float x, y, u, v;
-		uint32_t color;
+		uint8_t color[4];
+		// A turn is 32768, and what multiplies is in thousandths.
 		int16_t hue, saturation, value;
-		// The texture's place among those of its draw call.
+		// The texture's place among those of its draw call; 8 more for what adds its light.
 		int16_t unit;
-	};
-	struct Thing {
-		uint64_t key;
-		uint32_t firstQuad;
-		uint32_t quadCount;
 	};
 	struct QuadData {
 		Vertex corners[4];
 		const Texture *texture;
 	};
+	struct Thing {
+		uint64_t key;
+		uint32_t firstQuad;
+		uint32_t endQuad;
+	};
+
+	void Add(const Texture &texture, const DrawVertex *const (&corners)[4]);
 	void AddClipped(const Texture &texture, const DrawVertex (&corners)[4]);
 
 	uint32_t m_layers = ~0u;
 	Bounds m_view;
 	float m_pixelsPerUnit = 1;
-	std::optional<Rect> m_clip;
+
+	std::vector<Thing> m_things;
+	std::vector<QuadData> m_quads;
+
 	// Of the thing begun last.
+	std::optional<Rect> m_clip;
+	Vec2 m_textureOffset;
+	Vec2 m_textureScale{1, 1};
+	bool m_movesTexture = false;
 	int16_t m_hue = 0;
 	int16_t m_saturation = 0;
 	int16_t m_value = 0;
-	bool m_additive = false;
-	std::vector<Thing> m_things;
-	std::vector<QuadData> m_quads;
+	int16_t m_unit = 0;
 };
 
 // Something that cameras ask for its quads in each frame while it is shown. Renderers are this, and so is whatever else
@@ -95,6 +105,9 @@ class DrawSource {
 public:
 	// Adds what it shows to the list. Called once for each camera.
 	virtual void Draw(DrawList &list) = 0;
+
+	// Asks all that are shown. One that throws is reported and left out.
+	static void DrawAll(DrawList &list);
 
 protected:
 	DrawSource() = default;
@@ -106,7 +119,6 @@ protected:
 	void Hide();
 
 private:
-	friend class Camera;
 	static std::vector<DrawSource *> &Shown();
 	// The place among the shown ones, counted from 1.
 	uint32_t m_place = 0;

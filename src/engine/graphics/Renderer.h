@@ -17,11 +17,11 @@ public:
 	int SortingLayer() const { return m_sortingLayer; }
 	void SetSortingLayer(int layer) { m_sortingLayer = layer; }
 	std::string SortingLayerName() const;
-	void SetSortingLayerName(std::string_view name);
+	void SetSortingLayerName(std::string name);
 	int SortingOrder() const { return m_sortingOrder; }
 	void SetSortingOrder(int order) { m_sortingOrder = order; }
 
-	// What it is drawn with: the shared material, or its own copy when it has one. None only if it was set to none.
+	// What it is drawn with: the shared material, or its own copy when it has one. None looks like the default one.
 	Ref<Material> SharedMaterial() const { return m_material; }
 	void SetSharedMaterial(Ref<Material> material);
 	// A copy that no other renderer has, made when first asked for.
@@ -37,7 +37,6 @@ public:
 	// Draws only inside the nearest clip area above it.
 	bool clipped = false;
 
-	void Awake() override;
 	void OnEnable() override { Show(); }
 	void OnDisable() override { Hide(); }
 	void Draw(DrawList &list) final;
@@ -51,7 +50,7 @@ protected:
 private:
 	int m_sortingLayer = 0;
 	int m_sortingOrder = 0;
-	Ref<Material> m_material;
+	Ref<Material> m_material = Material::Default();
 	std::unique_ptr<Material> m_ownMaterial;
 	uint64_t m_lastDrawn = 0;
 };
@@ -63,6 +62,7 @@ Bounds WorldBoundsBelow(const SceneObject &object, bool withInactive = false);
 // An area that clips: a component that implements this clips the renderers below it that want it.
 class ClipArea {
 public:
+	virtual bool Clips() const { return true; }
 	// In the world.
 	virtual Rect ClipRect() const = 0;
 

@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/core/Vector.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/text/EnumNames.h"
 
 #include <cstdint>
 #include <string>
@@ -12,6 +13,7 @@
 namespace engine {
 
 enum class TextAlign { Left, Center, Right };
+ENUM_NAMES(TextAlign, Left, Center, Right)
 
 // How a text looks. All lengths are in the units of whoever draws it.
 struct TextStyle {
@@ -41,9 +43,9 @@ struct TextStyle {
 // A text set in lines. Its size is known at once; the pictures of its letters are made ready beside the main thread.
 //
 // Chinese breaks between characters, Latin between words; no line begins with a closing mark or ends with an opening
-// one. These marks are read: [RRGGBB] and [RRGGBBAA] colour what follows, [-] goes back to the colour before, [c]…[/c]
-// keeps colours as written, untouched by the label's own; [b], [i], [u], [s] (struck out), [sub] and [sup] with their
-// ends; [url=WHERE]…[/url] makes a link. Other brackets are plain text.
+// one. These marks are read: [RRGGBB] and [RRGGBBAA] give what follows a colour in place of the style's, [-] goes back to
+// the one before; [b], [i], [u], [s] (struck out), [sub] and [sup] with their ends [/b] and so on; [url=WHERE]…[/url]
+// makes a link. [c] and [/c] do nothing. Other brackets are plain text.
 class TextLayout {
 public:
 	void Set(std::string_view text, const TextStyle &style);
@@ -51,6 +53,8 @@ public:
 	void SetToFit(std::string_view text, TextStyle style, Vec2 room, float smallest = 1);
 
 	const TextStyle &Style() const { return m_style; }
+	// Changes the style's colour alone, which needs no new setting.
+	void SetColor(Color color) { m_style.color = color; }
 	// What is left of the text without its marks.
 	const std::string &PlainText() const { return m_plain; }
 	// Around all lines. The width is that of the longest line.
@@ -68,34 +72,54 @@ public:
 	size_t CharacterAt(Vec2 place) const;
 	Vec2 CaretBefore(size_t character) const;
 
-	// Adds the letters. The upper left lies at the origin; right and up are the steps of one unit in the world.
+	// Adds the letters. The text's upper left lies at the origin; right and up are the steps of one unit in the world. Call
+	// it for each frame: the letters' pictures may move in memory.
 	void Draw(DrawList &list, Vec2 origin, Vec2 right, Vec2 up, Color tint = Color()) const;
 
 private:
-	struct Glyph {
+	friend class TextSetter;
+
+	// A character of the plain text, line breaks included.
+	struct Letter {
 		char32_t character;
-		float x, y, size, advance;
-		Color color;
-		uint8_t flags;
+		// The pen's place on the baseline.
+		float x, y;
+		float size;
+		float advance;
+		// In place of the style's, unless it is -1.
+		int16_t color;
 		int16_t link;
+		uint8_t look;
 	};
 	struct Line {
-		uint32_t first, end;
-		float x, y, width, height;
+		uint32_t first;
+		uint32_t end;
+		float x;
+		// Of the upper edge.
+		float y;
+		float width;
 	};
-	class Setter;
+	struct Brush;
+	void DrawLetters(DrawList &list, const Brush &brush) const;
+	void DrawStrokes(DrawList &list, const Brush &brush) const;
+	const Line *LineAt(float y) const;
 
 	TextStyle m_style;
 	std::string m_plain;
-	std::vector<Glyph> m_glyphs;
+	std::vector<Letter> m_letters;
 	std::vector<Line> m_lines;
+	std::vector<Color> m_colors;
 	std::vector<std::string> m_links;
 	Vec2 m_size;
 	bool m_cut = false;
+	// The pixels of a unit for which the letters' pictures were chosen, and what was asked for last.
+	mutable float m_keptScale = 0;
+	mutable float m_lastScale = 0;
+	mutable Vec2 m_lastOrigin;
 };
 
-// Has the letters' pictures made ready beside the main thread, for texts that will be shown soon. The size is in pixels
-// of the screen.
-void PrepareGlyphs(std::string_view text, float pixelSize, bool withOutline = false);
+// Has the letters' pictures made ready beside the main thread, for texts that will be shown soon. Sizes are in pixels of
+// the screen.
+void PrepareGlyphs(std::string_view text, float pixelSize, float outlinePixels = 0);
 
 } // namespace engine

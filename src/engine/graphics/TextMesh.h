@@ -8,8 +8,9 @@ namespace engine {
 // Shows a text in the world, around its object's place.
 class TextMesh final : public Renderer {
 public:
-	const std::string &Text() const { return m_text; }
-	void SetText(const std::string &text);
+	std::string Text() const { return m_text; }
+	void SetText(std::string text);
+	// Its lengths are in world units.
 	const TextStyle &Style() const { return m_style; }
 	void SetStyle(const TextStyle &style);
 	Color GetColor() const { return m_style.color; }
@@ -26,12 +27,22 @@ protected:
 	void DrawQuads(DrawList &list) override;
 
 private:
-	const TextLayout &Layout() const;
+	Rect TextRect() const;
+	// For data, which sets the parts of the style one by one.
+	template <auto PART>
+	auto GetPart() const {
+		return m_style.*PART;
+	}
+	template <auto PART>
+	void SetPart(std::remove_cvref_t<decltype(TextStyle().*PART)> value) {
+		TextStyle style = m_style;
+		style.*PART = value;
+		SetStyle(style);
+	}
 
 	std::string m_text;
 	TextStyle m_style{.size = 0.4f, .align = TextAlign::Center};
-	mutable TextLayout m_layout;
-	mutable bool m_set = false;
+	TextLayout m_layout;
 };
 
 } // namespace engine

@@ -38,6 +38,8 @@ public:
 	static constexpr const char *KIND = "texture";
 
 	Texture(std::string_view name, Picture picture);
+	// Without anything on it yet.
+	Texture(std::string_view name, int width, int height);
 	// Decodes beside the main thread and waits only if it is needed before that is done. The size must be known.
 	Texture(std::string_view name, int width, int height, std::future<Picture> picture);
 	~Texture() override;
@@ -51,20 +53,31 @@ public:
 	bool Repeats() const { return m_repeats; }
 	void SetRepeats(bool repeats);
 
-	// Replaces a part of the pixels, counted from the upper left.
-	void Update(int x, int y, const Picture &part);
+	// Replaces a part of the pixels, counted from the upper left. What has been replaced so far must be seen at its own
+	// size, for smaller ones are made of the whole picture.
+	void Update(int x, int y, Picture part);
+
+	// Binds it for drawing.
+	void Bind() const;
 
 private:
-	friend class Batcher;
-	// The graphics card's number for it.
-	unsigned Use() const;
+	void Upload() const;
 
 	int m_width;
 	int m_height;
 	bool m_repeats = false;
+	struct Part {
+		int x, y;
+		Picture picture;
+	};
+	// What the graphics card hasn't got yet.
 	mutable Picture m_picture;
 	mutable std::future<Picture> m_decoding;
+	mutable std::vector<Part> m_parts;
+	mutable bool m_repeatChanged = false;
+	// The graphics card's name for it, and which connection gave it.
 	mutable unsigned m_handle = 0;
+	mutable unsigned m_context = 0;
 };
 
 } // namespace engine

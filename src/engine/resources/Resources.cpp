@@ -56,6 +56,21 @@ std::map<std::string, Resources::Loader, std::less<>> &Loaders() {
 	return loaders;
 }
 
+std::vector<Resources::Part> OpenTemplates(
+	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &) {
+	auto templates = std::make_shared<TemplateFile>(text, file);
+	std::vector<Resources::Part> parts;
+	for (const TemplateFile::Entry &entry : templates->Entries())
+		parts.push_back({std::string(entry.kind), entry.name,
+			[templates, name = entry.name] { return templates->Read(name); }});
+	return parts;
+}
+
+std::map<std::string, Resources::Opener, std::less<>> &Openers() {
+	static std::map<std::string, Resources::Opener, std::less<>> openers{{"templates", OpenTemplates}};
+	return openers;
+}
+
 void Enter(std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load) {
 	State &state = Current();
 	auto [entry, isNew] = state.kinds[std::string(kind)].try_emplace(std::string(name));
@@ -85,14 +100,12 @@ void Open(std::string_view folder) {
 		if (parts.size() != 3)
 			continue;
 		std::string kind(parts[0]), name(parts[1]), file(parts[2]);
-		if (kind == "templates") {
-			// One file holds many, so it is looked through at once.
+		if (auto opener = Openers().find(kind); opener != Openers().end()) {
 			std::string text;
 			state.source->Read(file, text);
 			Guarded("game data", [&] {
-				auto templates = std::make_shared<TemplateFile>(text, file);
-				for (const TemplateFile::Entry &entry : templates->Entries())
-					Enter(entry.kind, entry.name, [templates, name = entry.name] { return templates->Read(name); });
+				for (Part &part : opener->second(file, text, state.source))
+					Enter(part.kind, part.name, std::move(part.load));
 			});
 			continue;
 		}
@@ -109,6 +122,8 @@ void Open(std::string_view folder) {
 void Close() { Current() = State(); }
 
 void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assign(std::string(kind), loader); }
+
+void SetOpener(std::string_view kind, Opener opener) { Openers().insert_or_assign(std::string(kind), opener); }
 
 Ref<Resource> Get(std::string_view kind, std::string_view name) {
 	State &state = Current();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Ref.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -48,6 +49,18 @@ void Close();
 // How a kind is made of its file. A loader may answer none, and it may throw: both are reported and read as none.
 using Loader = std::unique_ptr<Resource> (*)(std::string_view name, std::string bytes, const FileSource &source);
 void SetLoader(std::string_view kind, Loader loader);
+
+// A file may hold many resources: each enters with a kind and a name of its own, and a way to make it when it is first
+// asked for.
+struct Part {
+	std::string kind;
+	std::string name;
+	std::function<std::unique_ptr<Resource>()> load;
+};
+// Tells what is in a file of such a kind. Called when the index is read, so it should be quick.
+using Opener = std::vector<Part> (*)(
+	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &source);
+void SetOpener(std::string_view kind, Opener opener);
 
 // The resource, or none, without a report.
 Ref<Resource> Get(std::string_view kind, std::string_view name);

@@ -1,0 +1,120 @@
+// Sprites come packed on a few large pages; a table tells what lies where. A page is decoded beside the main thread from
+// the moment when one of its sprites is first asked for.
+
+#include "engine/core/Exception.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/resources/Resources.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
+
+namespace engine {
+
+namespace {
+
+struct Page {
+	std::string file;
+	int width;
+	int height;
+	std::unique_ptr<Texture> texture;
+};
+
+class Atlas {
+public:
+	Atlas(std::string_view folder, std::shared_ptr<const FileSource> source)
+		: m_folder(folder), m_source(std::move(source)) {}
+
+	void AddPage(std::string_view file, int width, int height) {
+		m_pages.push_back({m_folder + std::string(file), width, height, nullptr});
+	}
+	size_t PageCount() const { return m_pages.size(); }
+
+	Ref<Texture> PageTexture(size_t index) {
+		Page &page = m_pages.at(index);
+		if (!page.texture) {
+			std::future<Picture> picture =
+				std::async(std::launch::async, [source = m_source, file = page.file, width = page.width, height = page.height] {
+					std::string bytes;
+					if (!source->Read(file, bytes))
+						throw FileError("there is no " + file);
+					Picture picture = Picture::Decode(bytes, true);
+					if (picture.width != width || picture.height != height)
+						throw PictureError(file + " has another size than its table says");
+					return picture;
+				});
+			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(picture));
+		}
+		return page.texture.get();
+	}
+
+private:
+	std::string m_folder;
+	std::shared_ptr<const FileSource> m_source;
+	std::vector<Page> m_pages;
+};
+
+std::vector<float> ReadNumbers(const std::vector<std::string_view> &words, size_t first) {
+	std::vector<float> numbers;
+	for (size_t i = first; i < words.size(); i++)
+		if (std::optional<float> number = ParseFloat(words[i]))
+			numbers.push_back(*number);
+		else
+			throw PictureError("\"" + std::string(words[i]) + "\" is no number");
+	return numbers;
+}
+
+std::unique_ptr<Resource> MakeSprite(std::string_view name, Ref<Texture> page, const std::vector<float> &numbers) {
+	auto sprite = std::make_unique<Sprite>(name, page, Rect{numbers[0], numbers[1], numbers[2], numbers[3]});
+	sprite->pivot = {numbers[4], numbers[5]};
+	sprite->pixelsPerUnit = numbers[6];
+	if (numbers.size() == 11)
+		sprite->border = {numbers[7], numbers[8], numbers[9], numbers[10]};
+	return sprite;
+}
+
+// Lines of these forms, measured in pixels; a sprite lies on the page above it:
+//	page FILE WIDTH HEIGHT
+//	sprite NAME X Y WIDTH HEIGHT PIVOT_X PIVOT_Y PIXELS_PER_UNIT [LEFT BOTTOM RIGHT TOP]
+std::vector<Resources::Part> ReadAtlas(
+	std::string_view file, const std::string &table, const std::shared_ptr<const FileSource> &source) {
+	auto atlas = std::make_shared<Atlas>(file.substr(0, file.rfind('/') + 1), source);
+	std::vector<Resources::Part> sprites;
+	int lineNumber = 0;
+	for (std::string_view line : Split(table, '\n')) {
+		lineNumber++;
+		if (Trim(line).empty())
+			continue;
+		std::vector<std::string_view> words = Split(Trim(line), ' ');
+		try {
+			if (words[0] == "page" && words.size() == 4) {
+				std::vector<float> size = ReadNumbers(words, 2);
+				atlas->AddPage(words[1], int(size[0]), int(size[1]));
+			} else if (words[0] == "sprite" && (words.size() == 9 || words.size() == 13) && atlas->PageCount()) {
+				sprites.push_back({"sprite", std::string(words[1]),
+					[atlas, page = atlas->PageCount() - 1, name = std::string(words[1]), numbers = ReadNumbers(words, 2)] {
+						return MakeSprite(name, atlas->PageTexture(page), numbers);
+					}});
+			} else {
+				throw PictureError("this line can't be read");
+			}
+		} catch (const Exception &exception) {
+			throw PictureError(std::string(file) + ":" + std::to_string(lineNumber) + ": " + exception.what());
+		}
+	}
+	return sprites;
+}
+
+[[maybe_unused]] const bool s_known = [] {
+	Resources::SetOpener("sprites", ReadAtlas);
+	Resources::SetLoader("sprite", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+		return Sprite::FromBytes(name, bytes);
+	});
+	Resources::SetLoader("texture", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+		return std::make_unique<Texture>(name, Picture::Decode(bytes, true));
+	});
+	return true;
+}();
+
+} // namespace
+
+} // namespace engine

@@ -1,0 +1,141 @@
+#include "engine/graphics/Graphics.h"
+
+#include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Batcher.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Glyphs.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <cstring>
+
+namespace engine::Graphics {
+
+namespace {
+
+std::unique_ptr<Batcher> s_batcher;
+DrawList s_list;
+Counts s_counts;
+
+void DrawCamera(const Camera &camera) {
+	Rect pixels = camera.PixelRect();
+	int x = int(pixels.x), y = int(pixels.y), width = int(pixels.width), height = int(pixels.height);
+	if (width <= 0 || height <= 0)
+		return;
+	glViewport(x, y, width, height);
+	if (camera.background.a > 0) {
+		Color color = camera.background;
+		glEnable(GL_SCISSOR_TEST);
+		glScissor(x, y, width, height);
+		glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, 1);
+		glClear(GL_COLOR_BUFFER_BIT);
+		glDisable(GL_SCISSOR_TEST);
+	}
+	s_list.Reset(camera.layers, camera.View(), camera.PixelsPerUnit());
+	DrawSource::DrawAll(s_list);
+	s_batcher->Draw(s_list);
+}
+
+void DrawCameras() {
+	s_batcher->drawCalls = s_batcher->quads = 0;
+	glClearColor(0, 0, 0, 1);
+	glClear(GL_COLOR_BUFFER_BIT);
+	for (Camera *camera : Camera::InOrder())
+		DrawCamera(*camera);
+	s_counts = {s_batcher->drawCalls, s_batcher->quads};
+}
+
+} // namespace
+
+void Start(const EngineSettings &settings) {
+	if (settings.picture && Window::Open(settings.title, settings.width, settings.height)) {
+		s_batcher = std::make_unique<Batcher>();
+		int width, height;
+		Window::ReadSize(width, height);
+		Screen::SetSize(width, height);
+		Screen::SetDpi(Window::Dpi());
+	} else {
+		Screen::SetSize(settings.width, settings.height);
+	}
+}
+
+void Stop() {
+	Glyphs::Close();
+	s_batcher.reset();
+	if (Window::IsOpen())
+		Window::Close();
+}
+
+bool IsOpen() { return Window::IsOpen(); }
+
+void TakeEvents() {
+	SDL_Event event;
+	while (IsOpen() && SDL_PollEvent(&event))
+		switch (event.type) {
+		case SDL_QUIT:
+			Engine::Quit();
+			break;
+		case SDL_APP_WILLENTERBACKGROUND:
+		case SDL_APP_DIDENTERFOREGROUND:
+			Engine::Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
+			break;
+		case SDL_WINDOWEVENT:
+			if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+				int width, height;
+				Window::ReadSize(width, height);
+				Screen::SetSize(width, height);
+			}
+			break;
+		}
+}
+
+void Draw() {
+	if (!IsOpen())
+		return;
+	Glyphs::Collect();
+	DrawCameras();
+	// A few new letters are there in a moment; more of them follow with the next frames.
+	if (Glyphs::AreMissing()) {
+		constexpr double PATIENCE = 0.004;
+		Glyphs::Wait(PATIENCE);
+		Glyphs::Collect();
+		DrawCameras();
+	}
+	Window::Swap();
+}
+
+Picture Capture() {
+	Picture picture;
+	if (!IsOpen())
+		return picture;
+	// Letters are asked for while drawing, and rest on their pixels from the second time on.
+	for (int time = 0; time < 2 || Glyphs::AreMissing(); time++) {
+		constexpr double LONG_ENOUGH = 10;
+		Glyphs::Wait(LONG_ENOUGH);
+		Glyphs::Collect();
+		DrawCameras();
+	}
+	picture.width = Screen::Width();
+	picture.height = Screen::Height();
+	size_t row = size_t(picture.width) * 4;
+	std::vector<uint8_t> upsideDown(row * size_t(picture.height));
+	glPixelStorei(GL_PACK_ALIGNMENT, 1);
+	glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+	picture.pixels.resize(upsideDown.size());
+	for (size_t y = 0; y < size_t(picture.height); y++)
+		std::memcpy(&picture.pixels[y * row], &upsideDown[(size_t(picture.height) - 1 - y) * row], row);
+	for (size_t i = 3; i < picture.pixels.size(); i += 4)
+		picture.pixels[i] = 255;
+	return picture;
+}
+
+void SavePicture(std::string_view path) { Files::Write(path, Capture().ToPng()); }
+
+Counts LastFrame() { return s_counts; }
+
+} // namespace engine::Graphics

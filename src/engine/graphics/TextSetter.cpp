@@ -1,0 +1,189 @@
+#include "engine/graphics/TextSetter.h"
+
+#include "engine/graphics/Glyphs.h"
+#include "engine/text/Utf.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace engine {
+
+namespace {
+
+// Raised and lowered letters are smaller.
+constexpr float SMALL = 0.65f;
+
+bool IsIn(char32_t character, std::u32string_view set) { return set.find(character) != set.npos; }
+
+bool MayBeginLine(char32_t character) {
+	return !IsIn(character, U"。，、．：；！？…—～·％℃）》〉」』】〕〗］｝”’"
+							U".,:;!?%)]}");
+}
+
+bool MayEndLine(char32_t character) { return !IsIn(character, U"（《〈「『【〔〖［｛“‘([{＄￥$#"); }
+
+// Characters that are words by themselves: Chinese ones, and their punctuation.
+bool StandsAlone(char32_t c) {
+	return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
+		   (c >= 0xFE30 && c < 0xFE50) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x1F000 || c == U'…' || c == U'—' ||
+		   c == U'“' || c == U'”' || c == U'‘' || c == U'’';
+}
+
+bool IsBlank(char32_t character) { return character == ' ' || character == '\t' || character == 0x3000; }
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+	if (IsBlank(after) || !MayBeginLine(after) || !MayEndLine(before))
+		return false;
+	return IsBlank(before) || before == '-' || StandsAlone(before) || StandsAlone(after);
+}
+
+std::optional<Color> ReadColor(std::string_view digits) {
+	uint32_t value = 0;
+	if (digits.size() != 6 && digits.size() != 8)
+		return std::nullopt;
+	auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+	if (error != std::errc() || end != digits.data() + digits.size())
+		return std::nullopt;
+	return digits.size() == 6 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
+}
+
+} // namespace
+
+void TextSetter::Set(std::string_view text) {
+	m_layout.m_plain.clear();
+	m_layout.m_letters.clear();
+	m_layout.m_lines.clear();
+	m_layout.m_colors.clear();
+	m_layout.m_links.clear();
+	m_layout.m_cut = false;
+	ReadLetters(text);
+	BreakLines();
+	PlaceLines();
+}
+
+void TextSetter::ReadLetters(std::string_view text) {
+	for (size_t at = 0; at < text.size();) {
+		if (text[at] == '[' && m_style.marks)
+			if (size_t length = ReadMark(text.substr(at))) {
+				at += length;
+				continue;
+			}
+		char32_t character = NextCharacter(text, at);
+		if (character == '\r')
+			continue;
+		AppendCharacter(m_layout.m_plain, character);
+		float size = m_style.size * (m_shift ? SMALL : 1);
+		float advance = character == '\n' ? 0 : Glyphs::Advance(character == '\t' ? ' ' : character) * size + m_style.letterSpacing;
+		float height = m_shift > 0 ? m_style.size * 0.4f : m_shift < 0 ? m_style.size * -0.15f : 0;
+		m_layout.m_letters.push_back(
+			{character, 0, height, size, advance, m_colors.empty() ? int16_t(-1) : m_colors.back(), m_link, m_look});
+	}
+}
+
+size_t TextSetter::ReadMark(std::string_view text) {
+	size_t end = text.find(']');
+	if (end == text.npos)
+		return 0;
+	std::string_view mark = text.substr(1, end - 1);
+	if (mark == "-") {
+		if (!m_colors.empty())
+			m_colors.pop_back();
+	} else if (std::optional<Color> color = ReadColor(mark)) {
+		m_colors.push_back(int16_t(m_layout.m_colors.size()));
+		m_layout.m_colors.push_back(*color);
+	} else if (mark.starts_with("url=")) {
+		m_link = int16_t(m_layout.m_links.size());
+		m_layout.m_links.emplace_back(mark.substr(4));
+	} else if (mark == "/url") {
+		m_link = -1;
+	} else if (!(mark.starts_with('/') ? ReadLookMark(mark.substr(1), false) : ReadLookMark(mark, true))) {
+		return 0;
+	}
+	return end + 1;
+}
+
+bool TextSetter::ReadLookMark(std::string_view name, bool begins) {
+	constexpr std::pair<std::string_view, uint8_t> LOOKS[] = {
+		{"b", BOLD}, {"i", ITALIC}, {"u", UNDERLINED}, {"s", STRUCK}, {"c", 0}};
+	for (const auto &[known, look] : LOOKS)
+		if (known == name) {
+			m_look = uint8_t(begins ? m_look | look : m_look & ~look);
+			return true;
+		}
+	if (name == "sub" || name == "sup") {
+		m_shift = !begins ? 0 : name == "sup" ? 1 : -1;
+		return true;
+	}
+	return false;
+}
+
+void TextSetter::BreakLines() {
+	const std::vector<Letter> &letters = m_layout.m_letters;
+	size_t first = 0;
+	// Where the line may end, if it has to.
+	size_t lastBreak = 0;
+	float width = 0;
+	for (size_t i = 0; i < letters.size(); i++) {
+		char32_t character = letters[i].character;
+		if (character == '\n') {
+			AddLine(first, i + 1);
+			first = lastBreak = i + 1;
+			width = 0;
+			continue;
+		}
+		if (i > first && MayBreakBetween(letters[i - 1].character, character))
+			lastBreak = i;
+		width += letters[i].advance;
+		// A hair's breadth of tolerance, for a widget that took its width from the text.
+		if (m_style.width > 0 && width - m_style.letterSpacing > m_style.width * 1.0001f && i > first && !IsBlank(character)) {
+			if (lastBreak == first)
+				lastBreak = i;
+			AddLine(first, lastBreak);
+			first = lastBreak;
+			width = 0;
+			for (size_t j = first; j <= i; j++)
+				width += letters[j].advance;
+		}
+	}
+	AddLine(first, letters.size());
+}
+
+void TextSetter::AddLine(size_t first, size_t end) {
+	if (m_style.maxLines > 0 && int(m_layout.m_lines.size()) == m_style.maxLines) {
+		m_layout.m_cut = true;
+		return;
+	}
+	// Blanks at the end take no room.
+	size_t last = end;
+	while (last > first && (IsBlank(m_layout.m_letters[last - 1].character) || m_layout.m_letters[last - 1].character == '\n'))
+		last--;
+	float width = last > first ? -m_style.letterSpacing : 0;
+	for (size_t i = first; i < last; i++)
+		width += m_layout.m_letters[i].advance;
+	m_layout.m_lines.push_back({uint32_t(first), uint32_t(end), 0, 0, width});
+}
+
+void TextSetter::PlaceLines() {
+	float lineHeight = m_style.size * Glyphs::LINE_HEIGHT;
+	float longest = 0;
+	for (const Line &line : m_layout.m_lines)
+		longest = std::max(longest, line.width);
+	float measure = m_style.width > 0 ? m_style.width : longest;
+	float top = 0;
+	for (Line &line : m_layout.m_lines) {
+		float free = measure - line.width;
+		line.x = m_style.align == TextAlign::Left ? 0 : m_style.align == TextAlign::Center ? free / 2 : free;
+		line.y = top;
+		float x = line.x;
+		for (uint32_t i = line.first; i < line.end; i++) {
+			Letter &letter = m_layout.m_letters[i];
+			letter.x = x;
+			letter.y += top - Glyphs::BASELINE * m_style.size;
+			x += letter.advance;
+		}
+		top -= lineHeight + m_style.lineSpacing;
+	}
+	m_layout.m_size = {longest, -top - m_style.lineSpacing};
+}
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/graphics/TextLayout.h"
+
+namespace engine {
+
+// How a letter is drawn apart from its size and colour.
+enum LetterLook : uint8_t { BOLD = 1, ITALIC = 2, UNDERLINED = 4, STRUCK = 8 };
+
+// Reads a text's marks and breaks it into lines.
+class TextSetter {
+public:
+	explicit TextSetter(TextLayout &layout) : m_layout(layout), m_style(layout.m_style) {}
+	void Set(std::string_view text);
+
+private:
+	using Letter = TextLayout::Letter;
+	using Line = TextLayout::Line;
+
+	void ReadLetters(std::string_view text);
+	// Takes a mark at the place and answers its length, or 0 when there is none.
+	size_t ReadMark(std::string_view text);
+	bool ReadLookMark(std::string_view name, bool begins);
+	void BreakLines();
+	void AddLine(size_t first, size_t end);
+	void PlaceLines();
+
+	TextLayout &m_layout;
+	const TextStyle &m_style;
+	std::vector<int16_t> m_colors;
+	int16_t m_link = -1;
+	uint8_t m_look = 0;
+	// 1 raises, -1 lowers.
+	int m_shift = 0;
+};
+
+} // namespace engine

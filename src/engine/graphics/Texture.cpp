@@ -1,0 +1,69 @@
+#include "engine/graphics/Texture.h"
+
+#include "engine/core/Guard.h"
+#include "engine/graphics/Window.h"
+
+#include <GLES2/gl2.h>
+
+namespace engine {
+
+Texture::Texture(std::string_view name, Picture picture)
+	: Resource(name), m_width(picture.width), m_height(picture.height), m_picture(std::move(picture)) {}
+
+Texture::Texture(std::string_view name, int width, int height) : Resource(name), m_width(width), m_height(height) {}
+
+Texture::Texture(std::string_view name, int width, int height, std::future<Picture> picture)
+	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(picture)) {}
+
+Texture::~Texture() {
+	if (m_handle && m_context == Window::Context())
+		glDeleteTextures(1, &m_handle);
+}
+
+std::unique_ptr<Texture> Texture::FromBytes(std::string_view name, std::string_view bytes) {
+	return std::make_unique<Texture>(name, Picture::Decode(bytes));
+}
+
+void Texture::SetRepeats(bool repeats) {
+	m_repeatChanged |= repeats != m_repeats;
+	m_repeats = repeats;
+}
+
+void Texture::Update(int x, int y, Picture part) { m_parts.push_back({x, y, std::move(part)}); }
+
+void Texture::Bind() const {
+	bool isNew = m_context != Window::Context();
+	if (isNew) {
+		glGenTextures(1, &m_handle);
+		m_context = Window::Context();
+	}
+	glBindTexture(GL_TEXTURE_2D, m_handle);
+	if (isNew)
+		Upload();
+	for (const Part &part : m_parts)
+		glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.picture.width, part.picture.height, GL_RGBA,
+			GL_UNSIGNED_BYTE, part.picture.pixels.data());
+	m_parts.clear();
+	if (isNew || m_repeatChanged) {
+		GLint wrap = m_repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+		m_repeatChanged = false;
+	}
+}
+
+void Texture::Upload() const {
+	if (m_decoding.valid())
+		Guarded("picture \"" + Name() + "\"", [&] { m_picture = m_decoding.get(); });
+	bool hasPixels = m_picture.width == m_width && m_picture.height == m_height;
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+		hasPixels ? m_picture.pixels.data() : nullptr);
+	m_picture = Picture();
+	// Smaller ones, for whoever is seen from afar. What is filled bit by bit has none.
+	if (hasPixels)
+		glGenerateMipmap(GL_TEXTURE_2D);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+}
+
+} // namespace engine

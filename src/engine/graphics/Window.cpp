@@ -1,0 +1,114 @@
+#include "engine/graphics/Window.h"
+
+#include "engine/core/Log.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <string_view>
+
+namespace engine::Window {
+
+namespace {
+
+SDL_Window *s_window = nullptr;
+SDL_GLContext s_connection = nullptr;
+unsigned s_context = 0;
+
+// Without a display the window's own picture can't change its size, so another one stands in for it.
+bool s_standIn = false;
+unsigned s_frame = 0;
+unsigned s_picture = 0;
+int s_width = 0;
+int s_height = 0;
+
+void MakeStandIn() {
+	if (!s_frame) {
+		glGenFramebuffers(1, &s_frame);
+		glGenRenderbuffers(1, &s_picture);
+	}
+	glBindRenderbuffer(GL_RENDERBUFFER, s_picture);
+	// Most cards offer more than the standard's 16 bits.
+	constexpr GLenum RGBA8 = 0x8058;
+	glRenderbufferStorage(GL_RENDERBUFFER, RGBA8, s_width, s_height);
+	glBindFramebuffer(GL_FRAMEBUFFER, s_frame);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, s_picture);
+}
+
+} // namespace
+
+bool Open(const std::string &title, int width, int height) {
+	SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+	SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+	// The log, not the console, is where the player's machine tells what is wrong.
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+		s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+			SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+		if (s_window)
+			s_connection = SDL_GL_CreateContext(s_window);
+	}
+	if (!s_connection) {
+		Log::Error(std::string("Nothing can be drawn: ") + SDL_GetError());
+		Close();
+		return false;
+	}
+	s_context++;
+	s_width = width;
+	s_height = height;
+	const char *driver = SDL_GetCurrentVideoDriver();
+	s_standIn = driver && std::string_view(driver) == "offscreen";
+	if (s_standIn)
+		MakeStandIn();
+	return true;
+}
+
+void Close() {
+	if (s_connection)
+		SDL_GL_DeleteContext(s_connection);
+	if (s_window)
+		SDL_DestroyWindow(s_window);
+	s_connection = nullptr;
+	s_window = nullptr;
+	s_frame = s_picture = 0;
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool IsOpen() { return s_connection != nullptr; }
+unsigned Context() { return s_context; }
+
+void SetSize(int width, int height) {
+	int oldWidth, oldHeight;
+	if (!IsOpen() || (ReadSize(oldWidth, oldHeight), width == oldWidth && height == oldHeight))
+		return;
+	s_width = width;
+	s_height = height;
+	if (s_standIn)
+		MakeStandIn();
+	else
+		SDL_SetWindowSize(s_window, width, height);
+}
+
+void ReadSize(int &width, int &height) {
+	if (s_standIn) {
+		width = s_width;
+		height = s_height;
+	} else {
+		SDL_GL_GetDrawableSize(s_window, &width, &height);
+	}
+}
+
+float Dpi() {
+	float dpi = 0;
+	return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(s_window), &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+
+void Swap() {
+	if (!s_standIn)
+		SDL_GL_SwapWindow(s_window);
+}
+
+} // namespace engine::Window

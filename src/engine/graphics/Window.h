@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+// The system's window, with the connection to the graphics card. For the drawing alone; the game asks Screen.
+namespace engine::Window {
+
+// False when the system has no way to draw; the reason is in the log.
+bool Open(const std::string &title, int width, int height);
+void Close();
+bool IsOpen();
+// Counts up with each connection to the graphics card, and 0 while there was none. Names that one connection gave out
+// mean nothing to the next.
+unsigned Context();
+
+void SetSize(int width, int height);
+// Takes over what the system made of the window's size.
+void ReadSize(int &width, int &height);
+float Dpi();
+// Shows what was drawn.
+void Swap();
+
+} // namespace engine::Window
