@@ -1,5 +1,6 @@
 #include <random>
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/bytes/Aes.h"
@@ -7,6 +8,7 @@
 #include "engine/bytes/Binary.h"
 #include "engine/bytes/Gzip.h"
 #include "engine/bytes/Hash.h"
+#include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 
 using namespace engine;
@@ -115,6 +117,12 @@ TEST(Aes, RefusesWhatIsWrong) {
 	EXPECT_EQ(AesDecrypt(key, vector, ""), std::nullopt);
 	EXPECT_THROW(AesEncrypt("short", vector, "x"), Exception);
 	EXPECT_THROW(AesDecrypt(key, "short", hidden), Exception);
+}
+
+TEST(SecureRandom, MakesNewIds) {
+	std::string id = NewGuid();
+	EXPECT_THAT(id, testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
+	EXPECT_NE(id, NewGuid());
 }
 
 TEST(Binary, WritesTheStoredForm) {

@@ -5,8 +5,8 @@
 #include <memory>
 
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
+#include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 
 namespace engine {
@@ -66,13 +66,6 @@ std::optional<std::string> AesDecrypt(std::string_view key, std::string_view vec
 		return {};
 	result.resize(result.size() - count);
 	return result;
-}
-
-std::string SecureRandomBytes(size_t count) {
-	std::string bytes(count, '\0');
-	if (count > INT_MAX || RAND_bytes(reinterpret_cast<unsigned char *>(bytes.data()), int(count)) != 1)
-		throw Exception("The system gave no random bytes.");
-	return bytes;
 }
 
 } // namespace engine

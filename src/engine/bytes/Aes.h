@@ -18,7 +18,4 @@ std::string AesEncrypt(std::string_view key, std::string_view vector, std::strin
 std::optional<std::string> AesDecrypt(std::string_view key, std::string_view vector, std::string_view bytes,
 									  AesPadding padding = AesPadding::Pkcs7);
 
-// Bytes that nobody can foresee, for vectors, tokens and new ids. Play uses the game's own generator.
-std::string SecureRandomBytes(size_t count);
-
 } // namespace engine

@@ -13,6 +13,8 @@ namespace {
 
 // Tells zlib to write, or to expect, gzip's own header and trailer.
 constexpr int GZIP_WINDOW = 15 + 16;
+// Saves are packed between two frames: this takes half the time of zlib's own choice, and a fifth more bytes.
+constexpr int LEVEL = 3;
 
 // zlib counts in 32 bits, so it gets longer data in pieces.
 void Feed(z_stream &stream, std::string_view &bytes) {
@@ -28,7 +30,7 @@ void Feed(z_stream &stream, std::string_view &bytes) {
 
 std::string Gzip(std::string_view bytes) {
 	z_stream stream{};
-	if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GZIP_WINDOW, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+	if (deflateInit2(&stream, LEVEL, Z_DEFLATED, GZIP_WINDOW, 8, Z_DEFAULT_STRATEGY) != Z_OK)
 		throw Exception("zlib could not start.");
 	std::string result;
 	char chunk[16384];

@@ -9,7 +9,7 @@
 #include "engine/core/StackTrace.h"
 
 // What went wrong for a player, for those who mend it. The reports go to a file in the data folder, each with the keys
-// and log lines that led to it. Nothing here ever fails towards the game.
+// and log lines that led to it. Nothing here ever fails towards the game. For the main thread.
 namespace engine::CrashReporter {
 
 struct Record {

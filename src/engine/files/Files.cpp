@@ -102,7 +102,11 @@ const std::string &Files::DataFolder() {
 }
 
 void Files::SetDataFolder(std::string_view folder) {
-	MakeFolder(folder);
+	if (!IsFolder(folder)) {
+		MakeFolder(folder);
+		// A player's progress and reports are nobody else's business.
+		chmod(std::string(folder).c_str(), 0700);
+	}
 	s_dataFolder = folder;
 }
 
