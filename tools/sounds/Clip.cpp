@@ -84,45 +84,69 @@ public:
 		double dark; // what each wall swallows of the highs
 	};
 
-	Room(const Kind &kind, int rate) : m_kind(kind) {
-		// Milliseconds that have no common beat.
-		constexpr double distances[Walls] = {11.3, 13.9, 17.1, 19.7, 23.3, 27.1, 30.7, 34.9};
+	Room(const Kind &kind, int rate) : m_dark(float(kind.dark)), m_level(float(kind.level)) {
+		// Milliseconds without a common beat. With fewer walls some notes would ring on, and others not.
+		constexpr double distances[Walls] = {19.1, 22.3, 25.7, 28.1, 31.3, 34.9, 37.3, 41.9,
+											 44.3, 47.7, 51.1, 54.7, 58.9, 62.3, 66.7, 71.3};
 		for (int i = 0; i < Walls; ++i) {
 			const double seconds = distances[i] * kind.size / 1000;
-			m_lines[i].assign(size_t(seconds * rate), 0);
+			m_walls[i].SetLength(size_t(seconds * rate));
 			m_back[i] = float(std::pow(10, -3 * seconds / kind.seconds));
 		}
+		constexpr double corners[Corners] = {3.1, 5.3, 8.9};
+		for (int i = 0; i < Corners; ++i)
+			m_corners[i].SetLength(size_t(corners[i] / 1000 * rate));
 	}
 
 	// Gives what comes back to the left and the right ear.
 	std::array<float, 2> Next(float in) {
+		// Corners scatter a knock into many small ones.
+		for (int i = 0; i < Corners; ++i) {
+			const float late = m_corners[i].Get();
+			const float kept = in + 0.6f * late;
+			m_corners[i].Put(kept);
+			in = late - 0.6f * kept;
+		}
 		float heard[Walls], sum = 0;
 		for (int i = 0; i < Walls; ++i) {
-			const float arriving = m_lines[i][m_at[i]];
-			m_dull[i] += (arriving - m_dull[i]) * float(1 - m_kind.dark);
+			m_dull[i] += (m_walls[i].Get() - m_dull[i]) * (1 - m_dark);
 			heard[i] = m_dull[i] * m_back[i];
 			sum += heard[i];
 		}
+		float left = 0, right = 0;
 		for (int i = 0; i < Walls; ++i) {
-			m_lines[i][m_at[i]] = (i % 2 ? in : -in) + heard[i] - sum * (2.0f / Walls);
-			m_at[i] = m_at[i] + 1 == m_lines[i].size() ? 0 : m_at[i] + 1;
+			m_walls[i].Put((i % 2 ? in : -in) + heard[i] - sum * (2.0f / Walls));
+			left += i & 2 ? heard[i] : -heard[i];
+			right += i & 4 ? heard[i] : -heard[i];
 		}
-		const float level = float(m_kind.level);
-		return {level * (heard[0] + heard[3] - heard[4] - heard[7]),
-				level * (heard[1] + heard[2] - heard[5] - heard[6])};
+		return {m_level * left, m_level * right};
 	}
 
 private:
-	static constexpr int Walls = 8;
-	Kind m_kind;
-	std::vector<float> m_lines[Walls];
-	size_t m_at[Walls] = {};
+	// Gives back what was put in some samples ago.
+	class Delay {
+	public:
+		void SetLength(size_t length) { m_samples.assign(length, 0); }
+		float Get() const { return m_samples[m_at]; }
+		void Put(float sample) {
+			m_samples[m_at] = sample;
+			m_at = m_at + 1 == m_samples.size() ? 0 : m_at + 1;
+		}
+
+	private:
+		std::vector<float> m_samples;
+		size_t m_at = 0;
+	};
+
+	static constexpr int Walls = 16, Corners = 3;
+	float m_dark, m_level;
+	Delay m_walls[Walls], m_corners[Corners];
 	float m_dull[Walls] = {};
 	float m_back[Walls] = {};
 };
 
 // By Echo.
-constexpr Room::Kind Rooms[] = {{0, 1, 0, 0}, {0.5, 0.7, 0.28, 0.3}, {1.3, 1.2, 0.2, 0.3}, {2.6, 1.7, 0.15, 0.25}};
+constexpr Room::Kind Rooms[] = {{0, 1, 0, 0}, {0.5, 0.4, 0.05, 0.35}, {1.3, 0.8, 0.06, 0.4}, {2.6, 1.1, 0.05, 0.4}};
 
 } // namespace
 
