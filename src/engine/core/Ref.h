@@ -102,6 +102,10 @@ public:
 	Def() = default;
 	Def(std::nullptr_t) {}
 	Def(T *row) : m_row(row) {}
+	// From a derived row.
+	template <class U>
+		requires(!std::is_same_v<T, U> && std::is_convertible_v<U *, T *>)
+	Def(const Def<U> &other) : m_row(other.Get()) {}
 
 	explicit operator bool() const { return m_row != nullptr; }
 	T *operator->() const { return &**this; }
@@ -111,6 +115,11 @@ public:
 		return *m_row;
 	}
 	T *Get() const { return m_row; }
+	// The same row as another type, or none.
+	template <class U>
+	Def<U> As() const {
+		return dynamic_cast<U *>(m_row);
+	}
 	bool operator==(const Def &) const = default;
 
 private:

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "app/foundation/Ranges.h"
+#include "board/kinds/OnTapBehaviorDefinition.h"
+#include "engine/core/Component.h"
+
+#include <string_view>
+
+class DrawnObject;
+
+// Carries out the taps on its object: drops its loot, plays its sound and particles, and runs the hook that the sheet
+// names. It joins the object with the first tap that goes through.
+class Component_OnTapBehavior : public engine::Component {
+public:
+	void Tap();
+
+	// None for an unknown name.
+	static OnTapBehaviorDefinition::TapHook FindHook(std::string_view name);
+
+	// What the sheet can name to happen at a tap
+	void CustomCall_NeighborHealerActivate();
+	void CustomCall_MonsterHomeTapped();
+	void CustomCall_OnTapMirtShip();
+	void CustomCall_EmblemTapped();
+	void CustomCall_StoneTapped();
+	void CustomCall_PremiumTapped();
+	void CustomCall_EnergyTapped();
+	void CustomCall_PointsTapped();
+	void CustomCall_EventCurrencyTapped();
+	void CustomCall_OnDailyChestPlinthTapped();
+	void CustomCall_TomeTipTapped();
+	void CustomCall_FogAreaTapped();
+	void CustomCall_FogAreaTapped_CloudDungeon();
+	void CustomCall_KeyTapped_CloudDungeon();
+	void CustomCall_EggNestTapped();
+	void CustomCall_StarterPackGoldChestOpen();
+	void CustomCall_StarterPackDialogOpen();
+	void CustomCall_TimedBundleDialogOpen();
+	void CustomCall_OnTapAlarmBonus();
+	void CustomCall_ProgressionDupeDialogOpen();
+	void CustomCall_ProgressionDupePurchasedTap();
+	void CustomCall_ScorePuzzle_Generator();
+	void CustomCall_TapMonument();
+	void CustomCall_TapTemporaryObject();
+	void CustomCall_DirectUpgrade();
+	void CustomCall_JeweledEggTapped();
+	void CustomCall_MysteryEggTapped();
+	void CustomCall_ShakeCamera();
+	void Drop_Loot_CustomLootOnly();
+
+	static void Describe(engine::Description<Component_OnTapBehavior> &d);
+
+	engine::Ref<DrawnObject> m_owner;
+	engine::Def<OnTapBehaviorDefinition> m_behavior;
+	// How many drops one loot orb takes.
+	RangeI m_lootOrbCapacity{1, 5};
+	int m_lootLeftToDrop = 0;
+	bool m_tapBehaviorSuccess = true;
+
+private:
+	void Awake() override;
+
+	bool _actionSuccess = false;
+};

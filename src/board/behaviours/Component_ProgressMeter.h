@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Component.h"
+#include "engine/core/Vector.h"
+
+#include <string>
+
+namespace engine {
+class Label;
+class Slider;
+} // namespace engine
+
+class Component_SpeedUpButton;
+
+class IDetachable {
+public:
+	virtual void Detach() = 0;
+
+protected:
+	~IDetachable() = default;
+};
+
+// A bar that floats over an object or a cell and follows it.
+class Component_ProgressMeter : public engine::Component, public IDetachable {
+public:
+	using UpdateCallback = engine::Callback<engine::Ref<engine::Slider>, engine::Ref<engine::Label>>;
+
+	static constexpr float k_meterZAddition = -1;
+	// From units of the interface to those of the world.
+	static constexpr engine::Vec3 k_LumotoWorldProgressMeterScale{1 / 240.0f, 1 / 240.0f, 1};
+
+	void Init(engine::Ref<engine::SceneObject> relativeTo, const std::string &barPrefabName, float verticalDisplacement,
+		bool searchForLabel);
+	void Init(engine::Ref<engine::SceneObject> relativeTo, engine::Ref<engine::SceneObject> progressBar,
+		float verticalDisplacement, bool searchForLabel);
+	// In every frame; gives back this meter.
+	engine::Ref<Component_ProgressMeter> CallOnUpdate(UpdateCallback callback);
+	void TryInitSpeedUpButton(engine::Callback<> onClicked);
+	void SpeedUpButtonClicked();
+	void ActivateSpeedUp();
+	void DetachProgressBar();
+	// Leaves the bar to whoever lent it.
+	void Detach() override;
+
+	static void Describe(engine::Description<Component_ProgressMeter> &d);
+
+	engine::Ref<engine::SceneObject> ProgressBar;
+	engine::Ref<engine::Slider> ProgressBarSlider;
+	engine::Ref<engine::Label> OptionalLabel;
+
+private:
+	void Update() override;
+	void LateUpdate() override;
+
+	engine::Ref<engine::SceneObject> m_positionRelativeTo;
+	float m_verticalDisplacement = 0;
+	engine::Vec3 m_lastPosition;
+	engine::Callback<> m_Event_SpeedUpButtonClicked;
+	engine::Ref<Component_SpeedUpButton> m_speedUpComponent;
+	UpdateCallback _callback;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+class MatchObjectDefinition;
+
+// The kinds of one progression in the order in which they merge into each other.
+class DiscoveryChain {
+public:
+	static constexpr int k_MAX_CHAIN_PLANNED_FOR = 18;
+	// By the chain's English name.
+	static inline UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChains{"Discovery Chains",
+		"DiscoveryChain"};
+
+	static engine::Def<DiscoveryChain> AddToChain(engine::Def<MatchObjectDefinition> def);
+	static engine::Def<MatchObjectDefinition> GetChainSiblingAtIndex(engine::Def<MatchObjectDefinition> def,
+		int chainOrder1Based);
+	static bool IsDiscoveredBreed(std::string_view chainLocKey);
+
+	void Add(engine::Def<MatchObjectDefinition> def);
+	engine::Def<MatchObjectDefinition> GetNextAfter(engine::Def<MatchObjectDefinition> afterThisObject) const;
+
+	// Position 1 comes first; gaps are none.
+	std::array<engine::Def<MatchObjectDefinition>, k_MAX_CHAIN_PLANNED_FOR> Chain;
+	int ChainSize = 0;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/foundation/SmallValues.h"
+#include "app/foundation/UberDictionary.h"
+#include "engine/core/Ref.h"
+
+#include <string>
+#include <vector>
+
+// A fixed list of kinds and how many of each, for loot that is always the same.
+class LootListDefinition {
+public:
+	static const std::vector<std::string> k_DataResourceFileNames;
+	static inline UberDictionary<std::string, engine::Def<LootListDefinition>> Definitions{"Definitions",
+		"LootListDefinition"};
+
+	static void LoadPredefinedBundles();
+
+	std::vector<ItemAmountPair> Items;
+};

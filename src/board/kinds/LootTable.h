@@ -1,0 +1,86 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+#include "engine/core/Ref.h"
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class DrawnObject;
+class ExcelRow;
+class LootTable;
+
+// A loot table by name that is looked up when it is first rolled.
+class LootTableRef {
+public:
+	LootTableRef() = default;
+	explicit LootTableRef(std::string prefabName) : _prefabName(std::move(prefabName)) {}
+
+	const std::string &Name() const { return _prefabName; }
+	engine::Def<LootTable> LootTable_() const;
+
+private:
+	std::string _prefabName;
+	mutable engine::Def<LootTable> _lootTable;
+};
+
+// One entry of a loot table: a kind of object, or another table, and its chance.
+class LootItemChancePair {
+public:
+	static LootItemChancePair Create(const std::string &lootTableEntry, float chance);
+	static LootItemChancePair CreateGuaranteedDrop(const std::string &lootTableEntry) { return Create(lootTableEntry, 1); }
+
+	const std::string &LootItemPrefabName() const { return m_objectDefinitionID; }
+	engine::Def<LootTable> m_subLootTable() const { return _subLootTableRef.LootTable_(); }
+	float DropChanceModifiedByABTest() const;
+	bool TryDrop() const;
+	// Empty when there is none.
+	std::string GetPrefabName() const;
+	std::string GetDefaultPrefab() const;
+	std::string ToString() const;
+
+	std::string m_objectDefinitionID;
+	LootTableRef _subLootTableRef;
+	float m_dropChance = 0;
+};
+
+// A named list of things that may drop, each with its chance, and one that drops when none of them does. The name of any
+// object kind is a table of that one thing.
+class LootTable {
+public:
+	static constexpr const char *k_LEVEL_LOOT_PREFIX = "#LevelLoot_";
+	static constexpr const char *k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP = "Loot_HomeEggProxyBelowMinDP";
+	static const std::vector<std::string> k_DataResourceFileNames;
+	static inline UberDictionary<std::string, engine::Def<LootTable>> LootTables{"LootTables", "LootTable"};
+
+	// Load script 9.
+	static void LoadLootTables();
+	static engine::Def<LootTable> GetLoot_CreateIfNecessary(std::string_view lootOrPrefabName);
+
+	// One roll: the name of a kind, or empty.
+	std::string DropPrefab();
+	// These make the object as well.
+	engine::Ref<DrawnObject> Drop();
+	engine::Ref<DrawnObject> TryDrop_CheckFreeCells(engine::Ref<DrawnObject> droppedFrom);
+	engine::Ref<DrawnObject> TryDropWithinRadius(engine::Ref<DrawnObject> originator, int cellRadius, bool useSwoop);
+
+	std::string GetDefaultLootPrefab();
+	// The default entry comes last.
+	std::vector<LootItemChancePair> GetAllLootPairs();
+	std::vector<std::string> GetAllLoots();
+	bool IsSingetonLoot() const { return m_lootTable.empty(); }
+	std::string ToString() const;
+
+	// A table of level loot takes its entries from the level that is being played.
+	void TryCacheLevelLoot();
+	engine::Def<LootTable> LookUpCurrentLevelLootTable() const;
+
+	std::string m_name;
+	LootItemChancePair m_defaultDrop;
+	std::vector<LootItemChancePair> m_lootTable;
+	bool m_isLevelLoot = false;
+	std::string m_valuesCachedForLevelID;
+	std::string m_levelLootSuffix;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "app/foundation/Ranges.h"
+#include "app/foundation/UberDictionary.h"
+#include "app/foundation/WeightedCollections.h"
+#include "board/kinds/CategoryID.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class ExcelRow;
+class LootTable;
+
+// One thing that a merge may give: a kind, or a loot table, and how many.
+class MatchOutput {
+public:
+	MatchOutput() = default;
+	MatchOutput(std::string outputPrefabName, RangeI dropAmountRange)
+		: m_outputPrefabName(std::move(outputPrefabName)), m_dropAmountRange(dropAmountRange) {}
+
+	const std::string &GetOutputName() const { return m_outputPrefabName; }
+	// The name of a kind, or empty.
+	std::string GetOutput();
+
+	std::string m_outputPrefabName;
+	engine::Def<LootTable> m_lootTableOutput;
+	RangeI m_dropAmountRange{1, 1};
+};
+
+// What a merge of one kind gives. How often it is rolled is the merge's matter.
+class MatchRecipe {
+public:
+	static const std::vector<std::string> k_ComboDataResourceFileNames;
+	// By the input's kind; dropped once every definition has taken its own.
+	static inline UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipes{"MatchRecipes", "MatchRecipe"};
+
+	// Load script 10.
+	static void LoadRecipes();
+	static void CleanUp();
+
+	explicit MatchRecipe(const ExcelRow &row);
+	bool TryAddChanceItem(const ExcelRow &row, const std::string &chanceIndexAppend);
+	void AddChanceOutput(const std::string &chanceItemName, float weight, RangeI dropCountRange);
+
+	// One roll.
+	std::vector<std::string> GetPrefabsOfOutputs();
+	bool HasInputCategory() const { return m_inputCategory != CategoryID::NONE; }
+
+	std::string m_inputPrefabName;
+	MatchOutput m_defaultOutput;
+	bool m_defaultDropsEvenIfChanceDrops = false;
+	float m_chanceOfAChanceDrop = 0;
+	WeightedList<std::shared_ptr<MatchOutput>> m_additionalChanceOutputs;
+	CategoryID m_inputCategory = CategoryID::NONE;
+};

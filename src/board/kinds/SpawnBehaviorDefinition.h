@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/foundation/Ranges.h"
+#include "board/kinds/LootTable.h"
+#include "ui/sound/AudioClipRef.h"
+
+// What an object of one kind makes beside itself over time, from the spawn columns of its row.
+class SpawnBehaviorDefinition {
+public:
+	explicit SpawnBehaviorDefinition(const ExcelRow &row);
+
+	engine::Def<LootTable> SpawnNearby_LootTable() const { return _spawnNearby_LootTableRef.LootTable_(); }
+	engine::Ref<engine::AudioClip> SFX_SpawnItem() const { return _sfxSpawnItemRef.AudioClip(); }
+	bool HasInfiniteSpawns() const { return SpawnCycleCharges < 0; }
+
+	LootTableRef _spawnNearby_LootTableRef;
+	RangeI SpawnCountPerPulse{1, 1};
+	RangeF SpawnPulseSecondsRange;
+	bool SuppressSpawnSwoop = false;
+	bool ShowProgressBar = false;
+	// In cells.
+	int SpawnRadius = 0;
+	int SpawnCycleCharges = -1;
+	AudioClipRef _sfxSpawnItemRef;
+};

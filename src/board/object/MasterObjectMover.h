@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app/foundation/Timer.h"
+#include "board/object/ObjectMovementStateID.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Vector.h"
+
+class DrawnObject;
+
+// Turns what the first finger does into selections, taps, drags and drops of board objects. It decides who is selected
+// and what the finger means; the objects themselves know what to do then.
+class MasterObjectMover {
+public:
+	static constexpr float k_screenInchesToInitiateObjectDrag = 0.1f;
+	static constexpr float k_suppressSelectWithinPercentOfScreenEdge = 0.035f;
+	static constexpr bool k_useOffsetMousePosition = true;
+	static inline bool AllowTapTapToSwapObjects = false;
+	static inline bool MouseDownOnNewObjectAlwaysSelectsNewObject = true;
+
+	static MasterObjectMover &Instance();
+
+	void LateUpdate_Custom();
+	void SceneChangeCleanup();
+	void DeselectActiveObject(bool calledFromDrawnObjectDeselect);
+	void DeselectIfActiveObject(engine::Ref<DrawnObject> toDeselect, bool calledFromDrawnObjectDeselect);
+
+	static bool HasSelectedObjectAndClickOnDifferentObject();
+	static bool IsDraggingObject();
+	static bool MainActionDownInsideSelectionArea();
+	static bool MainActionResidesInsideSelectionArea();
+	// The finger, moved by where the object was taken hold of.
+	int OffsetMouseX() const;
+	int OffsetMouseY() const;
+
+	ObjectMovementStateID State = ObjectMovementStateID::None;
+	engine::Ref<DrawnObject> m_activeObject;
+	engine::Ref<DrawnObject> m_previousObject;
+
+private:
+	Timer m_tapTimer{0.6f};
+	// In pixels.
+	engine::Vec2 m_originalClickPoint;
+	engine::Vec2 m_originalClickPointOffsetFromRoot;
+	int m_numTaps = 0;
+	bool m_playerRecentlyDraggedOrScaled = false;
+	bool m_ignoringInputUntilMouseUp = false;
+};
