@@ -17,15 +17,15 @@ using Sinks = std::vector<std::shared_ptr<LogSink>>;
 
 // A line goes to the list as it stood when the line was written. No lock is held meanwhile, for a sink may wait for one
 // whose holder is logging.
-std::mutex s_mutex;
-std::shared_ptr<const Sinks> s_sinks = std::make_shared<Sinks>();
+constinit std::mutex s_mutex;
+constinit std::shared_ptr<const Sinks> s_sinks;
 
 // The sinks that this thread is inside of.
 thread_local std::vector<const LogSink *> s_writing;
 
 std::shared_ptr<const Sinks> CurrentSinks() {
 	std::lock_guard lock(s_mutex);
-	return s_sinks;
+	return s_sinks ? s_sinks : std::make_shared<const Sinks>();
 }
 
 void Write(const LogMessage &message, std::string_view prefix) {
@@ -66,14 +66,14 @@ void Exception(const std::exception &exception) {
 
 void Add(std::shared_ptr<LogSink> sink) {
 	std::lock_guard lock(s_mutex);
-	Sinks sinks = *s_sinks;
+	Sinks sinks = s_sinks ? *s_sinks : Sinks();
 	sinks.push_back(std::move(sink));
 	s_sinks = std::make_shared<Sinks>(std::move(sinks));
 }
 
 void Remove(const std::shared_ptr<LogSink> &sink) {
 	std::lock_guard lock(s_mutex);
-	Sinks sinks = *s_sinks;
+	Sinks sinks = s_sinks ? *s_sinks : Sinks();
 	std::erase(sinks, sink);
 	s_sinks = std::make_shared<Sinks>(std::move(sinks));
 }
