@@ -32,7 +32,7 @@ int WriteIndex(const fs::path &folder) {
 	addAll("texture", "atlases", ".png");
 	addAll("sprites", "atlases", ".atlas");
 	addAll("material", "materials", ".txt");
-	addAll("font", "fonts", ".ttc");
+	addAll("animation", "animations", ".txt");
 	for (const std::string &line : Split(ReadFile(folder / "clips" / "clips.txt"), '\n')) {
 		if (std::vector<std::string> words = Words(line); words.size() == 2)
 			add("clip", words[0], words[1].starts_with("clips/") ? words[1] : "clips/" + words[1]);

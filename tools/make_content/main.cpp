@@ -34,8 +34,8 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	output.Write("texts/texts.txt", texts.Merged());
 	maps.Write(output);
 	maps.WriteTilesets(data / "maps");
-	// Templates and scenes are read by the game as people write them.
-	for (const char *folder : {"templates", "scenes"}) {
+	// These the game reads as people write them.
+	for (const char *folder : {"templates", "scenes", "materials", "animations"}) {
 		for (const fs::path &file : FilesIn(data / folder, ".txt"))
 			output.Write(fs::relative(file, data).string(), ReadFile(file));
 		output.CleanUp(folder, ".txt");

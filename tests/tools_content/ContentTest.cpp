@@ -1,0 +1,102 @@
+// Looks at the content itself, as the build made it, with programs that know better than we do.
+#include <SDL_ttf.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path BuildFolder() {
+	return fs::read_symlink("/proc/self/exe").parent_path();
+}
+
+// The texts of one language, each with its term.
+std::vector<std::array<std::string, 2>> TextsIn(const std::string &language) {
+	std::vector<std::array<std::string, 2>> texts;
+	std::ifstream in(BuildFolder() / "data/texts/texts.txt");
+	std::string term, start = "\t" + language + ": ";
+	for (std::string line; std::getline(in, line);) {
+		if (line[0] != '\t')
+			term = line;
+		else if (line.starts_with(start))
+			texts.push_back({term, line.substr(start.size())});
+	}
+	return texts;
+}
+
+std::string Output(const std::string &command) {
+	std::string said;
+	FILE *pipe = popen(command.c_str(), "r");
+	for (int letter; (letter = fgetc(pipe)) != EOF;)
+		said += char(letter);
+	EXPECT_EQ(pclose(pipe), 0) << command;
+	return said;
+}
+
+} // namespace
+
+// Simplified Chinese has no traditional characters left in it, and Taiwan's has those that are used there.
+TEST(Content, ChineseIsChinese) {
+	fs::path file = fs::temp_directory_path() / ("texts_" + std::to_string(getpid()));
+	const char *languages[][2] = {{"zh-CN", "t2s"}, {"zh-TW", "s2tw"}};
+	for (auto [language, conversion] : languages) {
+		std::vector<std::array<std::string, 2>> texts = TextsIn(language);
+		ASSERT_FALSE(texts.empty());
+		std::string all;
+		for (const auto &[term, text] : texts)
+			all += term + ' ' + text + '\n';
+		std::ofstream(file) << all;
+		EXPECT_EQ(Output("opencc -c " + std::string(conversion) + " -i " + file.string()), all);
+	}
+	fs::remove(file);
+}
+
+TEST(Content, TheFontHasEveryCharacter) {
+	ASSERT_EQ(TTF_Init(), 0);
+	TTF_Font *font = TTF_OpenFont("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", 40);
+	ASSERT_TRUE(font);
+	for (const char *language : {"en", "zh-CN", "zh-TW"}) {
+		for (const auto &[term, text] : TextsIn(language)) {
+			for (size_t i = 0; i < text.size(); ++i) {
+				unsigned char byte = text[i];
+				int more = byte < 0x80 ? 0 : byte < 0xe0 ? 1 : byte < 0xf0 ? 2 : 3;
+				uint32_t character = more ? byte & (0x3f >> more) : byte;
+				for (; more; --more)
+					character = character << 6 | (text[++i] & 0x3f);
+				EXPECT_TRUE(TTF_GlyphIsProvided32(font, character)) << term << ": " << text;
+			}
+		}
+	}
+	TTF_CloseFont(font);
+	TTF_Quit();
+}
+
+// The editor draws the map that people wrote and the one that the game reads into the same picture.
+TEST(Content, MapsOpenInTheEditor) {
+	fs::path out = fs::temp_directory_path() / ("maps_" + std::to_string(getpid()));
+	fs::create_directories(out);
+	auto picture = [&](const fs::path &map) {
+		// Without its pictures it would draw red crosses, and say nothing.
+		for (const char *tiles : {"Land", "Fog", "Objects"})
+			EXPECT_TRUE(fs::exists(map.parent_path() / (std::string(tiles) + ".png"))) << map;
+		Output("XDG_RUNTIME_DIR=" + out.string() + " QT_QPA_PLATFORM=offscreen tmxrasterizer '" + map.string() + "' " +
+			(out / "map.png").string());
+		std::ifstream in(out / "map.png", std::ios::binary);
+		return std::string(std::istreambuf_iterator<char>(in), {});
+	};
+	for (const char *map : {"Level_Grasslands_1.tmx", "Level_Home.tmx"}) {
+		std::string written = picture(fs::path(TEST_DATA) / "../data/maps" / map);
+		EXPECT_GT(written.size(), 10000u);
+		EXPECT_TRUE(written == picture(BuildFolder() / "data/levels" / map)) << map;
+	}
+	fs::remove_all(out);
+}
