@@ -20,8 +20,8 @@ void Mixer::Set(const Voice &voice, bool isNew, double time) {
 		auto behind = std::upper_bound(m_playing.begin(), m_playing.end(), voice.id,
 			[](uint32_t id, const Playing &playing) { return id < playing.voice.id; });
 		playing = &*m_playing.insert(behind, Playing());
-		playing->left = voice.left;
-		playing->right = voice.right;
+		playing->left = voice.resting ? 0 : voice.left;
+		playing->right = voice.resting ? 0 : voice.right;
 	}
 	playing->voice = voice;
 	if (isNew)
@@ -44,8 +44,10 @@ void Mixer::Add(Playing &playing, float *output, size_t frames, int rate) {
 	const double length = double(samples.Frames());
 	const double step = double(playing.voice.pitch) * samples.rate / rate;
 	const bool silent = playing.ending || playing.voice.resting;
-	const float leftStep = ((silent ? 0 : playing.voice.left) - playing.left) / float(frames);
-	const float rightStep = ((silent ? 0 : playing.voice.right) - playing.right) / float(frames);
+	const float left = silent ? 0 : playing.voice.left;
+	const float right = silent ? 0 : playing.voice.right;
+	const float leftStep = (left - playing.left) / float(frames);
+	const float rightStep = (right - playing.right) / float(frames);
 	const size_t stride = size_t(samples.channels);
 	const size_t last = samples.Frames() - 1;
 
@@ -69,6 +71,8 @@ void Mixer::Add(Playing &playing, float *output, size_t frames, int rate) {
 		output[i * 2] += (float(a[0]) + float(b[0] - a[0]) * part) * playing.left;
 		output[i * 2 + 1] += (float(a[stride - 1]) + float(b[stride - 1] - a[stride - 1]) * part) * playing.right;
 	}
+	playing.left = left;
+	playing.right = right;
 	playing.over = playing.ending;
 }
 

@@ -1,8 +1,11 @@
 #include "engine/core/Engine.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tweens.h"
 #include "engine/resources/Resources.h"
 #include "engine/web/Web.h"
 
@@ -22,12 +25,18 @@ void Start(const EngineSettings &settings) {
 	Graphics::Start(settings);
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
+	Input::Reset();
+	Input::OpenSensors();
+	if (settings.sound)
+		Audio::Open();
 }
 
 void Step(float seconds) {
 	Clock::BeginFrame(seconds);
 	Graphics::TakeEvents();
+	Input::Step();
 	Web::Poll();
+	Tweens::Step();
 	Frame::Start();
 	Frame::Update();
 	Routines::Step();
@@ -35,6 +44,7 @@ void Step(float seconds) {
 	Frame::Destroy();
 	Graphics::Draw();
 	Scenes::Step();
+	Audio::Step();
 }
 
 void Steps(int frames, float seconds) {
@@ -65,10 +75,15 @@ void Quit() {
 
 bool IsQuitting() { return s_quitting; }
 
-void Pause(bool paused) { Frame::Pause(paused); }
+void Pause(bool paused) {
+	Frame::Pause(paused);
+	Audio::SetPaused(paused);
+}
 
 void Stop() {
 	Scenes::Clear();
+	Tweens::StopAll();
+	Audio::Close();
 	Resources::Close();
 	Graphics::Stop();
 	Web::Shutdown();

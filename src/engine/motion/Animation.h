@@ -9,55 +9,47 @@
 
 namespace engine {
 
-// The clips of an animator, read from a text file. The form is described in data/animations/README.md.
+// The clips of an animator, read from a text file. data/animations/README.md describes the form.
 class Animation final : public Resource {
 public:
 	static constexpr const char *KIND = "animation";
 
 	struct Key {
-		float time;
+		float time = 0;
+		// Leads here from the key before.
+		EaseType ease = EaseType::InOutQuad;
 		std::string value;
-		// From this key to the next.
-		EaseType ease;
 	};
-	// A value that changes: an object's position, rotation, scale or active, or a field of a component.
 	struct Track {
-		// Below the animator's object; "." is that object.
+		// The path from the animator's object.
 		std::string object;
-		// Empty for the object's own values.
-		std::string component;
+		// "position" and the like, or a component's field as "Label.color".
 		std::string field;
 		std::vector<Key> keys;
 		int line = 0;
 	};
-	// An operation of a component that is called when the clip gets there.
 	struct Event {
-		float time;
-		std::string object;
-		std::string component;
-		std::string operation;
-		std::string argument;
+		float time = 0;
+		std::string action;
 		int line = 0;
 	};
 	struct Clip {
 		std::string name;
 		float length = 0;
 		bool loop = false;
-		// Starts it, from any clip or from those that are named.
 		std::vector<std::string> triggers;
+		// Where the triggers count; everywhere when there are none.
 		std::vector<std::string> from;
-		// What follows; empty when it stays on its last picture.
 		std::string next;
 		std::vector<Track> tracks;
+		// By time.
 		std::vector<Event> events;
 	};
 
-	// Throws FieldError with file and line.
+	// Throws a FieldError that names the line.
 	Animation(std::string_view name, std::string_view text);
 
-	const Clip *Find(std::string_view clip) const;
-
-	// The first one plays at the start.
+	// At least one.
 	std::vector<Clip> clips;
 };
 

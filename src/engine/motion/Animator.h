@@ -5,31 +5,33 @@
 #include "engine/motion/Animation.h"
 
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
 namespace engine {
 
-// Plays the clips of an animation on the objects below it. Triggers lead from clip to clip, and events in a clip call
+// Plays an animation's clips on its object and those below. Triggers lead from clip to clip, and events in a clip call
 // operations of components.
+//
+// It begins with the first clip whenever it becomes active.
 class Animator : public Component {
 public:
 	Animator();
 	~Animator() override;
 
-	// Starts the clip that answers to the trigger, at once; none may do so.
+	// Starts the clip that answers to the trigger, at once. When none does, nothing happens.
 	void SetTrigger(const std::string &trigger);
+	// By the clip's name; an unknown one is reported.
 	void Play(const std::string &clip);
-	// Moves the clip on without its events, for look-alikes that should not move in step.
+	// Moves on without calling events, so that look-alikes don't move in step.
 	void Advance(float seconds);
 
-	// Empty before the first clip.
-	const std::string &CurrentClip() const;
-	float ClipTime() const { return m_time; }
-	// Whether the clip is still on its way; a looping one always is.
+	// Empty while it is inactive.
+	std::string CurrentClip() const;
+	// Whether the clip still moves; a looping one always does.
 	bool IsPlaying() const;
 
-	Ref<Animation> GetAnimation() const { return m_animation; }
+	Ref<Animation> CurrentAnimation() const { return m_animation; }
 	void SetAnimation(Ref<Animation> animation);
 
 	float speed = 1;
@@ -41,17 +43,24 @@ public:
 private:
 	struct BoundClip;
 
-	void Awake() override;
+	void OnEnable() override;
+	void OnDisable() override;
 	void Update() override;
-	void Begin(const Animation::Clip &clip);
+
+	void Begin(size_t clip);
 	void Move(float seconds, bool withEvents);
+	// False when an event has started another clip.
+	bool CallEvents(float until, bool withEvents);
 	void Show();
 
 	Ref<Animation> m_animation;
-	const Animation::Clip *m_clip = nullptr;
-	std::vector<std::unique_ptr<BoundClip>> m_bound;
-	BoundClip *m_current = nullptr;
+	// By clip, each once it has played.
+	std::vector<std::shared_ptr<BoundClip>> m_bound;
+	std::shared_ptr<BoundClip> m_current;
 	float m_time = 0;
+	size_t m_nextEvent = 0;
+	// Asked for before it was active.
+	float m_lead = 0;
 };
 
 } // namespace engine

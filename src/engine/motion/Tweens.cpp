@@ -239,7 +239,7 @@ void Write(Driven &driven, Channel channel, Vec2 value) {
 		break;
 	default:
 		driven.writtenRotation =
-			value.x == driven.firstAngle ? driven.firstRotation : driven.otherTurn * Quat::AboutZ(value.x);
+			std::remainder(value.x - driven.firstAngle, 360.0f) == 0 ? driven.firstRotation : driven.otherTurn * Quat::AboutZ(value.x);
 		object.SetLocalRotation(driven.writtenRotation);
 	}
 }

@@ -42,7 +42,7 @@ struct FieldType<ParticleBurst> : PlainFieldType<ParticleBurst> {
 	static std::string Print(const ParticleBurst &value);
 };
 
-// Where particles appear. They fly away from the middle; from a point or a line, along the direction.
+// Where particles appear. From a circle or a ring they fly away from its middle, from the others along the direction.
 enum class ParticleShape { Point, Line, Circle, Ring, Box };
 ENUM_NAMES(ParticleShape, Point, Line, Circle, Ring, Box)
 
@@ -64,9 +64,9 @@ public:
 	// That many now, whether it runs or not.
 	void Emit(int count);
 
-	// Whether it has particles or will still emit some.
+	// Whether it has particles or will still emit some. An inactive one has none.
 	bool IsAlive() const;
-	bool IsEmitting() const;
+	bool IsEmitting() const { return m_running; }
 	int ParticleCount() const { return int(m_particles.size()); }
 
 	// Makes all of it that much larger: sizes, speeds, the shape and gravity.
@@ -75,8 +75,9 @@ public:
 	// Emission. After its duration a system starts over or ends.
 	float duration = 5;
 	bool loop = true;
+	// Plays whenever it becomes active.
 	bool playAtStart = true;
-	// Looks from the start as if it had run for a while.
+	// Looks from the start as if it had run for a round.
 	bool warm = false;
 	float delay = 0;
 	// Particles a second.
@@ -123,12 +124,14 @@ public:
 	float speedFactor = 1;
 	float rateFactor = 1;
 
-	Bounds LocalBounds() const override;
+	// Empty: nothing that measures an object should count its sparks.
+	Bounds LocalBounds() const override { return {}; }
 
 	static void Describe(Description<ParticleSystem> &d);
 
 private:
 	struct Particle {
+		// In the object's own measure, or in the world.
 		Vec2 position;
 		Vec2 velocity;
 		Vec2 wind;
@@ -141,20 +144,26 @@ private:
 		uint16_t sprite;
 	};
 
-	void Start() override;
+	void OnEnable() override;
+	void OnDisable() override;
 	void Update() override;
 	void DrawQuads(DrawList &list) override;
+
+	void Begin();
 	void Advance(float seconds);
-	void Fly(float seconds);
+	void Fly(Particle &particle, float seconds) const;
 	void Spawn(float age);
-	float OwnScale() const;
+	bool WillEmit() const;
+	// From the object's own measure to the world's.
+	Vec2 Turned(Vec2 own) const;
 
 	std::vector<Particle> m_particles;
-	// Seconds into the current round, the wait before it included as negative ones.
+	// Seconds into the current round; negative while it waits.
 	float m_time = 0;
+	// Parts of particles that are due.
 	float m_owed = 0;
 	bool m_running = false;
-	bool m_started = false;
+	bool m_beginsSoon = false;
 };
 
 } // namespace engine

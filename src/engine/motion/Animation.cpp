@@ -1,0 +1,115 @@
+#include "engine/motion/Animation.h"
+
+#include "engine/core/FieldTypes.h"
+#include "engine/text/Strings.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+const bool s_loader = [] {
+	Resources::SetLoader(Animation::KIND,
+		[](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+			return std::make_unique<Animation>(name, bytes);
+		});
+	return true;
+}();
+
+// `0.2 OutQuad = 0, 30`
+Animation::Key ReadKey(std::string_view text) {
+	size_t equals = text.find('=');
+	if (equals == text.npos)
+		throw FieldError("a key is written as TIME = VALUE");
+	Animation::Key key;
+	key.value = Trim(text.substr(equals + 1));
+	std::string_view when = Trim(text.substr(0, equals));
+	size_t blank = when.find(' ');
+	key.time = ReadFieldFloat(when.substr(0, blank));
+	if (blank != when.npos) {
+		FieldContext none;
+		key.ease = FieldType<EaseType>::Read(Trim(when.substr(blank)), none);
+	}
+	return key;
+}
+
+Animation::Track ReadTrack(const std::string &object, std::string_view field, std::string_view keys, int line) {
+	Animation::Track track{object, std::string(field), {}, line};
+	for (std::string_view key : Split(keys, '|')) {
+		track.keys.push_back(ReadKey(key));
+		if (track.keys.size() > 1 && track.keys.back().time < track.keys[track.keys.size() - 2].time)
+			throw FieldError("the keys are not in order of time");
+	}
+	return track;
+}
+
+void ReadSetting(Animation::Clip &clip, std::string_view name, std::string_view value, int line) {
+	FieldContext none;
+	if (name == "length")
+		clip.length = ReadFieldFloat(value);
+	else if (name == "loop")
+		clip.loop = FieldType<bool>::Read(value, none);
+	else if (name == "on")
+		clip.triggers = SplitFieldList(value);
+	else if (name == "from")
+		clip.from = SplitFieldList(value);
+	else if (name == "then")
+		clip.next = value;
+	else if (name.starts_with("at "))
+		clip.events.push_back({ReadFieldFloat(Trim(name.substr(3))), std::string(value), line});
+	else
+		throw FieldError("a clip has no \"" + std::string(name) + "\"");
+}
+
+void Finish(Animation::Clip &clip) {
+	std::stable_sort(clip.events.begin(), clip.events.end(),
+		[](const Animation::Event &a, const Animation::Event &b) { return a.time < b.time; });
+	for (const Animation::Track &track : clip.tracks)
+		clip.length = std::max(clip.length, track.keys.back().time);
+	if (!clip.events.empty())
+		clip.length = std::max(clip.length, clip.events.back().time);
+}
+
+} // namespace
+
+Animation::Animation(std::string_view name, std::string_view text) : Resource(name) {
+	std::string object;
+	int number = 0;
+	for (std::string_view raw : Split(text, '\n')) {
+		number++;
+		std::string_view line = Trim(raw);
+		if (line.empty() || line.front() == '#')
+			continue;
+		size_t tabs = raw.find_first_not_of('\t');
+		size_t colon = line.find(": ");
+		std::string_view first = line.substr(0, colon);
+		std::string_view rest = colon == line.npos ? std::string_view() : Trim(line.substr(colon + 1));
+		try {
+			if (tabs == 0 && line.starts_with("clip ")) {
+				clips.push_back({.name = std::string(Trim(line.substr(5)))});
+				object.clear();
+			} else if (tabs == 1 && !clips.empty() && colon == line.npos) {
+				object = line;
+			} else if (tabs == 1 && !clips.empty()) {
+				ReadSetting(clips.back(), first, rest, number);
+			} else if (tabs == 2 && !object.empty() && colon != line.npos) {
+				clips.back().tracks.push_back(ReadTrack(object, first, rest, number));
+			} else {
+				throw FieldError("this line belongs to nothing above it");
+			}
+		} catch (const FieldError &error) {
+			throw FieldError("animation " + Name() + ", line " + std::to_string(number) + ": " + error.what());
+		}
+	}
+	if (clips.empty())
+		throw FieldError("animation " + Name() + " has no clip");
+	for (Clip &clip : clips) {
+		Finish(clip);
+		if (!clip.next.empty() &&
+			std::none_of(clips.begin(), clips.end(), [&](const Clip &other) { return other.name == clip.next; }))
+			throw FieldError("animation " + Name() + " has no clip " + clip.next + " to follow " + clip.name);
+	}
+}
+
+} // namespace engine

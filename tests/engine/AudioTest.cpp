@@ -1,0 +1,143 @@
+// Sounds as the game plays them: with no sound card, and into a file that stands for one.
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+constexpr float FRAME = 1 / 64.0f;
+constexpr int RATE = 8000;
+
+Ref<AudioClip> Clip(const char *name, float seconds, int16_t value = 16384, int channels = 1) {
+	AudioClip::Samples samples{RATE, channels, {}};
+	samples.values.assign(size_t(seconds * RATE) * size_t(channels), value);
+	return static_cast<AudioClip *>(Resources::Add("clip", std::make_unique<AudioClip>(name, std::move(samples))).Get());
+}
+
+// What is heard right now: the last of some samples, left and right.
+struct Heard {
+	float left;
+	float right;
+	Heard() {
+		std::vector<float> output(400);
+		Audio::Render(output.data(), output.size() / 2, RATE);
+		left = output[398];
+		right = output[399];
+	}
+};
+
+class AudioTest : public testing::Test {
+protected:
+	AudioTest() { Engine::Start({.dataFolder = "", .picture = false, .sound = false}); }
+	~AudioTest() override { Engine::Stop(); }
+	static void Run(float seconds) { Engine::Steps(int(std::lround(seconds / FRAME)), FRAME); }
+
+	Ref<SceneObject> m_object = SceneObject::Create("Player");
+	Ref<AudioSource> m_source = m_object->Add<AudioSource>();
+};
+
+TEST_F(AudioTest, ASoundEndsByItselfAndFollowsItsFields) {
+	Ref<AudioClip> clip = Clip("Bell", 1);
+	EXPECT_FLOAT_EQ(clip->Length(), 1);
+	m_source->Play(clip, 0.5f);
+	EXPECT_TRUE(m_source->IsPlaying());
+	Run(0.25f);
+	EXPECT_EQ(Heard().left, 0);
+	Run(0.5f);
+	EXPECT_NEAR(Heard().left, 0.5f, 0.001);
+	EXPECT_NEAR(m_source->Time(), 0.25f, 0.02);
+
+	m_source->volume = 0.5f;
+	m_source->pitch = 2;
+	Run(0.25f);
+	EXPECT_NEAR(Heard().right, 0.25f, 0.001);
+	EXPECT_NEAR(m_source->Time(), 0.75f, 0.04);
+	m_source->Pause();
+	Run(1);
+	EXPECT_FALSE(m_source->IsPlaying());
+	EXPECT_EQ(Heard().left, 0);
+	m_source->UnPause();
+	EXPECT_TRUE(m_source->IsPlaying());
+	Run(0.25f);
+	EXPECT_FALSE(m_source->IsPlaying());
+	EXPECT_EQ(Audio::PlayingCount(), 0);
+
+	m_source->loop = true;
+	m_source->PlayOneShot(clip);
+	Run(9.25f);
+	EXPECT_TRUE(m_source->IsPlaying());
+	m_source->Stop();
+	Run(FRAME);
+	EXPECT_EQ(Heard().left, 0);
+}
+
+TEST_F(AudioTest, SoundsLieWhereTheirObjectIs) {
+	Ref<SceneObject> camera = SceneObject::Create("Camera");
+	camera->Add<AudioListener>();
+	m_source->placed = 1;
+	m_source->nearDistance = 5;
+	m_source->farDistance = 25;
+	m_source->Play(Clip("Bell", 9));
+	struct {
+		Vec3 place;
+		bool isHeard, isLeft;
+	} cases[] = {{{0, 0}, true, false}, {{-15, 0}, true, true}, {{-26, 0}, false, false}};
+	for (const auto &c : cases) {
+		m_object->SetPosition(c.place);
+		Run(FRAME);
+		Heard heard;
+		EXPECT_EQ(heard.left > 0, c.isHeard) << c.place.x;
+		EXPECT_EQ(heard.left > heard.right * 1.5f, c.isLeft) << c.place.x;
+	}
+	// It goes with its object.
+	m_object->SetPosition({});
+	DestroyNow(m_object);
+	Run(FRAME);
+	EXPECT_EQ(Heard().left, 0);
+}
+
+TEST_F(AudioTest, AHundredSoundsAtOnceAreNotTorn) {
+	Ref<AudioClip> clip = Clip("Coin", 2, 20000, 2);
+	for (int i = 0; i < 100; i++)
+		m_source->PlayOneShot(clip);
+	EXPECT_EQ(Audio::PlayingCount(), 100);
+	Run(FRAME);
+	std::vector<float> output(800);
+	Audio::Render(output.data(), 400, RATE);
+	for (float value : output)
+		ASSERT_LE(std::abs(value), 1);
+	EXPECT_GT(output.back(), 0.9f);
+	// And what follows is as loud as ever, soon.
+	m_source->Stop();
+	m_source->PlayOneShot(clip, 0.5f);
+	for (int i = 0; i < 300; i++) {
+		Run(FRAME);
+		if (!m_source->IsPlaying())
+			m_source->PlayOneShot(clip, 0.5f);
+		Audio::Render(output.data(), 400, RATE);
+	}
+	EXPECT_NEAR(output.back(), 0.305f, 0.01);
+}
+
+TEST_F(AudioTest, ReadsWaves) {
+	// Eight bits, two channels, three frames.
+	std::string wav("RIFF\x2a\0\0\0WAVEfmt \x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x08\0data\x06\0\0\0"
+					"\x80\xff\x80\xff\x80\x00", 50);
+	AudioClip clip("Wave", wav);
+	ASSERT_EQ(clip.Data()->Frames(), 3u);
+	EXPECT_EQ(clip.Data()->rate, 8000);
+	EXPECT_EQ(clip.Data()->values[0], 0);
+	EXPECT_GT(clip.Data()->values[1], 32000);
+	EXPECT_LT(clip.Data()->values[5], -32000);
+	EXPECT_THROW(AudioClip("Broken", "RIFF and nothing more"), Exception);
+}
+
+} // namespace
