@@ -5,7 +5,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/Colliders.h"
 #include "engine/motion/Tweens.h"
+#include "engine/particles/ParticleSystem.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
@@ -78,5 +80,41 @@ void BM_MixSounds(benchmark::State &state) {
 	state.counters["sounds"] = double(state.range(0));
 }
 BENCHMARK(BM_MixSounds)->Arg(100)->Unit(benchmark::kMillisecond);
+
+// A finger that drags over a board on which every object has moved since the last frame.
+void BM_Picking(benchmark::State &state) {
+	Quiet engine;
+	std::vector<Ref<SceneObject>> objects;
+	for (int i = 0; i < state.range(0); i++) {
+		objects.push_back(SceneObject::Create("Object"));
+		objects.back()->Add<BoxCollider>();
+	}
+	float shift = 0;
+	size_t hits = 0;
+	for (auto _ : state) {
+		shift += 0.001f;
+		for (size_t i = 0; i < objects.size(); i++)
+			objects[i]->SetLocalPosition({float(i % 50) * 0.7f + shift, float(i / 50) * 0.7f, float(i)});
+		hits = Picking::AllHitsAt({10 + shift, 10}).size();
+	}
+	state.counters["colliders"] = double(state.range(0));
+	state.counters["hits"] = double(hits);
+}
+BENCHMARK(BM_Picking)->Arg(2000)->Unit(benchmark::kMillisecond);
+
+// A frame of flying particles, without drawing them.
+void BM_Particles(benchmark::State &state) {
+	Quiet engine;
+	Ref<ParticleSystem> system = SceneObject::Create("Sparks")->Add<ParticleSystem>();
+	system->rate = 0;
+	system->maxParticles = int(state.range(0));
+	system->lifetime = 1e9f;
+	system->gravity = 1;
+	system->Emit(int(state.range(0)));
+	for (auto _ : state)
+		Engine::Step(1 / 60.0f);
+	state.counters["particles"] = system->ParticleCount();
+}
+BENCHMARK(BM_Particles)->Arg(5000)->Unit(benchmark::kMillisecond);
 
 } // namespace

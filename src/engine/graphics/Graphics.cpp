@@ -8,6 +8,7 @@
 #include "engine/graphics/Glyphs.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
@@ -75,7 +76,8 @@ bool IsOpen() { return Window::IsOpen(); }
 
 void TakeEvents() {
 	SDL_Event event;
-	while (IsOpen() && SDL_PollEvent(&event))
+	while (IsOpen() && SDL_PollEvent(&event)) {
+		Input::HandleEvent(event);
 		switch (event.type) {
 		case SDL_QUIT:
 			Engine::Quit();
@@ -92,6 +94,7 @@ void TakeEvents() {
 			}
 			break;
 		}
+	}
 }
 
 void Draw() {

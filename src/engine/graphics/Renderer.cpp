@@ -69,6 +69,8 @@ void Renderer::Describe(Description<Renderer> &d) {
 	d.Field("clipped", &Renderer::clipped);
 }
 
+REGISTER_COMPONENT(Renderer)
+
 Bounds WorldBoundsBelow(const SceneObject &object, bool withInactive) {
 	Bounds all;
 	for (Ref<Renderer> renderer : object.GetAllBelow<Renderer>(withInactive))

@@ -92,7 +92,7 @@ private:
 };
 
 // What lies under a point of the world. Nearer comes first: smaller z, then the higher sorting layer and order of the
-// picture on the same object, then what comes later in the scene.
+// object's picture, then what comes later in the scene.
 namespace Picking {
 
 Ref<Collider> HitAt(Vec2 worldPoint, int layerMask = ~0);
