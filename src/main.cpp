@@ -1,3 +1,34 @@
-int main() {
+// Opens the window, loads the first scene that the data names, and runs until the player leaves.
+
+#include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/resources/Resources.h"
+
+#include <SDL.h>
+
+int main(int count, char **arguments) {
+	using namespace engine;
+
+	FolderLock lock;
+	if (!lock.Take(Files::DataFolder())) {
+		Log::Error("Wyrmhold is running already.");
+		return 1;
+	}
+	// What the game reads lies beside the program.
+	char *base = SDL_GetBasePath();
+	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data")});
+	SDL_free(base);
+
+	std::vector<std::string> scenes = Resources::Names("scene");
+	std::string first = scenes.empty() ? "" : scenes.front();
+	// `--scene NAME` begins elsewhere.
+	for (int i = 1; i + 1 < count; i++)
+		if (std::string_view(arguments[i]) == "--scene")
+			first = arguments[i + 1];
+	Scenes::Load(first);
+	Engine::Run();
+	Engine::Stop();
 	return 0;
 }

@@ -12,6 +12,8 @@ struct EngineSettings {
 	int height = 720;
 	// Without a picture nothing is drawn at all; the rest runs as usual.
 	bool picture = true;
+	// Without a window the picture is drawn all the same, for tests to look at.
+	bool window = true;
 	bool sound = true;
 };
 

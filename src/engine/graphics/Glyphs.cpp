@@ -26,7 +26,8 @@ namespace {
 constexpr const char *FONT = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int PAGE_SIZE = 1024;
 constexpr size_t MOST_PAGES = 16;
-constexpr int SIZES[] = {8, 10, 12, 14, 16, 18, 20, 22, 24, 27, 30, 33, 36, 40, 44, 48, 54, 60, 68, 76, 86, 96, 112, 128};
+constexpr int SMALLEST = 8;
+constexpr int LARGEST = 128;
 
 struct Font {
 	explicit Font(int size, int outline = 0) {
@@ -287,11 +288,9 @@ void Prepare(std::string_view text, int pixelSize, int outline) {
 }
 
 int KeptSize(float pixels) {
-	int best = SIZES[0];
-	for (int size : SIZES)
-		if (std::abs(float(size) - pixels) < std::abs(float(best) - pixels))
-			best = size;
-	return best;
+	int size = int(std::lround(std::clamp(pixels, float(SMALLEST), float(LARGEST))));
+	// Large letters may stretch a little.
+	return size <= 40 ? size : (size + 2) / 4 * 4;
 }
 
 void Collect() {

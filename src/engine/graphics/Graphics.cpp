@@ -54,7 +54,7 @@ void DrawCameras() {
 } // namespace
 
 void Start(const EngineSettings &settings) {
-	if (settings.picture && Window::Open(settings.title, settings.width, settings.height)) {
+	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
 		s_batcher = std::make_unique<Batcher>();
 		int width, height;
 		Window::ReadSize(width, height);

@@ -39,8 +39,8 @@ void MakeStandIn() {
 
 bool Open(const std::string &title, int width, int height) {
 	SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-	SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-	// The log, not the console, is where the player's machine tells what is wrong.
+	if (title.empty())
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);

@@ -5,7 +5,7 @@
 // The system's window, with the connection to the graphics card. For the drawing alone; the game asks Screen.
 namespace engine::Window {
 
-// False when the system has no way to draw; the reason is in the log.
+// Without a title nobody sees it. False when the system has no way to draw; the reason is in the log.
 bool Open(const std::string &title, int width, int height);
 void Close();
 bool IsOpen();
