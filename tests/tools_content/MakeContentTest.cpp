@@ -195,6 +195,17 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 	}
 }
 
+TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
+	std::map<std::string, std::string> files = Land;
+	files["templates/kinds.txt"] = "template Plant(picture = $name)\n\tSpriteRenderer\n\t\tsprite: $picture\n"
+								   "table Plant: picture\n\tBud_1\n\tBud_2\n\tBud_3 | Big_Bud\n"
+								   "template Rock like Thing\n\tSpriteRenderer\n\t\tsprite: Stone\n";
+	for (const char *drawing : {"Bud_1", "Big_Bud", "Stone"})
+		files["art/kinds/" + std::string(drawing) + ".svg"] = "<svg/>";
+	EXPECT_EQ(Run(files), "./sheets/kinds.txt:2: Bud_2 has no picture in art\n"
+						  "./sheets/kinds.txt:15: Sign has no template\n");
+}
+
 TEST_F(MakeContent, NamesAllMistakesAtOnce) {
 	std::map<std::string, std::string> files = Land;
 	files["sheets/kinds.txt"] += "\nLeaf\n\tW: wide\n\tHue: 3\n";

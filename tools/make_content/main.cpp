@@ -5,6 +5,7 @@
 
 #include "Index.h"
 #include "Maps.h"
+#include "Templates.h"
 
 #include <iostream>
 
@@ -20,6 +21,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	Sheets sheets(names, texts, mistakes);
 	sheets.Read(data / "sheets");
 	sheets.Check();
+	Templates(data, mistakes).CheckKinds(sheets, mistakes);
 	Maps maps(names, sheets, mistakes);
 	if (fs::exists(data / "maps")) {
 		maps.ReadTiles(data / "maps" / "tiles.txt");

@@ -1,0 +1,45 @@
+#include "Templates.h"
+
+#include <algorithm>
+
+Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {
+	for (const auto &file : FilesIn(data / "templates", ".txt")) {
+		for (const Block &block : ReadBlocks(file, mistakes)) {
+			std::string what = Words(block.head.text)[0];
+			std::string name = Trimmed(block.head.text.substr(what.size()));
+			for (const TextLine &line : block.lines) {
+				// Each row of a table is a template by itself.
+				if (what == "table")
+					m_templates[Split(line.text, '|')[0]] = line.text;
+				else
+					m_templates[name.substr(0, name.find_first_of(" ("))] += line.text + '\n';
+			}
+		}
+	}
+	for (const auto &file : FilesIn(data / "art", ".svg"))
+		m_drawings.insert(file.stem().string());
+}
+
+void Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) const {
+	const Sheet &kinds = sheets.Get("_Data_Object Definitions");
+	// Content without any templates is a sketch, or a test.
+	if (std::none_of(kinds.rows.begin(), kinds.rows.end(),
+					 [&](const Row &kind) { return m_templates.count(kind.cells[0].text); }))
+		return;
+	for (const Row &kind : kinds.rows) {
+		const std::string &name = kind.cells[0].text;
+		auto found = m_templates.find(name);
+		if (found == m_templates.end()) {
+			mistakes.Add(kind.at, name + " has no template");
+			continue;
+		}
+		// A picture is named like its kind, unless the template says otherwise.
+		std::string words =
+			found->second + ' ' + name + ' ' + (name.ends_with("_Root") ? name.substr(0, name.size() - 5) : "");
+		std::replace_if(
+			words.begin(), words.end(), [](char c) { return c == '|' || c == ':' || c == ','; }, ' ');
+		std::vector<std::string> all = Words(words);
+		if (std::none_of(all.begin(), all.end(), [&](const std::string &word) { return m_drawings.count(word); }))
+			mistakes.Add(kind.at, name + " has no picture in art");
+	}
+}
