@@ -10,4 +10,20 @@ float LOCKED_CHEST_APPEARANCE_MULTIPLIER() {
 	return 1;
 }
 
+float LOCKED_CHEST_FREQUENCY_MULTIPLIER() {
+	return 1;
+}
+
+float CHEST_PRICE_MULTIPLIER() {
+	return 1;
+}
+
+int NEST_DROP_TEST_VARIANT() {
+	return 0;
+}
+
+bool MANUAL_WAKE_SLEEP_ENABLED() {
+	return false;
+}
+
 } // namespace BrightmarrowAppConfig

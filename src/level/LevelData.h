@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/foundation/Ranges.h"
+#include "level/EventTypeID.h"
 
 #include <optional>
 #include <string>
@@ -8,6 +9,12 @@
 // One row of the table of levels.
 class LevelData {
 public:
+	bool IsAHomeArea = false;
+	EventTypeID EventType = EventTypeID::NONE;
+	bool IsChallenge = false;
+	// The names of the level's own loot tables begin with it.
+	std::string LevelLootPrefix;
+
 	// Tuning, from the sheet "_Data_Globals".
 	static inline float k_goodTimeMultForDefaultBestTime = 0;
 	static inline std::string k_levelProgressReward2;
