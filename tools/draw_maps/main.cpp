@@ -23,10 +23,8 @@ constexpr int Fog = 257, Objects = 385;
 
 // A kind's picture is named like the kind, without what only the code needs.
 const Sprites::Sprite *PictureOf(const Sprites &sprites, std::string name) {
-	static const std::map<std::string, std::string> others{{"FloatingTextPro_Fog_Goal", "Fog_Goal"},
-														   {"LEVEL_EGG", "Dragon_Crimson_0"}};
-	if (auto other = others.find(name); other != others.end())
-		name = other->second;
+	if (name == "LEVEL_EGG")
+		name = "Dragon_Crimson_0";
 	if (name.ends_with("_Root"))
 		name.resize(name.size() - 5);
 	if (name.starts_with("Cell_"))
