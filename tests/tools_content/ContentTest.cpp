@@ -7,6 +7,8 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <regex>
 #include <set>
 #include <string>
 #include <vector>
@@ -89,7 +91,7 @@ TEST(Content, MapsOpenInTheEditor) {
 		for (const char *tiles : {"Land", "Fog", "Objects"})
 			EXPECT_TRUE(fs::exists(map.parent_path() / (std::string(tiles) + ".png"))) << map;
 		Output("XDG_RUNTIME_DIR=" + out.string() + " QT_QPA_PLATFORM=offscreen tmxrasterizer '" + map.string() + "' " +
-			(out / "map.png").string());
+			   (out / "map.png").string());
 		std::ifstream in(out / "map.png", std::ios::binary);
 		return std::string(std::istreambuf_iterator<char>(in), {});
 	};
@@ -99,4 +101,37 @@ TEST(Content, MapsOpenInTheEditor) {
 		EXPECT_TRUE(written == picture(BuildFolder() / "data/levels" / map)) << map;
 	}
 	fs::remove_all(out);
+}
+
+// Every text that the code, a template or a scene asks for by its whole name.
+TEST(Content, NoTextIsLacking) {
+	std::set<std::string> there;
+	for (const auto &[term, text] : TextsIn("en"))
+		there.insert(term);
+	// "Script/Button_Okay", and in the code also Script::Button_Okay(); "Misc/Combo_" is only the beginning of one.
+	const std::regex named("\\b(?:(Script|Dialogs)::(\\w+)\\(\\)"
+						   "|(Script|Dialogs|Misc|LoadText|Kind|Desc|Chain|Level|Tip|Goal)/([A-Z]\\w*[^\\W_])\\b)");
+	std::map<std::string, std::string> lacking;
+	for (const char *folder : {"src", "data/templates", "data/scenes"}) {
+		fs::path top = fs::path(TEST_DATA) / ".." / folder;
+		if (!fs::exists(top))
+			continue;
+		for (const fs::directory_entry &file : fs::recursive_directory_iterator(top)) {
+			// This one lists the texts of all features, also of those to come.
+			if (!file.is_regular_file() || file.path().filename() == "ScriptTerms.h")
+				continue;
+			std::ifstream in(file.path());
+			for (std::string line; std::getline(in, line);) {
+				if (line.find('/') == line.npos && line.find("::") == line.npos)
+					continue;
+				for (std::sregex_iterator found(line.begin(), line.end(), named), end; found != end; ++found) {
+					std::string term = found->str(1) + found->str(3) + '/' + found->str(2) + found->str(4);
+					if (!there.count(term))
+						lacking[term] = fs::relative(file.path(), top).string();
+				}
+			}
+		}
+	}
+	for (const auto &[term, file] : lacking)
+		ADD_FAILURE() << "data/texts has no " << term << ", which " << file << " names";
 }

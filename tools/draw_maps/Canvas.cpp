@@ -36,9 +36,8 @@ void Canvas::Put(int x, int y, uint32_t color) {
 	pixel = Join(above);
 }
 
-void Canvas::Save(const fs::path &file) const {
-	std::vector<uint32_t> plain = pixels;
-	for (uint32_t &pixel : plain) {
+void Canvas::Save(const fs::path &file) {
+	for (uint32_t &pixel : pixels) {
 		if (pixel >> 24 == 0 || pixel >> 24 == 255)
 			continue;
 		std::array<float, 4> parts = Split(pixel);
@@ -47,7 +46,7 @@ void Canvas::Save(const fs::path &file) const {
 		pixel = Join(parts);
 	}
 	SDL_Surface *surface =
-		SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+		SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
 	fs::create_directories(fs::absolute(file).parent_path());
 	int failed = IMG_SavePNG(surface, file.c_str());
 	SDL_FreeSurface(surface);
@@ -59,26 +58,20 @@ void Sprites::Read(const fs::path &table) {
 	std::ifstream in(table);
 	if (!in)
 		throw std::runtime_error("cannot read " + table.string());
-	const Canvas *page = nullptr;
+	// Pages stay in memory as long as the program runs.
+	SDL_Surface *page = nullptr;
 	for (std::string line; std::getline(in, line);) {
 		std::istringstream words(line);
 		std::string what, name;
 		words >> what >> name;
 		if (what == "page") {
-			SDL_Surface *loaded = IMG_Load((table.parent_path() / name).c_str());
-			if (!loaded)
+			page = IMG_Load((table.parent_path() / name).c_str());
+			if (!page || page->format->format != SDL_PIXELFORMAT_RGBA32 || page->pitch != page->w * 4)
 				throw std::runtime_error("cannot read " + name);
-			SDL_Surface *surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-			SDL_FreeSurface(loaded);
-			Canvas canvas(surface->w, surface->h);
-			for (int y = 0; y < surface->h; ++y)
-				std::copy_n((const uint32_t *)((const char *)surface->pixels + size_t(y) * surface->pitch), surface->w,
-							&canvas.pixels[size_t(y) * surface->w]);
-			SDL_FreeSurface(surface);
-			page = &m_pages.emplace(name, std::move(canvas)).first->second;
 		} else if (what == "sprite") {
 			Sprite sprite;
-			sprite.page = page;
+			sprite.page = static_cast<const uint32_t *>(page->pixels);
+			sprite.pageWidth = page->w;
 			words >> sprite.x >> sprite.y >> sprite.width >> sprite.height >> sprite.pivotX >> sprite.pivotY >>
 				sprite.pixelsPerUnit;
 			m_sprites[name] = sprite;
@@ -102,7 +95,7 @@ void DrawSprite(Canvas &canvas, const Sprites::Sprite &sprite, float left, float
 			for (int v = std::max(0, fromY); v < std::min(toY, sprite.height); ++v) {
 				for (int u = std::max(0, fromX); u < std::min(toX, sprite.width); ++u) {
 					std::array<float, 4> parts =
-						Split(sprite.page->pixels[size_t(sprite.y + v) * sprite.page->width + sprite.x + u]);
+						Split(sprite.page[size_t(sprite.y + v) * sprite.pageWidth + sprite.x + u]);
 					for (int i = 0; i < 4; ++i)
 						sum[i] += parts[i];
 				}

@@ -15,7 +15,7 @@ struct Canvas {
 	std::vector<uint32_t> pixels;
 
 	void Put(int x, int y, uint32_t color);
-	void Save(const std::filesystem::path &file) const;
+	void Save(const std::filesystem::path &file);
 };
 
 // How dead land takes colour and light away.
@@ -27,7 +27,8 @@ struct Look {
 class Sprites {
 public:
 	struct Sprite {
-		const Canvas *page;
+		const uint32_t *page;
+		int pageWidth;
 		int x, y, width, height;
 		float pivotX, pivotY; // from the lower left corner
 		float pixelsPerUnit;
@@ -37,7 +38,6 @@ public:
 	const Sprite *Find(const std::string &name) const;
 
 private:
-	std::map<std::string, Canvas> m_pages;
 	std::map<std::string, Sprite> m_sprites;
 };
 

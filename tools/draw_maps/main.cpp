@@ -233,7 +233,8 @@ Canvas PaintBoard(const fs::path &file, const Sprites &sprites, const Tiles &lan
 }
 
 int Run(const std::vector<std::string> &words) {
-	if (words.size() < (words.empty() || words[0] != "tiles" ? 3 : 4) || (words[0] != "tiles" && words[0] != "boards")) {
+	if (words.size() < (words.empty() || words[0] != "tiles" ? 3 : 4) ||
+		(words[0] != "tiles" && words[0] != "boards")) {
 		std::cerr << "draw_maps tiles DATA FONT FOLDER..., or: draw_maps boards DATA OUT\n";
 		return 2;
 	}
@@ -249,7 +250,8 @@ int Run(const std::vector<std::string> &words) {
 			std::string file = std::string(set) + ".png";
 			canvas.Save(fs::path(words[3]) / file);
 			for (size_t i = 4; i < words.size(); ++i)
-				fs::copy_file(fs::path(words[3]) / file, fs::path(words[i]) / file, fs::copy_options::overwrite_existing);
+				fs::copy_file(fs::path(words[3]) / file, fs::path(words[i]) / file,
+							  fs::copy_options::overwrite_existing);
 		}
 		return 0;
 	}
