@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+struct ExcelSheet;
+
 // One cell of a sheet: a text, and what the readers make of it. A conversion that fails is reported and gives the empty
 // value.
 class ExcelCell {
@@ -38,8 +40,6 @@ public:
 
 private:
 	friend class ExcelRow;
-	friend class ExcelTextDatabase;
-	friend class ExcelXMLDatabase;
 
 	std::string_view m_text;
 	std::string_view m_columnHeader = "(unknown)";
@@ -50,6 +50,8 @@ private:
 // One row of a sheet; its cells are found by the column's header. It keeps what it needs of the sheet.
 class ExcelRow {
 public:
+	ExcelRow(std::shared_ptr<const ExcelSheet> sheet, size_t row) : m_sheet(std::move(sheet)), m_row(row) {}
+
 	// A column that isn't there is reported and reads as an empty cell.
 	ExcelCell operator[](std::string_view header) const;
 	bool HasColumn(std::string_view header) const;
@@ -61,14 +63,16 @@ public:
 	const std::string &m_resourceName() const;
 
 private:
-	friend class ExcelTextDatabase;
-	friend class ExcelXMLDatabase;
+	ExcelCell CellAt(uint32_t column) const;
 
-	struct Sheet;
-	std::shared_ptr<const Sheet> m_sheet;
+	std::shared_ptr<const ExcelSheet> m_sheet;
 	// The row's place in it.
-	size_t m_row = 0;
+	size_t m_row;
 };
+
+// From the first column's text to the second column's cell. Half a pair is reported and left out.
+UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<ExcelRow> &rows,
+	std::string_view column1, std::string_view column2, const char *location);
 
 // A sheet of game data, read from one or more text resources with the same columns.
 //
@@ -85,7 +89,6 @@ public:
 
 	explicit ExcelTextDatabase(const std::vector<std::string> &resourceNames);
 
-	// From the first column's text to the second column's cell.
 	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1, std::string_view column2) const;
 
 	std::vector<ExcelRow> Rows;
@@ -93,9 +96,10 @@ public:
 	int NumColumns = -1;
 
 private:
-	void ReadFile(const std::string &resourceName);
+	class Lines;
 
-	int m_parseLineIndex = 0;
-	std::string m_debug_mostRecentLine;
-	std::string m_debug_mostRecentResourceFile;
+	void ReadFile(const std::shared_ptr<ExcelSheet> &sheet, const std::string &resourceName);
+	// The count of columns in this file.
+	int ReadHeaders(ExcelSheet &sheet, Lines &lines);
+	void ReadRow(ExcelSheet &sheet, Lines &lines, int columnCount);
 };

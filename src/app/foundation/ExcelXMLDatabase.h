@@ -2,6 +2,8 @@
 
 #include "app/foundation/ExcelTextDatabase.h"
 
+class XmlDataItem;
+
 // A sheet out of a spreadsheet that was saved as XML.
 class ExcelXMLDatabase {
 public:
@@ -13,5 +15,7 @@ public:
 	std::vector<ExcelRow> Rows;
 
 private:
+	void ReadTable(const XmlDataItem &table);
+
 	std::string m_sheetName;
 };

@@ -79,6 +79,8 @@ engine::Vec2 InfinityAndNaNCheck(engine::Vec2 vec);
 std::string FormatWithCommas(int number);
 std::string TruncateFloatString(std::string f, int truncateToNumDecimals);
 float Truncate(float f, int decimalPlaces);
+// What stands before the point, as an int: the nearest one when it is too large, and 0 for what is no number.
+int WholePart(double f);
 float GetRemainder(float f);
 constexpr bool IsEven(int num) { return (num & 1) == 0; }
 constexpr bool IsOdd(int num) { return (num & 1) == 1; }

@@ -1,0 +1,144 @@
+#include "app/foundation/Globals.h"
+
+#include "app/foundation/HwDate.h"
+#include "engine/core/Clock.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Exception.h"
+#include "engine/core/FieldTypes.h"
+#include "engine/web/Web.h"
+#include "platform/Links.h"
+#include "ui/GuiManager.h"
+
+#include <cmath>
+#include <malloc.h>
+
+namespace {
+
+constexpr const char *SUPPORT_MAILBOX = "support@brightmarrow.example";
+
+// A text that should name a value, but doesn't.
+class ParseError : public engine::Exception {
+public:
+	using Exception::Exception;
+};
+
+float Repaired(float f) {
+	return std::isfinite(f) ? f : 0;
+}
+
+void SendFeedbackEmail(std::string_view subject, std::string_view body) {
+	std::string address = std::string("mailto:") + SUPPORT_MAILBOX;
+	Links::Open(address + "?subject=" + Globals::BetterEscapeURL(subject) + "&body=" + Globals::BetterEscapeURL(body));
+}
+
+} // namespace
+
+namespace Globals {
+
+void GarbageCollect() {
+	double start = engine::Clock::Stopwatch();
+#ifdef __GLIBC__
+	// Gives what the last scene took back to the system.
+	malloc_trim(0);
+#endif
+	int milliseconds = WholePart((engine::Clock::Stopwatch() - start) * 1000);
+	LogCorvaMessage("Garbage Collected. Elapsed milliseconds: " + engine::ToText(milliseconds));
+}
+
+engine::Vec3 InfinityAndNaNCheck(engine::Vec3 vec) {
+	engine::Vec3 repaired{Repaired(vec.x), Repaired(vec.y), Repaired(vec.z)};
+	if (repaired != vec)
+		GuiManager::ErrorMessage("Found vector with NaN or Infinity:(" + engine::FieldType<engine::Vec3>::Print(vec) + ")");
+	return repaired;
+}
+
+engine::Vec2 InfinityAndNaNCheck(engine::Vec2 vec) {
+	return InfinityAndNaNCheck(engine::Vec3(vec)).XY();
+}
+
+std::string FormatWithCommas(int number) {
+	return engine::ToText(number, "n0");
+}
+
+std::string TruncateFloatString(std::string f, int truncateToNumDecimals) {
+	if (f.find('.') == std::string::npos)
+		f += ".0";
+	f.resize(f.rfind('.') + 1 + size_t(std::max(truncateToNumDecimals, 0)), '0');
+	return f;
+}
+
+int WholePart(double f) {
+	if (std::isnan(f))
+		return 0;
+	return int(std::clamp<double>(f, INT32_MIN, INT32_MAX));
+}
+
+float Truncate(float f, int decimalPlaces) {
+	float power = float(WholePart(std::pow(10, decimalPlaces)));
+	return float(WholePart(power * f)) / power;
+}
+
+float GetRemainder(float f) {
+	return std::abs(f) - std::floor(std::abs(f));
+}
+
+std::string GetRepeatedCharacterString(char c, int timesToRepeat) {
+	return std::string(size_t(std::max(timesToRepeat, 0)), c);
+}
+
+std::string StripPathToFilename(std::string_view filepath) {
+	if (filepath.ends_with('/')) {
+		GuiManager::ErrorMessage(
+			"Trying to use StripPathToFilename() on a string where the last character is a '/', which is awkward. I "
+			"choose not to make this string a part of my reality: " +
+			std::string(filepath));
+		return std::string(filepath);
+	}
+	return std::string(filepath.substr(filepath.rfind('/') + 1));
+}
+
+std::string StripExtensionFromFilename(std::string_view filename) {
+	return std::string(filename.substr(0, filename.rfind('.')));
+}
+
+std::string StripPathAndFileExtension(std::string_view filepath) {
+	return StripExtensionFromFilename(StripPathToFilename(filepath));
+}
+
+std::string BetterEscapeURL(std::string_view url) {
+	return engine::Web::Escape(url);
+}
+
+void SendFeedbackEmail_General(std::string_view emailSubject) {
+	SendFeedbackEmail(emailSubject, "Hi! I have some feedback about Brightmarrow:     ");
+}
+
+void SendFeedbackEmail_Negative() {
+	SendFeedbackEmail("Feedback for Brightmarrow", "Brightmarrow could be better. I wish that...    ");
+}
+
+bool IsToday(const engine::DateTime &date) {
+	engine::DateTime now = HwDate::UtcNow();
+	return date.Year() == now.Year() && date.DayOfYear() == now.DayOfYear();
+}
+
+int DaysAgo(const engine::DateTime &dateInPast) {
+	return (HwDate::UtcNow() - dateInPast).Days();
+}
+
+void ReportUnknownEnumValue(std::string_view text, const std::type_info &type) {
+	GuiManager::ErrorMessage(ParseError("Error when trying to parse enum value from string [" + std::string(text) +
+										"] with enum type [" + engine::detail::TypeName(type) + "]"));
+}
+
+} // namespace Globals
+
+std::string IntToString::Get(int n) {
+	static const auto small = [] {
+		std::array<std::string, 100> texts;
+		for (int i = 0; i < 100; i++)
+			texts[size_t(i)] = std::to_string(i);
+		return texts;
+	}();
+	return 0 <= n && n < 100 ? small[size_t(n)] : std::to_string(n);
+}

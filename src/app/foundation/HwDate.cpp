@@ -1,0 +1,58 @@
+#include "app/foundation/HwDate.h"
+
+#include "engine/core/Clock.h"
+
+#include <cmath>
+
+using engine::DateTime;
+using engine::TimeSpan;
+
+DateTime HwDate::UtcNow() {
+	return DateTime(engine::Clock::UtcTicks(), DateTime::Kind::Utc);
+}
+
+DateTime HwDate::FromUnixTime(int64_t unixTimeInSeconds) {
+	return DateTime::FromUnixSeconds(double(unixTimeInSeconds));
+}
+
+int64_t DateTimeExtensions::ToUnixTime(const DateTime &date) {
+	return std::llrint(date.ToUtc().UnixSeconds());
+}
+
+HwClock::HwClock(float seconds) {
+	// Within some thousand years, which also takes care of what is no number.
+	constexpr double LONGEST = 1e11;
+	timeStart = now();
+	timeEnd = now() + int64_t(std::fmax(-LONGEST, std::fmin(seconds, LONGEST)) * TimeSpan::TICKS_PER_SECOND);
+}
+
+int64_t HwClock::now() {
+	return engine::Clock::UtcTicks();
+}
+
+float HwClock::GetRemaining() const {
+	return std::ceil(float(timeEnd - now()) / TimeSpan::TICKS_PER_SECOND);
+}
+
+float HwClock::GetElapsed() const {
+	return std::ceil(float(now() - timeStart) / TimeSpan::TICKS_PER_SECOND);
+}
+
+float HwClock::GetCyclesElapsed() const {
+	return std::floor(float(now() - timeStart) / float(duration()));
+}
+
+void HwClock::Reset() {
+	timeEnd = now() + duration();
+	timeStart = now();
+}
+
+void HwClock::ResetCycleSensitive() {
+	int64_t cycle = duration();
+	// A clock without a duration has no cycles.
+	if (cycle <= 0)
+		return;
+	if (int64_t late = now() - timeEnd; late > 0)
+		timeEnd += (late + cycle - 1) / cycle * cycle;
+	timeStart = timeEnd - cycle;
+}

@@ -1,0 +1,25 @@
+#include "app/foundation/Rarity.h"
+
+#include "app/foundation/MakeDef.h"
+#include "ui/text/ScriptLocalization.h"
+
+const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarity::Rarities() {
+	static const auto rarities = [] {
+		UberDictionary<RarityID, engine::Def<const Rarity>> table("Rarities", "Rarity");
+		auto add = [&](RarityID id, const char *name, engine::Color text, engine::Color shadow) {
+			table.Add(id, MakeDef<Rarity>(id, name, text, shadow));
+		};
+		add(RarityID::Common, "Script/Rarity_Common", Color_RareGray, Color_RareBlackBG);
+		add(RarityID::Uncommon, "Script/Rarity_Uncommon", Color_RareGreen, Color_RareBlackBG);
+		add(RarityID::Rare, "Script/Rarity_Rare", Color_RareBlue, Color_RareWhiteBG);
+		add(RarityID::Epic, "Script/Rarity_Epic", Color_RareOrange, Color_RareBlackBG);
+		add(RarityID::Legendary, "Script/Rarity_Legendary", Color_RareYellow, Color_RareBlackBG);
+		add(RarityID::Mythical, "Script/Rarity_Mythical", Color_RarePink, Color_RareBlackBG);
+		return table;
+	}();
+	return rarities;
+}
+
+std::string Rarity::Name() const {
+	return ScriptLocalization::Get(m_locKey_Name);
+}

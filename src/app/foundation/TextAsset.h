@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/resources/Resources.h"
+
+#include <string_view>
+
+// Sheets, maps and texts by name: from the bundles, else from the built-in resources, under a name that may differ.
+namespace TextAsset {
+
+// None when it is in neither.
+engine::Ref<engine::TextResource> Find(std::string_view assetName, std::string_view builtInName);
+inline engine::Ref<engine::TextResource> Find(std::string_view name) {
+	return Find(name, name);
+}
+
+} // namespace TextAsset
