@@ -8,6 +8,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/resources/Resources.h"
 #include "engine/web/Web.h"
+#include "engine/widgets/UITouch.h"
 
 #include <algorithm>
 #include <chrono>
@@ -26,6 +27,7 @@ void Start(const EngineSettings &settings) {
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
 	Input::Reset();
+	UITouch::Reset();
 	Input::OpenSensors();
 	if (settings.sound)
 		Audio::Open();
@@ -35,6 +37,7 @@ void Step(float seconds) {
 	Clock::BeginFrame(seconds);
 	Graphics::TakeEvents();
 	Input::Step();
+	UITouch::Step();
 	Web::Poll();
 	Tweens::Step();
 	Frame::Start();

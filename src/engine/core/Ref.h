@@ -49,9 +49,10 @@ public:
 	Ref(std::nullptr_t) {}
 	Ref(T *object) {
 		if (object) {
+			const Referable &referable = ToReferable(*object);
 			m_object = object;
-			m_slot = object->ReferenceSlot();
-			m_generation = object->ReferenceGeneration();
+			m_slot = referable.ReferenceSlot();
+			m_generation = referable.ReferenceGeneration();
 		}
 	}
 	// From a reference to a derived type; a gone object stays recognisable.
@@ -89,6 +90,14 @@ public:
 private:
 	template <class U>
 	friend class Ref;
+
+	static const Referable &ToReferable(const T &object) {
+		if constexpr (std::is_convertible_v<const T *, const Referable *>)
+			return object;
+		else
+			// An interface: the component that implements it counts.
+			return dynamic_cast<const Referable &>(object);
+	}
 
 	T *m_object = nullptr;
 	uint32_t m_slot = 0;

@@ -17,24 +17,32 @@ struct EdgeAnchor {
 };
 
 template <>
+struct FieldType<std::optional<Side>> : PlainFieldType<std::optional<Side>> {
+	static std::optional<Side> Read(std::string_view text, FieldContext &context) { return FieldType<Side>::Read(text, context); }
+	static std::string Print(const std::optional<Side> &value) { return value ? ToText(*value) : "none"; }
+};
+
+template <>
 struct FieldType<std::optional<EdgeAnchor>> : PlainFieldType<std::optional<EdgeAnchor>> {
 	static std::optional<EdgeAnchor> Read(std::string_view text, FieldContext &);
 	static std::string Print(const std::optional<EdgeAnchor> &value);
 };
 
-// Keeps an object at a side of the screen or of another widget, or stretches its widget between edges.
+// Keeps an object at a side of another widget or of the screen, or stretches its widget between edges.
+//
+// Without a target the nearest widget above counts, and where there is none, the screen.
 //
 //	Anchor
 //		side: TopRight
 //		offset: -40, -40
 //
 //	Anchor
-//		target: ../Panel
+//		target: ../Picture
 //		left: 0, 20
 //		right: 1, -20
 class Anchor : public Component {
 public:
-	// None is the screen.
+	// A widget, or a panel: its window if it clips, else the screen. Once the target is gone the object stays where it was.
 	Ref<SceneObject> Target() const { return m_target; }
 	void SetTarget(Ref<SceneObject> target);
 	// Puts the object's place on that side of the target.
@@ -52,7 +60,19 @@ protected:
 	void LateUpdate() override;
 
 private:
+	// A rectangle as seen from an object; none without one.
+	struct Hold {
+		const SceneObject *object = nullptr;
+		Rect rect;
+	};
+	Hold FindHold() const;
+	static Hold HoldOf(const SceneObject &target);
+	static Hold HoldOfScreen();
+	void ClingToSide(const Hold &hold);
+	void ClingToEdges(const Hold &hold);
+
 	Ref<SceneObject> m_target;
+	bool m_toScreen = false;
 	std::optional<Side> m_side;
 	Vec2 m_offset;
 	std::optional<EdgeAnchor> m_left;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Callback.h"
+#include "engine/motion/Tweens.h"
 #include "engine/widgets/UITouch.h"
 #include "engine/widgets/Widget.h"
 
@@ -9,27 +10,26 @@ namespace engine {
 
 class UISprite;
 
-// Answers to a tap on its widget. It gives under the finger, lights up under the mouse, and plays a sound.
+// Answers to a tap on its widget. It gives under the finger, swells a little under the mouse, and plays a sound.
 //
-// A button that is switched off (SetEnabled) stays in place, looks like it, and does nothing.
+// One that is switched off (SetEnabled) keeps its place, looks grey, and does nothing.
 class Button : public Component, public TouchListener {
 public:
-	// For code; data lists its operations in the field `onClick`.
+	// For code; data lists operations in the field `onClick`.
 	Event<> Clicked;
 
-	// Presses it as a finger would: sound, event and operations, unless it is switched off.
+	// As if a finger had tapped it: sound, event and operations, unless it is switched off.
 	void Click();
 
-	// What it looks like when nobody touches it.
+	// What it looks like at rest. While pressed it shows the sprite of that name with "_Pressed" behind it, if there is one.
 	const std::string &NormalSprite() const { return m_normalSprite; }
 	void SetNormalSprite(const std::string &name);
 	Color NormalColor() const { return m_normalColor; }
 	void SetNormalColor(Color color);
 
+	// Empty for a silent one.
 	const std::string &ClickSound() const { return m_clickSound; }
 	void SetClickSound(const std::string &name) { m_clickSound = name; }
-	// Plays the sounds of all buttons. The game sets its own player, which knows whether sound is wanted.
-	static void SetSoundPlayer(Callback<const std::string &> player);
 
 	static void Describe(Description<Button> &d);
 
@@ -38,21 +38,30 @@ protected:
 	void OnEnable() override;
 	void OnDisable() override;
 	void OnPress(bool pressed) override;
-	void OnClick() override;
+	void OnClick() override { Click(); }
 	void OnHover(bool over) override;
 
 private:
+	void Show();
+	void SwellTo(float swell, float seconds, EaseType ease);
+	void SetSwell(float swell);
+
 	std::vector<Action> m_onClick;
-	// The sprite that changes its look; the one on the same object unless data names another.
-	Ref<UISprite> m_target;
+	// The one whose look changes; it is on the same object unless data names another.
+	Ref<UISprite> m_sprite;
 	std::string m_normalSprite;
-	std::string m_pressedSprite;
-	std::string m_disabledSprite;
 	Color m_normalColor;
+	Color m_disabledColor{0.62f, 0.64f, 0.7f, 1};
 	std::string m_clickSound = "SFX_ButtonClick";
-	float m_pressedScale = 0.94f;
 	bool m_pressed = false;
 	bool m_hovered = false;
+	// What its object's scale is multiplied by right now.
+	float m_swell = 1;
+	TweenHandle m_motion;
 };
+
+// Plays the sounds of widgets, by name. The game sets its own player, which knows whether sound is wanted.
+void SetWidgetSoundPlayer(Callback<const std::string &> player);
+void PlayWidgetSound(const std::string &name);
 
 } // namespace engine

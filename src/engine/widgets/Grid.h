@@ -10,41 +10,46 @@ namespace engine {
 enum class GridArrangement { Horizontal, Vertical };
 ENUM_NAMES(GridArrangement, Horizontal, Vertical)
 
-// Lays its object's children out in rows or columns, in their order. Inactive ones leave no gap.
+// Lays its object's children out in rows (Horizontal) or columns (Vertical), in their order. Inactive ones leave no gap.
+//
+// The first cell begins at the grid's own place. Each child is put so that its widget fills or centres in its cell.
 class Grid : public Component {
 public:
-	// After each re-layout.
+	// After each layout.
 	Event<> Repositioned;
 
-	// Lays out now.
 	void Reposition();
-	// Lays out in the next frame, for many changes in one.
+	// In this frame's late step, once for any number of changes.
 	void RepositionLater() { m_repositionLater = true; }
 
-	// The children that have a place, in order.
+	// The children that have a cell, in order.
 	std::vector<Ref<SceneObject>> Cells() const;
+
+	// 0 is each child's own size.
 	Vec2 CellSize() const { return m_cellSize; }
 	void SetCellSize(Vec2 size) { m_cellSize = size; }
-	// Cells in a row (Horizontal) or in a column (Vertical) before the next one begins; 0 is any number.
+	// Cells in a row or column before the next one begins; 0 is any number.
 	int PerLine() const { return m_perLine; }
 	void SetPerLine(int cells) { m_perLine = cells; }
+	// Of all cells together, as last laid out.
+	Vec2 Size() const { return m_size; }
 
 	static void Describe(Description<Grid> &d);
 
 protected:
 	void Start() override;
-	void Update() override;
+	void LateUpdate() override;
 
 private:
 	GridArrangement m_arrangement = GridArrangement::Horizontal;
-	// A size of 0 is the widget's own, plus the gap.
 	Vec2 m_cellSize{200, 200};
 	Vec2 m_gap;
 	int m_perLine = 0;
-	// The side of the whole grid that lies on the object's place.
+	// The side of the whole grid that lies at the object's place.
 	Side m_pivot = Side::TopLeft;
-	bool m_countInactive = false;
+	bool m_withInactive = false;
 	bool m_repositionLater = false;
+	Vec2 m_size;
 };
 
 } // namespace engine

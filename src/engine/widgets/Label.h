@@ -7,13 +7,19 @@
 namespace engine {
 
 class TextLayout;
+struct TextStyle;
 
 // What a label does with a text that is larger than its widget.
-//	Shrink      makes the letters smaller until it fits
-//	Clamp       leaves out the lines that don't fit
-//	ResizeFreely    gives the widget the text's size, in one line unless it has breaks
-//	ResizeHeight    wraps at the widget's width and gives it the text's height
-enum class Overflow { Shrink, Clamp, ResizeFreely, ResizeHeight };
+enum class Overflow {
+	// Makes the letters smaller until it fits.
+	Shrink,
+	// Leaves out the lines that don't fit.
+	Clamp,
+	// Gives the widget the text's size; lines end only at breaks.
+	ResizeFreely,
+	// Wraps at the widget's width and gives it the text's height.
+	ResizeHeight,
+};
 ENUM_NAMES(Overflow, Shrink, Clamp, ResizeFreely, ResizeHeight)
 
 enum class TextEffect { None, Shadow, Outline };
@@ -29,7 +35,8 @@ public:
 
 	const std::string &Text() const { return m_text; }
 	void SetText(const std::string &text);
-	void SetSize(Vec2 size) override;
+	// What is read, without the marks.
+	const std::string &PlainText() const;
 
 	// The height of a Chinese character, in layout units.
 	float FontSize() const { return m_fontSize; }
@@ -45,6 +52,9 @@ public:
 	// 0 is any number.
 	int MaxLines() const { return m_maxLines; }
 	void SetMaxLines(int lines);
+	// Extra room between lines.
+	float LineSpacing() const { return m_lineSpacing; }
+	void SetLineSpacing(float spacing);
 	// Whether marks mean something; else they are shown.
 	bool UsesMarks() const { return m_usesMarks; }
 	void SetUsesMarks(bool usesMarks);
@@ -53,6 +63,9 @@ public:
 	void SetEffect(TextEffect effect);
 	Color EffectColor() const { return m_effectColor; }
 	void SetEffectColor(Color color);
+	// How wide the outline is, or how far the shadow lies off.
+	float EffectDistance() const { return m_effectDistance; }
+	void SetEffectDistance(float distance);
 
 	// The text's own size, without the room around it.
 	Vec2 PrintedSize() const;
@@ -60,25 +73,43 @@ public:
 	Rect TextRect() const;
 	Bounds TextWorldBounds() const;
 	int LineCount() const;
+	// The character, counted in the plain text, before which a press at that point of the world puts the caret; and the
+	// upper end of a caret there, as seen from the object.
+	size_t CharacterAt(Vec2 worldPoint) const;
+	Vec2 CaretBefore(size_t character) const;
+
+	void SetSize(Vec2 size) override;
 
 	static void Describe(Description<Label> &d);
 
 protected:
+	void Awake() override;
 	void Draw(WidgetCanvas &canvas) override;
 	const TextLayout &Layout() const;
+	// Where the layout's upper left lies, as seen from the object.
+	Vec2 LayoutCorner() const;
+	Vec2 ToLayout(Vec2 worldPoint) const;
 
 private:
+	TextStyle Style() const;
+	// The text has to be set anew; a widget that follows its text gets its new size now.
+	void Reset();
+
 	std::string m_text;
 	float m_fontSize = 44;
 	Side m_align = Side::Center;
 	Overflow m_overflow = Overflow::Shrink;
 	int m_maxLines = 0;
+	float m_lineSpacing = 0;
 	bool m_usesMarks = true;
 	TextEffect m_effect = TextEffect::None;
 	Color m_effectColor{0, 0, 0, 1};
-	float m_effectDistance = 2;
-	float m_lineSpacing = 0;
+	float m_effectDistance = 3;
+
 	mutable std::unique_ptr<TextLayout> m_layout;
+	mutable bool m_set = false;
+	// Before, its fields come one by one, and it is too early to set the text.
+	bool m_awake = false;
 };
 
 } // namespace engine

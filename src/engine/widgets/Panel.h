@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Renderer.h"
 
 #include <memory>
 
@@ -12,7 +13,7 @@ class Widget;
 //
 // Among other panels the one with the higher depth lies over the rest. A panel below another one has its place among that
 // one's widgets, like a widget, and fades with it. A panel can clip what lies below it, which is what scroll views do.
-class Panel : public Component {
+class Panel : public Component, public ClipArea, private PlaceListener {
 public:
 	Panel();
 	~Panel() override;
@@ -25,13 +26,15 @@ public:
 	float FinalAlpha() const;
 
 	// Whether only a part of the widgets is seen: that inside the window, in layout units as seen from the object.
-	bool Clips() const { return m_clips; }
+	bool Clips() const override { return m_clips; }
 	void SetClips(bool clips);
 	Rect Window() const;
 	void SetWindow(Vec2 center, Vec2 size);
 	// Scroll views move the panel's object, and the window the other way by this much.
 	Vec2 ClipOffset() const { return m_clipOffset; }
 	void SetClipOffset(Vec2 offset);
+	// The window in the world, as far as those of the panels above leave it open.
+	Rect ClipRect() const override;
 	// Whether any of the rectangle in the world lies inside the window, and inside those of the panels above.
 	bool Shows(const Bounds &worldBounds) const;
 
@@ -42,9 +45,12 @@ protected:
 	void OnDisable() override;
 
 private:
-	friend class Widget;
 	friend class PanelOrder;
 	struct Drawing;
+
+	void PlaceChanged() override;
+	void TreeChanged() override;
+	void TakeWidgets();
 
 	int m_depth = 0;
 	float m_alpha = 1;

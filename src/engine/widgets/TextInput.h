@@ -8,48 +8,60 @@
 namespace engine {
 
 // What may be typed.
-enum class TextFilter { Any, Integer, Alphanumeric };
-ENUM_NAMES(TextFilter, Any, Integer, Alphanumeric)
+enum class TextFilter { Any, Digits, LettersAndDigits };
+ENUM_NAMES(TextFilter, Any, Digits, LettersAndDigits)
 
 // A field to type into. A tap selects it; Enter or a tap elsewhere ends the typing.
 class TextInput : public Component, public TouchListener {
 public:
+	// By the player or by code.
 	Event<const std::string &> Changed;
-	// After Enter.
+	// By Enter.
 	Event<const std::string &> Submitted;
 
 	const std::string &Value() const { return m_value; }
 	void SetValue(const std::string &value);
-	// Seen while the field is empty and nobody types.
+	// Seen while the field is empty.
 	void SetPlaceholder(const std::string &text);
 	// In characters; 0 is any number.
 	int Limit() const { return m_limit; }
 	void SetLimit(int characters) { m_limit = characters; }
 
-	bool IsSelected() const { return this == Selected().Get(); }
-	void Select();
-	void Deselect();
 	// The field that takes what is typed, or none.
 	static Ref<TextInput> Selected();
+	bool IsSelected() const { return Selected() == this; }
+	void Select();
+	void Deselect();
 
 	static void Describe(Description<TextInput> &d);
 
 protected:
 	void Awake() override;
-	void OnDisable() override;
-	void OnClick() override;
+	void OnDisable() override { Deselect(); }
 	void Update() override;
+	void OnClick() override;
 
 private:
+	void TakeKeys();
+	void Insert(const std::string &text);
+	// Takes characters away before the caret, or behind it.
+	void Erase(bool behind);
 	void Show();
+	void Submit();
 
 	std::vector<Action> m_onChange;
 	std::vector<Action> m_onSubmit;
 	Ref<Label> m_label;
+	Ref<Widget> m_caret;
 	std::string m_value;
 	std::string m_placeholder;
+	Color m_textColor;
+	Color m_placeholderColor{0.45f, 0.4f, 0.5f, 0.7f};
 	int m_limit = 0;
 	TextFilter m_filter = TextFilter::Any;
+	// The caret stands before this character.
+	size_t m_place = 0;
+	double m_blinkStart = 0;
 };
 
 } // namespace engine

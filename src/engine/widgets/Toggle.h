@@ -13,9 +13,9 @@ public:
 	Event<bool> Changed;
 
 	bool Value() const { return m_value; }
-	void SetValue(bool value) { Set(value, true); }
-	// Without telling anybody, for showing what is set already.
-	void SetValueQuietly(bool value) { Set(value, false); }
+	void SetValue(bool value);
+	// Tells nobody, for showing what is set already.
+	void SetValueQuietly(bool value);
 	int Group() const { return m_group; }
 	void SetGroup(int group) { m_group = group; }
 
@@ -26,19 +26,21 @@ public:
 
 protected:
 	void Awake() override;
+	void OnEnable() override;
+	void OnDisable() override;
 	void OnClick() override;
 
 private:
-	void Set(bool value, bool tell);
+	void Show();
 
 	std::vector<Action> m_onChange;
 	// Seen while it is on, and while it is off.
 	Ref<Widget> m_mark;
 	Ref<Widget> m_offMark;
-	std::string m_clickSound = "SFX_ButtonClick";
+	std::string m_clickSound;
 	int m_group = 0;
 	bool m_value = false;
-	// Whether a tap may turn off the one of its group that is on.
+	// Whether a tap may switch the one off that is on in its group.
 	bool m_canBeNone = false;
 };
 

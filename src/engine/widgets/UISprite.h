@@ -14,13 +14,16 @@ ENUM_NAMES(SpriteFill, Simple, Sliced, Tiled, Filled)
 enum class FillDirection { Right, Left, Up, Down, Clockwise, CounterClockwise };
 ENUM_NAMES(FillDirection, Right, Left, Up, Down, Clockwise, CounterClockwise)
 
+// How many layout units are one of the world, when a sprite is shown in its own size.
+constexpr float UNITS_IN_WORLD_UNIT = 240;
+
 // A widget that shows a sprite of an atlas.
 class UISprite : public Widget {
 public:
 	const std::string &SpriteName() const { return m_spriteName; }
 	void SetSpriteName(const std::string &name);
-	Ref<Sprite> Sprite_() const { return m_sprite; }
-	// For a sprite that was made at run time.
+	Ref<Sprite> Sprite_() const;
+	// For one that was made at run time.
 	void SetSprite(Ref<Sprite> sprite);
 
 	SpriteFill Kind() const { return m_kind; }
@@ -42,7 +45,12 @@ protected:
 	void Draw(WidgetCanvas &canvas) override;
 
 private:
+	void DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
+	void DrawTiled(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
+	void DrawFan(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
+
 	std::string m_spriteName;
+	// Looked up when it is first drawn, for its atlas may arrive later.
 	Ref<Sprite> m_sprite;
 	SpriteFill m_kind = SpriteFill::Sliced;
 	float m_fillAmount = 1;

@@ -4,49 +4,58 @@
 
 namespace engine {
 
-// What a component on a touched widget hears. All listeners on the widget's object are called; drags go on to the
-// nearest scroll view above as well.
+// What a component hears of the fingers and the mouse on its object. Components that are switched off hear nothing, but
+// their object still takes the touch.
 class TouchListener {
 public:
-	// A finger came down on it, or went up again wherever it is by then.
+	// A finger presses it. It no longer does once it has gone up or slid off.
 	virtual void OnPress(bool pressed) {}
-	// Pressed and released on the same widget, without a drag in between.
+	// Pressed and released on it, without a drag of anything in between.
 	virtual void OnClick() {}
+	// The second click within a third of a second; it was told as a click too.
 	virtual void OnDoubleClick() {}
-	// Held for half a second without a drag. No click follows.
-	virtual void OnLongPress() {}
-	// The mouse came over it, or left. Fingers don't hover.
+	// Held for half a second. Answers whether it did something; then no click follows.
+	virtual bool OnLongPress() { return false; }
+	// The mouse is over it. Fingers don't hover.
 	virtual void OnHover(bool over) {}
-	// In layout units, or in those of the world for widgets that live there.
+
+	// A finger that came down on it, or on something below it, moves off that way. The nearest one that wants it gets the
+	// drag, and what was pressed hears no click. Deltas are in the units of the object's parent.
+	virtual bool WantsDrag(Vec2 way) const { return false; }
 	virtual void OnDragStart() {}
 	virtual void OnDrag(Vec2 delta) {}
 	virtual void OnDragEnd() {}
+	// The mouse's wheel over it or over something below it. Answers whether it took it.
+	virtual bool OnWheel(float notches) { return false; }
 
 protected:
 	~TouchListener() = default;
 };
 
-// The interface's share of touches and of the mouse. It takes them before the board does.
+// The interface's share of fingers and mouse. It takes its touches before the board does.
 //
-// Touches reach a widget that has a TouchListener on its object, or that takes touches by itself. The topmost one under
-// the finger counts, also when a faded or clipped one lies over it; a collider on the object replaces its rectangle.
+// A touch lands on the topmost widget under it that has a TouchListener on its object or takes touches by itself; what is
+// faded out or clipped away doesn't count. A collider on the object replaces the widget's rectangle.
 namespace UITouch {
 
 // What the first finger or the pressed mouse is on, or none.
 Ref<SceneObject> ObjectUnderTouch();
 // What the mouse is over, or none. With fingers there is no hovering.
 Ref<SceneObject> ObjectUnderMouse();
-// Whether the object carries something that answers to a tap: a Button, a Toggle or their like.
-bool CarriesButton(const SceneObject &object);
 // What would be touched at that point of the screen, in pixels from the lower left.
 Ref<SceneObject> ObjectAt(Vec2 screenPoint);
+// Whether the object answers to taps, as buttons, toggles and their like do.
+bool CarriesButton(const SceneObject &object);
 
-bool UsesMouse();
-// No widget is pressed any more; what was pressed hears no click. For a scene or a dialog that takes over.
+// Where the finger is that a listener is being told of, in the world of its widget.
+Vec2 WorldPoint();
+
+// Nothing is pressed or dragged any more, and no click follows. For whoever takes the screen over.
 void CancelAll();
 
-// Once per frame, after the input. Called by the engine.
+// Tells the listeners what is new in this frame's input. Called by the engine.
 void Step();
+void Reset();
 
 } // namespace UITouch
 

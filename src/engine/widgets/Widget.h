@@ -78,16 +78,27 @@ protected:
 
 private:
 	friend class Panel;
+	friend class PanelOrder;
 
 	void PlaceChanged() override;
 	void TreeChanged() override;
+	void FindPanel();
 
 	Vec2 m_size{100, 100};
 	Color m_color;
 	int m_depth = 0;
 	Side m_pivot = Side::Center;
 	bool m_takesTouches = false;
+	// Somebody else's picture may lie right under or over it.
+	bool m_drawnAlone = false;
 	uint32_t m_sizeVersion = 0;
+
+	// Kept up to date by PanelOrder while the widget is shown.
+	Panel *m_panel = nullptr;
+	Widget *m_above = nullptr;
+	int m_queue = 0;
+	mutable float m_finalAlpha = 1;
+	mutable uint32_t m_alphaVersion = 0;
 };
 
 } // namespace engine

@@ -1,0 +1,131 @@
+#include "engine/widgets/Button.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Description.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/widgets/UISprite.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float PRESSED_SWELL = 0.93f;
+constexpr float HOVERED_SWELL = 1.03f;
+
+Callback<const std::string &> s_soundPlayer;
+
+} // namespace
+
+void SetWidgetSoundPlayer(Callback<const std::string &> player) { s_soundPlayer = std::move(player); }
+
+void PlayWidgetSound(const std::string &name) {
+	if (name.empty())
+		return;
+	if (s_soundPlayer) {
+		s_soundPlayer(name);
+		return;
+	}
+	static Ref<AudioSource> s_source;
+	if (!s_source) {
+		Ref<SceneObject> object = SceneObject::Create("Widget sounds");
+		object->KeepOverScenes();
+		s_source = object->Add<AudioSource>();
+	}
+	if (Ref<AudioClip> clip = Resources::Get<AudioClip>(name))
+		s_source->PlayOneShot(clip);
+}
+
+void Button::Awake() {
+	if (!m_sprite)
+		m_sprite = Get<UISprite>();
+	if (m_sprite && m_normalSprite.empty()) {
+		m_normalSprite = m_sprite->SpriteName();
+		m_normalColor = m_sprite->Color_();
+	}
+	Show();
+}
+
+void Button::OnEnable() { Show(); }
+
+void Button::OnDisable() {
+	m_pressed = m_hovered = false;
+	m_motion.Stop();
+	SetSwell(1);
+	Show();
+}
+
+void Button::Click() {
+	if (!IsActiveAndEnabled())
+		return;
+	PlayWidgetSound(m_clickSound);
+	// One of them may end the button.
+	std::vector<Action> actions = m_onClick;
+	Clicked.Fire();
+	for (const Action &action : actions)
+		action();
+}
+
+void Button::SetNormalSprite(const std::string &name) {
+	m_normalSprite = name;
+	Show();
+}
+
+void Button::SetNormalColor(Color color) {
+	m_normalColor = color;
+	Show();
+}
+
+void Button::OnPress(bool pressed) {
+	m_pressed = pressed;
+	Show();
+	if (pressed)
+		SwellTo(PRESSED_SWELL, 0.06f, EaseType::OutQuad);
+	else
+		SwellTo(m_hovered ? HOVERED_SWELL : 1, 0.22f, EaseType::OutBack);
+}
+
+void Button::OnHover(bool over) {
+	m_hovered = over;
+	if (!m_pressed)
+		SwellTo(over ? HOVERED_SWELL : 1, 0.12f, EaseType::OutQuad);
+}
+
+void Button::Show() {
+	if (!m_sprite)
+		return;
+	std::string name = m_normalSprite;
+	if (m_pressed && Resources::Has(Sprite::KIND, name + "_Pressed"))
+		name += "_Pressed";
+	m_sprite->SetSpriteName(name);
+	Color color = Enabled() ? m_normalColor : m_normalColor * m_disabledColor;
+	m_sprite->SetColor(color.WithAlpha(color.a));
+}
+
+void Button::SwellTo(float swell, float seconds, EaseType ease) {
+	m_motion.Stop();
+	m_motion = Tweens::Value(Object(), m_swell, swell, Callback<float>(this, &Button::SetSwell),
+		{.name = "Press", .time = seconds, .ease = ease, .realTime = true});
+}
+
+void Button::SetSwell(float swell) {
+	if (swell == m_swell)
+		return;
+	Vec3 scale = Object()->LocalScale();
+	float change = swell / m_swell;
+	Object()->SetLocalScale({scale.x * change, scale.y * change, scale.z});
+	m_swell = swell;
+}
+
+void Button::Describe(Description<Button> &d) {
+	d.Field("onClick", &Button::m_onClick);
+	d.Field("target", &Button::m_sprite);
+	d.Field("normalSprite", &Button::NormalSprite, &Button::SetNormalSprite);
+	d.Field("normalColor", &Button::NormalColor, &Button::SetNormalColor);
+	d.Field("disabledColor", &Button::m_disabledColor);
+	d.Field("clickSound", &Button::m_clickSound);
+	d.Operation("Click", &Button::Click);
+}
+
+REGISTER_COMPONENT(Button)
+
+} // namespace engine

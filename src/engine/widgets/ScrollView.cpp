@@ -1,0 +1,236 @@
+#include "engine/widgets/ScrollView.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Description.h"
+#include "engine/widgets/PanelOrder.h"
+#include "engine/widgets/ScrollBar.h"
+
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+// How fast speed dies away, and how fast a spring closes the rest of its way; both a second.
+constexpr float FRICTION = 3;
+constexpr float SPRING = 11;
+constexpr float SLOWEST = 12;
+constexpr float WHEEL_STEP = 160;
+// Beyond the ends the content follows the finger by this share.
+constexpr float RUBBER = 0.4f;
+
+// How far content (from low to high) has to move so that a window is full, or so that it begins at its start.
+float WayInto(float contentLow, float contentHigh, float low, float high, bool startsLow) {
+	if (contentHigh - contentLow <= high - low)
+		return startsLow ? low - contentLow : high - contentHigh;
+	if (contentLow > low)
+		return low - contentLow;
+	return contentHigh < high ? high - contentHigh : 0;
+}
+
+} // namespace
+
+void ScrollView::Start() {
+	if (m_verticalBar)
+		m_verticalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(DragAmount().x, place, false); }});
+	if (m_horizontalBar)
+		m_horizontalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(place, DragAmount().y, false); }});
+	ResetPosition();
+}
+
+Rect ScrollView::ContentBounds() const {
+	const SceneObject &top = *Object();
+	Bounds bounds;
+	top.Visit(
+		[&](const SceneObject &object) {
+			if (&object != &top)
+				for (Component *component : object.Components())
+					if (auto *widget = dynamic_cast<Widget *>(component); widget && widget->Enabled())
+						bounds.Grow(widget->WorldBounds());
+			return true;
+		},
+		false);
+	if (bounds.IsEmpty())
+		return {};
+	Vec3 low = top.ToLocal(bounds.min), high = top.ToLocal(bounds.max);
+	return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 ScrollView::WayBack() const {
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	if (content.width <= 0 && content.height <= 0)
+		return {};
+	Vec2 way;
+	if (Moves(ScrollDirection::Horizontal))
+		way.x = WayInto(content.x, content.x + content.width, window.x, window.x + window.width, true);
+	if (Moves(ScrollDirection::Vertical))
+		way.y = WayInto(content.y, content.y + content.height, window.y, window.y + window.height, false);
+	return way;
+}
+
+bool ScrollView::ShouldMove() const {
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	return (Moves(ScrollDirection::Horizontal) && content.width > window.width + 1) ||
+		   (Moves(ScrollDirection::Vertical) && content.height > window.height + 1);
+}
+
+Vec2 ScrollView::DragAmount() const {
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	Vec2 hidden{content.width - window.width, content.height - window.height};
+	return {hidden.x > 0 ? std::clamp((window.x - content.x) / hidden.x, 0.0f, 1.0f) : 0,
+		hidden.y > 0 ? std::clamp((content.y + content.height - window.y - window.height) / hidden.y, 0.0f, 1.0f) : 0};
+}
+
+void ScrollView::SetDragAmount(float x, float y, bool updateScrollBars) {
+	Halt();
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	Vec2 hidden{std::max(0.0f, content.width - window.width), std::max(0.0f, content.height - window.height)};
+	Vec2 way;
+	if (Moves(ScrollDirection::Horizontal))
+		way.x = window.x - x * hidden.x - content.x;
+	if (Moves(ScrollDirection::Vertical))
+		way.y = window.y + window.height + y * hidden.y - content.y - content.height;
+	MoveBy(way);
+	if (updateScrollBars)
+		ShowBars();
+}
+
+void ScrollView::MoveBy(Vec2 way) {
+	if (way == Vec2())
+		return;
+	SceneObject &object = *Object();
+	object.SetLocalPosition(object.LocalPosition() + Vec3(way));
+	Ref<Panel> panel = Get<Panel>();
+	Vec3 scale = object.LocalScale();
+	panel->SetClipOffset(panel->ClipOffset() - Vec2{way.x / scale.x, way.y / scale.y});
+}
+
+void ScrollView::SpringTo(Vec2 place, Callback<> arrived) {
+	m_speed = {};
+	m_target = place;
+	m_arrived = std::move(arrived);
+}
+
+void ScrollView::Halt() {
+	m_speed = {};
+	m_target = std::nullopt;
+	m_restricting = false;
+}
+
+void ScrollView::RestrictWithinBounds(bool instant) {
+	if (instant)
+		MoveBy(WayBack());
+	else
+		m_restricting = true;
+}
+
+// Motion
+
+void ScrollView::LateUpdate() {
+	// Dialogs move while the game's time stands still.
+	float seconds = Clock::RealDelta();
+	if (seconds <= 0)
+		return;
+	float close = 1 - std::exp(-SPRING * seconds);
+	if (m_dragging) {
+		m_speed = Lerp(m_speed, m_dragged / seconds, 0.5f);
+		m_dragged = {};
+	} else if (m_target) {
+		Vec2 rest = *m_target - Object()->LocalPosition().XY();
+		bool there = rest.Length() < 1;
+		MoveBy(there ? rest : rest * close);
+		if (there) {
+			m_target = std::nullopt;
+			std::exchange(m_arrived, nullptr)();
+		}
+	} else if (m_speed != Vec2() || m_restricting) {
+		MoveBy(m_speed * seconds);
+		Vec2 back = WayBack();
+		m_speed *= std::exp(-FRICTION * seconds);
+		if (back.x != 0)
+			m_speed.x *= 1 - close;
+		if (back.y != 0)
+			m_speed.y *= 1 - close;
+		if (m_speed.Length() < SLOWEST)
+			m_speed = {};
+		bool there = back.Length() < 1;
+		MoveBy(there ? back : back * close);
+		m_restricting = !there;
+	}
+	// The content may also change by itself.
+	if (m_shownVersion != PanelOrder::Version())
+		ShowBars();
+}
+
+void ScrollView::ShowBars() {
+	m_shownVersion = PanelOrder::Version();
+	if (!m_verticalBar && !m_horizontalBar)
+		return;
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	Vec2 amount = DragAmount();
+	if (m_verticalBar)
+		m_verticalBar->Show(amount.y, content.height > 0 ? window.height / content.height : 1);
+	if (m_horizontalBar)
+		m_horizontalBar->Show(amount.x, content.width > 0 ? window.width / content.width : 1);
+	m_shownVersion = PanelOrder::Version();
+}
+
+// Touches
+
+void ScrollView::OnPress(bool pressed) {
+	if (pressed)
+		Halt();
+}
+
+bool ScrollView::WantsDrag(Vec2 way) const {
+	bool across = std::abs(way.x) > std::abs(way.y);
+	return Moves(across ? ScrollDirection::Horizontal : ScrollDirection::Vertical) && ShouldMove();
+}
+
+void ScrollView::OnDragStart() {
+	Halt();
+	m_dragging = true;
+	m_dragged = {};
+	DragStarted.Fire();
+}
+
+void ScrollView::OnDrag(Vec2 delta) {
+	if (!Moves(ScrollDirection::Horizontal))
+		delta.x = 0;
+	if (!Moves(ScrollDirection::Vertical))
+		delta.y = 0;
+	Vec2 back = WayBack();
+	if (back.x * delta.x < 0)
+		delta.x *= RUBBER;
+	if (back.y * delta.y < 0)
+		delta.y *= RUBBER;
+	m_dragged += delta;
+	MoveBy(delta);
+}
+
+void ScrollView::OnDragEnd() {
+	m_dragging = false;
+	m_restricting = true;
+	DragEnded.Fire();
+}
+
+bool ScrollView::OnWheel(float notches) {
+	if (!ShouldMove())
+		return false;
+	Halt();
+	float way = -notches * WHEEL_STEP;
+	MoveBy(Moves(ScrollDirection::Vertical) ? Vec2{0, way} : Vec2{-way, 0});
+	RestrictWithinBounds(true);
+	return true;
+}
+
+void ScrollView::Describe(Description<ScrollView> &d) {
+	d.Field("direction", &ScrollView::m_direction);
+	d.Field("verticalBar", &ScrollView::m_verticalBar);
+	d.Field("horizontalBar", &ScrollView::m_horizontalBar);
+	d.Operation("ResetPosition", &ScrollView::ResetPosition);
+}
+
+REGISTER_COMPONENT(ScrollView)
+
+} // namespace engine

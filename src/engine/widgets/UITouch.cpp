@@ -1,0 +1,282 @@
+#include "engine/widgets/UITouch.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Colliders.h"
+#include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/PanelOrder.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextInput.h"
+#include "engine/widgets/Toggle.h"
+
+#include <algorithm>
+
+namespace engine::UITouch {
+
+namespace {
+
+constexpr double LONG_PRESS_SECONDS = 0.5;
+constexpr double DOUBLE_CLICK_SECONDS = 0.35;
+// A touch that moves less is no drag.
+constexpr float FINGER_SLACK_INCHES = 0.1f;
+constexpr float MOUSE_SLACK_INCHES = 0.04f;
+// A pressed widget keeps the finger a little beyond its edges, in layout units.
+constexpr float EDGE_SLACK = 24;
+
+struct Hit {
+	Ref<SceneObject> object;
+	Ref<Camera> camera;
+};
+
+// What a finger that is down has on it.
+struct Finger {
+	int id;
+	Vec2 start;
+	Vec2 last;
+	double since;
+	Ref<SceneObject> pressed;
+	Ref<SceneObject> dragged;
+	Ref<Camera> camera;
+	// Whether it is still on what it pressed.
+	bool over = true;
+	bool moved = false;
+	// It had its effect already.
+	bool done = false;
+};
+
+std::vector<Finger> s_fingers;
+Ref<SceneObject> s_hovered;
+Ref<SceneObject> s_lastClicked;
+double s_lastClickTime = -1;
+Vec2 s_worldPoint;
+
+// The last look at the screen, which is good until something moves there.
+Vec2 s_lookedAt{-1, -1};
+uint32_t s_lookVersion = 0;
+Hit s_looked;
+
+// Calls all listeners on an object that may act; answers whether one of the calls answered yes.
+template <class F>
+bool Tell(Ref<SceneObject> object, const char *what, F &&call) {
+	if (!object || !object->IsActive())
+		return false;
+	bool yes = false;
+	// A call may end the object.
+	for (Ref<Component> component : object->GetAll<Component>())
+		if (component && component->IsActiveAndEnabled())
+			if (auto *listener = dynamic_cast<TouchListener *>(component.Get()))
+				Guarded(std::string(what) + " of " + component->Name(), [&] {
+					if constexpr (std::is_void_v<decltype(call(*listener))>)
+						call(*listener);
+					else
+						yes |= call(*listener);
+				});
+	return yes;
+}
+
+// The nearest object at or above this one that answers yes.
+template <class F>
+Ref<SceneObject> TellUpwards(Ref<SceneObject> object, const char *what, F &&call) {
+	for (; object; object = object->Parent())
+		if (Tell(object, what, call))
+			return object;
+	return nullptr;
+}
+
+bool Covers(const SceneObject &object, const Widget *widget, Vec2 world, float slack = 0) {
+	bool hasCollider = false;
+	for (Component *component : object.Components())
+		if (auto *collider = dynamic_cast<Collider *>(component); collider && collider->Enabled()) {
+			hasCollider = true;
+			if (collider->Contains(world))
+				return true;
+		}
+	if (hasCollider)
+		return false;
+	// A panel without a widget is touched wherever its window is.
+	if (!widget)
+		return true;
+	Rect rect = widget->LocalRect();
+	Vec3 place = object.ToLocal(Vec3(world));
+	return place.x >= rect.x - slack && place.x <= rect.x + rect.width + slack && place.y >= rect.y - slack &&
+		   place.y <= rect.y + rect.height + slack;
+}
+
+bool TakesTouches(const SceneObject &object, const Widget *widget) {
+	return (widget && widget->TakesTouches()) || object.Get<TouchListener>();
+}
+
+Hit Look(Vec2 screenPoint) {
+	PanelOrder::Update();
+	if (s_lookedAt == screenPoint && s_lookVersion == PanelOrder::Version() && s_looked.camera)
+		return s_looked;
+	s_lookedAt = screenPoint;
+	s_lookVersion = PanelOrder::Version();
+	s_looked = {};
+	std::vector<Camera *> cameras = Camera::InOrder();
+	for (size_t i = cameras.size(); i-- > 0 && !s_looked.object;) {
+		Vec2 world = cameras[i]->ScreenToWorld(Vec3(screenPoint)).XY();
+		s_looked = {PanelOrder::FindFromTop(*cameras[i], world,
+						[&](const SceneObject &object, const Widget *widget) {
+							return Covers(object, widget, world) && TakesTouches(object, widget);
+						}),
+			cameras[i]};
+	}
+	return s_looked;
+}
+
+// Whether the finger is still on what it pressed.
+bool IsOver(const Finger &finger, Vec2 screenPoint) {
+	if (!finger.pressed || !finger.camera || !finger.pressed->IsActive())
+		return false;
+	Vec2 world = finger.camera->ScreenToWorld(Vec3(screenPoint)).XY();
+	return Covers(*finger.pressed, finger.pressed->Get<Widget>().Get(), world, EDGE_SLACK);
+}
+
+void SetWorldPoint(const Finger &finger, Vec2 place) {
+	if (finger.camera)
+		s_worldPoint = finger.camera->ScreenToWorld(Vec3(place)).XY();
+}
+
+void Press(int id, Vec2 place) {
+	Hit hit = Look(place);
+	Finger &finger = s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
+	// One finger at a time presses a widget; the second has no say.
+	for (const Finger &other : s_fingers)
+		if (&other != &finger && hit.object && other.pressed == hit.object)
+			finger.done = true;
+	SetWorldPoint(finger, place);
+	if (!finger.done)
+		Tell(hit.object, "OnPress", [](TouchListener &listener) { listener.OnPress(true); });
+}
+
+void Drag(Finger &finger, Vec2 place) {
+	if (!finger.dragged || !finger.camera)
+		return;
+	Vec3 from = finger.camera->ScreenToWorld(Vec3(finger.last)), to = finger.camera->ScreenToWorld(Vec3(place));
+	Ref<SceneObject> parent = finger.dragged->Parent();
+	Vec2 delta = parent ? (parent->ToLocal(to) - parent->ToLocal(from)).XY() : (to - from).XY();
+	Tell(finger.dragged, "OnDrag", [&](TouchListener &listener) { listener.OnDrag(delta); });
+}
+
+void Move(Finger &finger, Vec2 place) {
+	if (!finger.moved) {
+		float inches = finger.id == Input::MOUSE_TOUCH ? MOUSE_SLACK_INCHES : FINGER_SLACK_INCHES;
+		Vec2 way = place - finger.start;
+		if (way.Length() > inches * Screen::Dpi()) {
+			finger.moved = true;
+			finger.dragged = TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
+			if (finger.dragged) {
+				// What isn't dragged itself is let go.
+				if (!finger.done && finger.dragged != finger.pressed)
+					Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
+				finger.done = true;
+				Tell(finger.dragged, "OnDragStart", [](TouchListener &listener) { listener.OnDragStart(); });
+			}
+		}
+	}
+	if (place != finger.last)
+		Drag(finger, place);
+	finger.last = place;
+
+	if (bool over = IsOver(finger, place); !finger.done && over != finger.over) {
+		finger.over = over;
+		Tell(finger.pressed, "OnPress", [&](TouchListener &listener) { listener.OnPress(over); });
+	}
+	if (!finger.done && finger.over && Clock::RealNow() - finger.since >= LONG_PRESS_SECONDS && finger.since >= 0) {
+		finger.since = -1;
+		if (Tell(finger.pressed, "OnLongPress", [](TouchListener &listener) { return listener.OnLongPress(); })) {
+			finger.done = true;
+			Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
+		}
+	}
+}
+
+void Click(Ref<SceneObject> object) {
+	bool twice = s_lastClicked == object && Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS;
+	s_lastClicked = object;
+	// A third one begins anew.
+	s_lastClickTime = twice ? -1 : Clock::RealNow();
+	Tell(object, "OnClick", [](TouchListener &listener) { listener.OnClick(); });
+	if (twice)
+		Tell(object, "OnDoubleClick", [](TouchListener &listener) { listener.OnDoubleClick(); });
+}
+
+void Release(const Finger &finger, bool clicks) {
+	if (finger.dragged)
+		Tell(finger.dragged, "OnDragEnd", [](TouchListener &listener) { listener.OnDragEnd(); });
+	if (!finger.done || finger.dragged == finger.pressed)
+		Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
+	if (!finger.done && finger.over && clicks)
+		Click(finger.pressed);
+}
+
+void StepMouse() {
+	Ref<SceneObject> over = ObjectUnderMouse();
+	if (over != s_hovered) {
+		Ref<SceneObject> left = s_hovered;
+		s_hovered = over;
+		Tell(left, "OnHover", [](TouchListener &listener) { listener.OnHover(false); });
+		Tell(over, "OnHover", [](TouchListener &listener) { listener.OnHover(true); });
+	}
+	if (float notches = Input::Wheel())
+		TellUpwards(Look(Input::MousePosition()).object, "OnWheel", [&](TouchListener &l) { return l.OnWheel(notches); });
+}
+
+} // namespace
+
+void Step() {
+	for (const Touch &touch : std::vector<Touch>(Input::Touches())) {
+		auto found = std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });
+		if (touch.phase == TouchPhase::Began && found == s_fingers.end()) {
+			Press(touch.id, touch.position);
+			continue;
+		}
+		if (found == s_fingers.end())
+			continue;
+		// Listeners may cancel all touches, so the finger is worked on apart from the list.
+		Finger finger = *found;
+		SetWorldPoint(finger, touch.position);
+		Move(finger, touch.position);
+		if (std::erase_if(s_fingers, [&](const Finger &f) { return f.id == touch.id; }) == 0)
+			continue;
+		if (touch.IsDown())
+			s_fingers.push_back(finger);
+		else
+			Release(finger, touch.phase == TouchPhase::Ended);
+	}
+	StepMouse();
+}
+
+void CancelAll() {
+	std::vector<Finger> fingers = std::move(s_fingers);
+	s_fingers.clear();
+	for (const Finger &finger : fingers)
+		Release(finger, false);
+}
+
+void Reset() {
+	s_fingers.clear();
+	s_hovered = s_lastClicked = nullptr;
+	s_lastClickTime = -1;
+	s_looked = {};
+}
+
+Ref<SceneObject> ObjectAt(Vec2 screenPoint) { return Look(screenPoint).object; }
+
+Ref<SceneObject> ObjectUnderTouch() {
+	return Input::Touches().empty() ? nullptr : Look(Input::Touches().front().position).object;
+}
+
+Ref<SceneObject> ObjectUnderMouse() { return Input::UsesMouse() ? Look(Input::MousePosition()).object : nullptr; }
+
+bool CarriesButton(const SceneObject &object) {
+	return object.Get<Button>() || object.Get<Toggle>() || object.Get<Slider>() || object.Get<TextInput>();
+}
+
+Vec2 WorldPoint() { return s_worldPoint; }
+
+} // namespace engine::UITouch
