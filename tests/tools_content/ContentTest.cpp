@@ -109,8 +109,9 @@ TEST(Content, NoTextIsLacking) {
 	for (const auto &[term, text] : TextsIn("en"))
 		there.insert(term);
 	// "Script/Button_Okay", and in the code also Script::Button_Okay(); "Misc/Combo_" is only the beginning of one.
-	const std::regex named("\\b(?:(Script|Dialogs)::(\\w+)\\(\\)"
-						   "|(Script|Dialogs|Misc|LoadText|Kind|Desc|Chain|Level|Tip|Goal|Action)/([A-Z]\\w*[^\\W_])\\b)");
+	const std::regex named(
+		"\\b(?:(Script|Dialogs)::(\\w+)\\(\\)"
+		"|(Script|Dialogs|Misc|LoadText|Kind|Desc|Chain|Level|Tip|Goal|Action)/([A-Z]\\w*[^\\W_])\\b)");
 	std::map<std::string, std::string> lacking;
 	for (const char *folder : {"src", "data/templates", "data/scenes"}) {
 		fs::path top = fs::path(TEST_DATA) / ".." / folder;

@@ -1,0 +1,75 @@
+// The game's own readers are the last word on whether the content is right.
+#include "app/foundation/ExcelTextDatabase.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "engine/core/LogSink.h"
+#include "engine/resources/Resources.h"
+#include "ui/text/LanguageManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+// Keeps what is reported while content is read.
+class Reports : public LogSink {
+public:
+	void Write(const LogMessage &message) override {
+		// Sheets are looked for in the bundles first, and there may be none.
+		if (message.type != LogType::Log && message.text.find("not found in asset map") == std::string_view::npos)
+			lines.emplace_back(message.text);
+	}
+
+	std::vector<std::string> lines;
+};
+
+class GameReadsContent : public testing::Test {
+protected:
+	void SetUp() override {
+		Log::Add(m_reports);
+		Resources::Open((fs::read_symlink("/proc/self/exe").parent_path() / "data").string());
+	}
+	void TearDown() override {
+		Resources::Close();
+		Log::Remove(m_reports);
+		EXPECT_THAT(m_reports->lines, testing::IsEmpty());
+	}
+
+	std::shared_ptr<Reports> m_reports = std::make_shared<Reports>();
+};
+
+} // namespace
+
+TEST_F(GameReadsContent, Texts) {
+	LanguageManager::Initialize();
+	EXPECT_EQ(LanguageManager::GetEnglish("Chain/Magic_Coin"), "Magic Currency");
+}
+
+TEST_F(GameReadsContent, SheetsAndMaps) {
+	Globals::Init();
+	int sheets = 0, maps = 0;
+	for (const std::string &name : Resources::Names("text")) {
+		if (name.starts_with("_Data_")) {
+			ExcelTextDatabase sheet({name});
+			EXPECT_FALSE(sheet.Headers.empty()) << name;
+			++sheets;
+		} else if (name.starts_with("Levels/")) {
+			LoadedXmlData map(name);
+			EXPECT_EQ(map.Data().DataItems.Count(), 1) << name;
+			++maps;
+		}
+	}
+	EXPECT_GE(sheets, 35);
+	EXPECT_GE(maps, 12);
+}
+
+TEST_F(GameReadsContent, TemplatesScenesMaterialsAndAnimations) {
+	for (const char *kind : {"template", "scene", "material", "animation", "sprite"}) {
+		for (const std::string &name : Resources::Names(kind))
+			EXPECT_TRUE(Resources::Get(kind, name)) << kind << ' ' << name;
+	}
+}
