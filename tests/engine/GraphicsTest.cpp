@@ -3,6 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Layers.h"
 #include "engine/core/SceneObject.h"
+#include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Screen.h"
@@ -273,6 +274,38 @@ TEST_F(GraphicsTest, TextIsSeenWhereItsBoundsAre) {
 	EXPECT_GT(white, 100);
 	EXPECT_GT(red, 100);
 	EXPECT_EQ(outside, 0);
+}
+
+TEST_F(GraphicsTest, FindsSpritesAndMaterialsByName) {
+	std::string folder = testing::TempDir() + "graphics-data";
+	Picture page{4, 2, {}};
+	for (const Pixel &pixel : {RED, RED, GREEN, GREEN, RED, RED, GREEN, GREEN})
+		page.pixels.insert(page.pixels.end(), pixel.begin(), pixel.end());
+	Files::Write(folder + "/atlases/Things_0.png", page.ToPng());
+	Files::Write(folder + "/atlases/Things.atlas", "page Things_0.png 4 2\n"
+												   "sprite Apple 0 0 2 2 1 0 2\n"
+												   "sprite Leaf 2 0 2 2 1 1 1 1 0 1 0\n");
+	Files::Write(folder + "/blue.txt", "_Hue: 240\nqueue: 3005\n");
+	Files::Write(folder + "/index.txt", "sprites\tThings\tatlases/Things.atlas\nmaterial\tBlue\tblue.txt\n");
+	Resources::Open(folder);
+
+	Ref<Sprite> apple = Resources::Get<Sprite>("Apple"), leaf = Resources::Get<Sprite>("Leaf");
+	ASSERT_TRUE(apple && leaf);
+	EXPECT_EQ(apple->Source(), leaf->Source());
+	EXPECT_EQ(apple->LocalRect(), (Rect{-0.5f, 0, 1, 1}));
+	EXPECT_EQ(leaf->border, (Sprite::Border{1, 0, 1, 0}));
+	Ref<Material> blue = Resources::Get<Material>("Blue");
+	ASSERT_TRUE(blue);
+	EXPECT_TRUE(blue->Has("_Hue"));
+	EXPECT_FALSE(blue->Has("_Value"));
+	EXPECT_EQ(blue->Queue(), 3005);
+
+	Ref<SpriteRenderer> renderer = AddSquare({}, WHITE, {4, 4});
+	renderer->sprite = apple;
+	EXPECT_EQ(At(Graphics::Capture(), {0, 2}), RED);
+	renderer->SetSharedMaterial(blue);
+	EXPECT_EQ(At(Graphics::Capture(), {0, 2}), BLUE);
+	Files::Delete(folder);
 }
 
 } // namespace

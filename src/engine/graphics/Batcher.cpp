@@ -1,5 +1,6 @@
 #include "engine/graphics/Batcher.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/graphics/Texture.h"
 
@@ -197,6 +198,7 @@ void Batcher::Draw(DrawList &list) {
 void Batcher::Flush(const DrawList &list) {
 	if (m_batch.empty())
 		return;
+	double start = Clock::Stopwatch();
 	int size = m_textureCount <= 1 ? 0 : m_textureCount <= 2 ? 1 : m_textureCount <= 4 ? 2 : 3;
 	Shader &shader = m_shaders[size][m_colors];
 	if (!shader.program)
@@ -227,6 +229,7 @@ void Batcher::Flush(const DrawList &list) {
 
 	drawCalls++;
 	quads += int(m_batch.size() / 4);
+	driverSeconds += Clock::Stopwatch() - start;
 	m_batch.clear();
 	m_textureCount = 0;
 	m_colors = false;

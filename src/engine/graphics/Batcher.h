@@ -22,6 +22,8 @@ public:
 
 	int drawCalls = 0;
 	int quads = 0;
+	// Spent in calls to the driver.
+	double driverSeconds = 0;
 
 private:
 	struct Shader {

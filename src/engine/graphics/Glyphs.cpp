@@ -1,5 +1,6 @@
 #include "engine/graphics/Glyphs.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/text/Utf.h"
@@ -14,6 +15,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 #include <unordered_map>
 #include <utility>
@@ -52,7 +54,7 @@ struct Order {
 	char32_t character;
 	int16_t size;
 	int16_t outline;
-	friend bool operator==(const Order &, const Order &) = default;
+	friend auto operator<=>(const Order &, const Order &) = default;
 };
 
 struct Made {
@@ -114,12 +116,22 @@ public:
 		m_thread.join();
 	}
 
-	void Ask(const Order &order, bool isUrgent) {
+	// Takes many orders at once, for waking a thread costs more than a letter.
+	void Ask(std::vector<Order> &urgent, std::vector<Order> &later) {
+		if (urgent.empty() && later.empty())
+			return;
 		{
 			std::lock_guard lock(m_mutex);
-			(isUrgent ? m_urgent : m_later).push_back(order);
+			m_urgent.insert(m_urgent.end(), urgent.begin(), urgent.end());
+			m_later.insert(m_later.end(), later.begin(), later.end());
+			m_waiting.insert(later.begin(), later.end());
+			// What becomes urgent needn't be made again later.
+			for (const Order &order : urgent)
+				m_waiting.erase(order);
 		}
 		m_ordered.notify_one();
+		urgent.clear();
+		later.clear();
 	}
 
 	std::vector<Made> Take() {
@@ -145,6 +157,8 @@ private:
 			std::deque<Order> &orders = m_busy ? m_urgent : m_later;
 			Order order = orders.front();
 			orders.pop_front();
+			if (!m_busy && !m_waiting.erase(order))
+				continue;
 			lock.unlock();
 			std::unique_ptr<Font> &font = fonts[{order.size, order.outline}];
 			if (!font)
@@ -165,6 +179,7 @@ private:
 	std::condition_variable m_finished;
 	std::deque<Order> m_urgent;
 	std::deque<Order> m_later;
+	std::set<Order> m_waiting;
 	std::vector<Made> m_made;
 	// With something urgent.
 	bool m_busy = false;
@@ -191,6 +206,9 @@ struct State {
 	std::vector<Page> pages;
 	// All sizes of a character, by its code.
 	std::unordered_map<char32_t, std::vector<Kept>> glyphs;
+	// Not yet with the worker.
+	std::vector<Order> urgent;
+	std::vector<Order> later;
 	bool missing = false;
 };
 
@@ -232,12 +250,11 @@ Glyph Place(State &state, const Made &made) {
 Kept &Ask(State &state, std::vector<Kept> &sizes, const Order &order, bool isUrgent) {
 	auto kept = std::find_if(sizes.begin(), sizes.end(), [&](const Kept &k) { return k.order == order; });
 	if (kept == sizes.end()) {
-		state.worker.Ask(order, isUrgent);
+		(isUrgent ? state.urgent : state.later).push_back(order);
 		return sizes.emplace_back(Kept{order, false, isUrgent, {}});
 	}
 	if (isUrgent && !kept->isUrgent && !kept->isReady) {
-		// It waits behind what may come later; a second order overtakes that.
-		state.worker.Ask(order, true);
+		state.urgent.push_back(order);
 		kept->isUrgent = true;
 	}
 	return *kept;
@@ -278,13 +295,14 @@ Glyph Find(char32_t character, int pixelSize, int outline) {
 	return nearest ? nearest->glyph : Glyph();
 }
 
-void Prepare(std::string_view text, int pixelSize, int outline) {
+void Prepare(std::string_view text, int pixelSize, int outline, bool atOnce) {
 	State &state = Current();
 	for (size_t at = 0; at < text.size();) {
 		char32_t character = NextCharacter(text, at);
 		if (character > ' ' && character != 0x3000)
-			Ask(state, state.glyphs[character], {character, int16_t(pixelSize), int16_t(outline)}, false);
+			Ask(state, state.glyphs[character], {character, int16_t(pixelSize), int16_t(outline)}, atOnce);
 	}
+	state.worker.Ask(state.urgent, state.later);
 }
 
 int KeptSize(float pixels) {
@@ -311,9 +329,13 @@ void Collect() {
 
 bool AreMissing() { return s_state && s_state->missing; }
 
-void Wait(double seconds) {
-	if (s_state)
+double Wait(double seconds) {
+	double start = Clock::Stopwatch();
+	if (s_state) {
+		s_state->worker.Ask(s_state->urgent, s_state->later);
 		s_state->worker.Wait(seconds);
+	}
+	return Clock::Stopwatch() - start;
 }
 
 void Close() { s_state.reset(); }

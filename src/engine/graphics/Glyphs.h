@@ -25,7 +25,8 @@ struct Glyph {
 };
 // The outline is the width of the line around the letter, in pixels of that size; 0 gives the letter itself.
 Glyph Find(char32_t character, int pixelSize, int outline);
-void Prepare(std::string_view text, int pixelSize, int outline);
+// Has a text's letters made: at once, or when there is nothing else to do.
+void Prepare(std::string_view text, int pixelSize, int outline, bool atOnce);
 // The size nearest to the wanted one among those that are kept.
 int KeptSize(float pixels);
 
@@ -33,8 +34,8 @@ int KeptSize(float pixels);
 void Collect();
 // Whether something that was looked for since then was not there in its own size.
 bool AreMissing();
-// Waits for everything that was asked for, or until the time is over.
-void Wait(double seconds);
+// Waits for what was looked for, or until the time is over; says how long.
+double Wait(double seconds);
 // Forgets all pictures, and ends the worker.
 void Close();
 

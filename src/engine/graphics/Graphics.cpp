@@ -1,5 +1,6 @@
 #include "engine/graphics/Graphics.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -20,10 +21,22 @@ namespace engine::Graphics {
 namespace {
 
 std::unique_ptr<Batcher> s_batcher;
-DrawList s_list;
+// One for each camera, the lowest first.
+std::vector<std::pair<Camera *, DrawList>> s_lists;
 Counts s_counts;
 
-void DrawCamera(const Camera &camera) {
+void CollectThings() {
+	std::vector<Camera *> cameras = Camera::InOrder();
+	s_lists.resize(cameras.size());
+	for (size_t i = 0; i < cameras.size(); i++) {
+		auto &[camera, list] = s_lists[i];
+		camera = cameras[i];
+		list.Reset(camera->layers, camera->View(), camera->PixelsPerUnit());
+		DrawSource::DrawAll(list);
+	}
+}
+
+void DrawFor(const Camera &camera, DrawList &list) {
 	Rect pixels = camera.PixelRect();
 	int x = int(pixels.x), y = int(pixels.y), width = int(pixels.width), height = int(pixels.height);
 	if (width <= 0 || height <= 0)
@@ -37,18 +50,26 @@ void DrawCamera(const Camera &camera) {
 		glClear(GL_COLOR_BUFFER_BIT);
 		glDisable(GL_SCISSOR_TEST);
 	}
-	s_list.Reset(camera.layers, camera.View(), camera.PixelsPerUnit());
-	DrawSource::DrawAll(s_list);
-	s_batcher->Draw(s_list);
+	s_batcher->Draw(list);
 }
 
-void DrawCameras() {
+// New letters get that many seconds to arrive.
+void DrawCameras(double patience) {
 	s_batcher->drawCalls = s_batcher->quads = 0;
+	s_batcher->driverSeconds = 0;
 	glClearColor(0, 0, 0, 1);
 	glClear(GL_COLOR_BUFFER_BIT);
-	for (Camera *camera : Camera::InOrder())
-		DrawCamera(*camera);
-	s_counts = {s_batcher->drawCalls, s_batcher->quads};
+	Glyphs::Collect();
+	double start = Clock::Stopwatch(), waited = 0;
+	CollectThings();
+	if (Glyphs::AreMissing()) {
+		waited = Glyphs::Wait(patience);
+		Glyphs::Collect();
+		CollectThings();
+	}
+	for (auto &[camera, list] : s_lists)
+		DrawFor(*camera, list);
+	s_counts = {s_batcher->drawCalls, s_batcher->quads, Clock::Stopwatch() - start - waited - s_batcher->driverSeconds};
 }
 
 } // namespace
@@ -100,15 +121,8 @@ void TakeEvents() {
 void Draw() {
 	if (!IsOpen())
 		return;
-	Glyphs::Collect();
-	DrawCameras();
-	// A few new letters are there in a moment; more of them follow with the next frames.
-	if (Glyphs::AreMissing()) {
-		constexpr double PATIENCE = 0.004;
-		Glyphs::Wait(PATIENCE);
-		Glyphs::Collect();
-		DrawCameras();
-	}
+	// A few are there in a moment; more of them follow with the next frames.
+	DrawCameras(0.004);
 	Window::Swap();
 }
 
@@ -116,13 +130,10 @@ Picture Capture() {
 	Picture picture;
 	if (!IsOpen())
 		return picture;
-	// Letters are asked for while drawing, and rest on their pixels from the second time on.
-	for (int time = 0; time < 2 || Glyphs::AreMissing(); time++) {
-		constexpr double LONG_ENOUGH = 10;
-		Glyphs::Wait(LONG_ENOUGH);
-		Glyphs::Collect();
-		DrawCameras();
-	}
+	// Letters rest on their pixels from the second time on.
+	constexpr double LONG_ENOUGH = 10;
+	DrawCameras(LONG_ENOUGH);
+	DrawCameras(LONG_ENOUGH);
 	picture.width = Screen::Width();
 	picture.height = Screen::Height();
 	size_t row = size_t(picture.width) * 4;

@@ -29,6 +29,8 @@ void SavePicture(std::string_view path);
 struct Counts {
 	int drawCalls = 0;
 	int quads = 0;
+	// Of processor time, without what the driver took.
+	double seconds = 0;
 };
 Counts LastFrame();
 

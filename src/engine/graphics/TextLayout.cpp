@@ -24,6 +24,15 @@ int OutlinePixels(float width, float scale) {
 	return width > 0 ? std::clamp(int(std::lround(width * scale)), 1, 16) : 0;
 }
 
+void AskForGlyphs(std::string_view text, float pixelSize, float outlinePixels, bool atOnce) {
+	if (!Window::IsOpen())
+		return;
+	int size = Glyphs::KeptSize(pixelSize);
+	Glyphs::Prepare(text, size, 0, atOnce);
+	if (outlinePixels > 0)
+		Glyphs::Prepare(text, size, OutlinePixels(outlinePixels, 1), atOnce);
+}
+
 } // namespace
 
 void TextLayout::Set(std::string_view text, const TextStyle &style) {
@@ -33,7 +42,7 @@ void TextLayout::Set(std::string_view text, const TextStyle &style) {
 	auto scale = ScaleOfSize().find(style.size);
 	if (scale != ScaleOfSize().end()) {
 		m_keptScale = scale->second;
-		PrepareGlyphs(m_plain, style.size * m_keptScale, style.outline * m_keptScale);
+		AskForGlyphs(m_plain, style.size * m_keptScale, style.outline * m_keptScale, true);
 	}
 }
 
@@ -197,12 +206,7 @@ void TextLayout::Draw(DrawList &list, Vec2 origin, Vec2 right, Vec2 up, Color ti
 }
 
 void PrepareGlyphs(std::string_view text, float pixelSize, float outlinePixels) {
-	if (!Window::IsOpen())
-		return;
-	int size = Glyphs::KeptSize(pixelSize);
-	Glyphs::Prepare(text, size, 0);
-	if (outlinePixels > 0)
-		Glyphs::Prepare(text, size, OutlinePixels(outlinePixels, 1));
+	AskForGlyphs(text, pixelSize, outlinePixels, false);
 }
 
 } // namespace engine
