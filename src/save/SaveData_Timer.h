@@ -10,4 +10,6 @@ struct SaveData_Timer {
 	float m_originalTime = 0;
 	bool m_exists_timeRange = false;
 	SaveData_RangeF m_timeRange;
+
+	RECORD_OPERATIONS
 };

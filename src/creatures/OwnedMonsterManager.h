@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class Monster;
+struct SaveData_DrawnObject;
+struct SaveData_OwnedMonsters;
+
+// The dragons that belong to the player, wherever they are. They are saved apart from all levels.
+namespace OwnedMonsterManager {
+
+inline constexpr float k_unSummonTime = 5;
+inline constexpr const char *k_file = "_ownedMonsters";
+
+void Init(std::shared_ptr<SaveData_OwnedMonsters> data);
+std::shared_ptr<SaveData_OwnedMonsters> GetSaveData();
+void TryAddMonster(engine::Ref<Monster> monster);
+void TryRemoveMonster(engine::Ref<Monster> monster);
+void UpdateMonsterData(engine::Ref<Monster> monster);
+void UpdateAllOwnedMonsterDataFromCurrentLevel();
+std::vector<std::shared_ptr<SaveData_DrawnObject>> GetMonstersWithCurrentLevel(std::string_view currentLevelID);
+bool MonsterBelongsInOwnedList(engine::Ref<Monster> monster);
+bool ShouldSaveMonsterToNormalLevelFile(engine::Ref<Monster> monster);
+void UnSummon(engine::Ref<Monster> monster);
+int GetOwnedMonstersCount();
+
+} // namespace OwnedMonsterManager

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/time/DateTime.h"
+
+#include <optional>
+
+class PremiumCurrencyPackDefinition;
+struct SaveData_DailyPass;
+
+// Gems for every day of a subscription, to be collected once a day. Days without a visit are lost.
+class DailyPass {
+public:
+	// None without a subscription.
+	static std::optional<DailyPass> Instance;
+
+	static void NewDailyPassPurchased(engine::Def<PremiumCurrencyPackDefinition> pack);
+	static void CRM_CreditDailyGemPack();
+	static bool HasGemsToCollectToday();
+	static void ShowDailyGemsCollectedDialogAndTryGiveGems();
+	static std::optional<SaveData_DailyPass> GetSaveDataObject();
+	static void InitFromSaveData(const SaveData_DailyPass &data);
+	static void Debug_ClearDailyPass();
+	static void Debug_SetDaysLeft(int days);
+	static void Debug_SetTodayAsNotCollected();
+
+	void TryGiveTodaysGems();
+	void UpdateMissedDays();
+	int DaysMissed() const { return TotalDaysStartedWith - DaysCollected - DaysLeftToCollect; }
+	bool CollectedToday() const;
+
+	int GemsPerDay = 0;
+	int TotalDaysStartedWith = 0;
+	int DaysCollected = 0;
+	int DaysLeftToCollect = 0;
+	// In UTC.
+	engine::DateTime CreationTime;
+	engine::DateTime LastCollectedTime;
+	engine::DateTime LastUpdatedTime;
+};
+inline std::optional<DailyPass> DailyPass::Instance;

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+
+#include <string>
+#include <string_view>
+
+struct SaveData_PermaCostIncs;
+
+// What each purchase of certain things has added to their price for good.
+namespace PermaCostIncManager {
+
+inline UberDictionary<std::string, int> PermaIncrements{"PermaIncrements", "PermaCostIncManager"};
+
+int GetIncrementValue(std::string_view tag);
+void ItemPurchasedWithIncrementTag(std::string_view tag, int incrementAmount);
+SaveData_PermaCostIncs GetSaveDataObject();
+void InitFromSaveData(const SaveData_PermaCostIncs &data);
+
+} // namespace PermaCostIncManager

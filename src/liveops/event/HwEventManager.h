@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct SaveData_Event;
+struct SaveData_PlayerData;
+
+// The one live event.
+namespace HwEventManager {
+
+// The player's way through every event they have seen.
+inline std::vector<std::shared_ptr<SaveData_Event>> userEventData;
+
+void OnLoad(const SaveData_PlayerData &data);
+void OnSave(SaveData_PlayerData &data);
+void OnDragonPowerChanged(int previous, int current);
+
+} // namespace HwEventManager

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+struct SaveData_PlayerData;
+
+// The alarm clocks that shorten the dragons' sleep: which were bought, and at which counts of stars one has appeared.
+namespace HwAlarmClockManager {
+
+inline std::set<std::string> purchasedAlarmIds;
+inline std::set<int> spawnedStarGoals;
+// In percent.
+inline int totalSleepReduction = 0;
+
+inline int GetSleepReduction() {
+	return totalSleepReduction;
+}
+void OnStarCountUpdated();
+void OnEnterHome();
+void OnLoad(const SaveData_PlayerData &data);
+void OnSave(SaveData_PlayerData &data);
+
+} // namespace HwAlarmClockManager

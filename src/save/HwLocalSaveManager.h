@@ -1,0 +1,72 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// One file for each record, as the game saved before there was a database. It still does when that can't be had.
+class HwLocalSaveManager {
+public:
+	static constexpr const char *EXTENSION = "txt";
+	static constexpr const char *SUFFIX_TEMP = "_TEMP";
+	static constexpr const char *SUFFIX_BACKUP = "_BACKUP";
+
+	explicit HwLocalSaveManager(std::string directory) : saveDirectory(std::move(directory)) {}
+
+	bool SaveBinaryData(std::string_view data, const std::string &name);
+	std::optional<std::string> LoadBinaryData(const std::string &name);
+	bool HasBinaryFile(const std::string &fileId) const;
+	void DeleteBinaryFile(const std::string &name);
+	// Throws a FileError when there is no such folder.
+	std::map<std::string, std::string> LoadAllBinaryData();
+	std::vector<std::string> LoadAllFilenames();
+	int GetBinaryFileCount() const;
+	void DeleteAllBinaryFiles();
+	bool DeleteFolder(bool recursive);
+	void BackupAllSaveFiles(const std::string &pathToBackup);
+
+	// Below the data folder; empty is the data folder itself.
+	std::string saveDirectory;
+};
+
+// The name of the folder that holds them.
+namespace HwSaveDirectory {
+std::string current();
+std::string previous();
+std::string root();
+void FixPersistedSaveDirectoryFullPaths();
+void Clear();
+void Change(const std::string &newFolderFullPath);
+void DeletePrevious();
+std::string GetNewName();
+bool IsFullPath(std::string_view path);
+std::string ExtractSaveDirectoryNameFromFullPath(const std::string &fullPath);
+std::string GetFullPath(std::string_view folder);
+std::string CombinePaths(std::string_view a, std::string_view b);
+} // namespace HwSaveDirectory
+
+// Files without exceptions: what fails is logged and answers false or none.
+namespace HwFileHandler {
+bool Write(const std::string &path, std::string_view bytes);
+std::optional<std::string> Read(const std::string &path);
+bool Delete(const std::string &path);
+// Fails when the target exists.
+bool Move(const std::string &fromPath, const std::string &toPath);
+bool Copy(const std::string &fromPath, const std::string &toPath);
+bool DeleteFolder(const std::string &folder, bool recursive);
+bool Exists(const std::string &path);
+bool ExistsFolder(const std::string &folder);
+// These two throw.
+void CreateFolder(const std::string &folder);
+std::vector<std::string> GetAllFiles(const std::string &folder);
+} // namespace HwFileHandler
+
+namespace HwFileUtilities {
+std::string GetFilename(std::string_view fullpath);
+std::string AddExtension(std::string_view path, std::string_view extension);
+bool HasExtension(std::string_view fullPath, std::string_view extension);
+bool HasSuffix(std::string_view fullPath, std::string_view suffix);
+} // namespace HwFileUtilities

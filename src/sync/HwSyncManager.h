@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Routine.h"
+#include "engine/text/EnumNames.h"
+#include "sync/HwSyncAction.h"
+
+#include <array>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Component;
+}
+
+// The one owner of the saved game state. It changes it batch by batch, packs what must be stored into commands, hands
+// them to the store one at a time, and stops for good at the first error.
+class HwSyncManager : public engine::Referable {
+public:
+	enum class UpdateStatus { Ok, Error };
+	enum class ReturnCode { WaitingForResponse, Success, ERROR = 1000, TIMEOUT };
+	struct ResponseStatus {
+		ReturnCode returnCode = ReturnCode::WaitingForResponse;
+		std::string response;
+	};
+	struct ErrorStatus {
+		std::string code;
+		std::string message;
+	};
+	using CommandCallback = engine::Callback<const ResponseStatus &, const ErrorStatus &>;
+
+	static constexpr float CONNECTION_TIMEOUT_WARNING = 8;
+	static constexpr float CONNECTION_TIMEOUT_ERROR = 11;
+	static constexpr float CONNECTION_TIMEOUT_AUTO_RECONNECT = 3;
+	static constexpr float CONNECTION_TIMEOUT_RETHROW = 5;
+	static constexpr std::array<const char *, 2> ProtectedFiles = {"Level_Home", "_ownedMonsters"};
+
+	// Off: records are files of their own, as they were before there was a database.
+	static inline bool IsEnabled = false;
+	static inline std::shared_ptr<HwSyncManager> Instance;
+	static void CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host);
+	static void SetEnabled(bool enabled);
+
+	// Whether files of progress may not be emptied.
+	static bool EnableFileProtection();
+	static void SetEnableFileProtection(bool enabled);
+	static bool IsFileProtected(std::string_view fileId);
+	static bool SyncObjectHasData(std::string_view fileId, const HwSyncObject &document);
+	static bool GameStateHasData(std::string_view fileId);
+
+	void Start(engine::Ref<engine::Component> host);
+	bool IsConnected() const { return _isConnected && _updateStatus == UpdateStatus::Ok; }
+	const std::string &ErrorCode() const { return _errorStatus.code; }
+	const std::string &ErrorMessage() const { return _errorStatus.message; }
+	// Stops the engine.
+	void ThrowInternalError(std::string_view errorCode, std::string_view errorMessage);
+	void Reconnect() { DoReconnect(); }
+
+	std::vector<std::string> GetFilenames() const { return _gameState.fileNames(); }
+	// The live document, or an empty one that is stored nowhere.
+	HwSyncObject &GetGameState(std::string_view fileId) { return _gameState.GetFile(fileId); }
+	bool ApplyActionToGameState(HwSyncAction action, engine::Callback<bool> flushRequest = nullptr);
+	bool ApplyActionToGameState(SyncType syncType, SyncAction syncAction);
+
+	// Always answers.
+	void Flush(SyncType syncType, engine::Callback<bool> callback);
+	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
+
+	// What a store provides.
+	virtual void DoStart() = 0;
+	virtual void DoReconnect() = 0;
+	// Answers before it returns.
+	virtual void ExecuteSyncCommand(const ISyncCommand &serverAction, CommandCallback callback) = 0;
+	virtual void LoadGameState(engine::Callback<bool> callback) = 0;
+	virtual void QueryAllData() = 0;
+	virtual void ClearAllData();
+
+	engine::Event<bool> OnConnectionWarningEvent;
+	engine::Event<const std::string &> OnConnectionErrorEvent;
+	engine::Event<const std::string &, const std::string &> OnSyncErrorEvent;
+
+protected:
+	std::optional<std::vector<ISyncCommand>> GeneratePackedServerActionListFromSnapshotList(
+		const std::vector<HwSyncAction> &snapshots);
+	static std::optional<ISyncCommand> CreateServerAction(SyncCommandType type, const SyncFiles &files);
+	static ISyncCommand CreateSequenceServerAction(std::vector<ISyncCommand> commands);
+
+	HwMutableSnapshot _gameState;
+	std::deque<HwSyncAction> _pendingSnapshots;
+	bool _isConnected = true;
+	float _disconnectionTime = 0;
+	engine::Ref<engine::Component> m_host;
+	engine::RoutineHandle _updateTask;
+	std::deque<engine::Callback<bool>> _flushRequests;
+	UpdateStatus _updateStatus = UpdateStatus::Ok;
+	ReturnCode _returnCode = ReturnCode::WaitingForResponse;
+	std::string _returnResponse;
+	ErrorStatus _errorStatus;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "sync/HwSyncManager.h"
+
+#include <memory>
+
+class SqliteDatabase;
+
+// Keeps the game state in a database on the device: one row for each save file.
+class HwSyncManagerSQLite : public HwSyncManager {
+public:
+	static constexpr const char *DB_NAME = "qd_db";
+	static constexpr const char *DB_TABLE_NAME = "storage";
+	static constexpr const char *DB_PRIMARY_KEY = "file";
+	static constexpr const char *DB_DATA_FIELD = "data";
+
+	HwSyncManagerSQLite();
+	~HwSyncManagerSQLite() override;
+
+	void DoStart() override;
+	void DoReconnect() override;
+	void ExecuteSyncCommand(const ISyncCommand &serverAction, CommandCallback callback) override;
+	void LoadGameState(engine::Callback<bool> callback) override;
+	void QueryAllData() override;
+	void ClearAllData() override;
+
+	// One file's row into the game state, now.
+	bool LoadFileImmediate(const std::string &name);
+	bool IsEmpty();
+	void LoadNewUserGameState(engine::Callback<bool> callback);
+	static void DEBUG_QueryPlayerDatabase();
+
+private:
+	std::unique_ptr<SqliteDatabase> _database;
+};

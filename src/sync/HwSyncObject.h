@@ -1,0 +1,125 @@
+#pragma once
+
+#include "engine/core/Vector.h"
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// A key of a document: a text, or a number that stands for its decimal text.
+class SyncKey {
+public:
+	SyncKey(std::string_view text) : m_text(text) {}
+	SyncKey(const std::string &text) : m_text(text) {}
+	SyncKey(const char *text) : m_text(text) {}
+	SyncKey(int number);
+	template <class E>
+		requires std::is_enum_v<E>
+	SyncKey(E key) : SyncKey(int(key)) {}
+	SyncKey(const SyncKey &) = delete;
+	SyncKey &operator=(const SyncKey &) = delete;
+
+	operator std::string_view() const { return m_text; }
+
+private:
+	char m_digits[12];
+	std::string_view m_text;
+};
+
+// A saved thing as a document: values and further documents under text keys, in the order in which they were set. Its
+// JSON text is what the database and the cloud hold, so that form is fixed to the byte.
+//
+// Numbers are 32-bit; wider ones are kept as texts. A list is a document with the keys "0", "1" and so on.
+class HwSyncObject {
+public:
+	HwSyncObject();
+	// Copies are deep.
+	HwSyncObject(const HwSyncObject &other);
+	HwSyncObject(HwSyncObject &&other) noexcept;
+	HwSyncObject &operator=(HwSyncObject other) noexcept;
+	~HwSyncObject();
+	// Empty, after a line in the log, for a text that is no JSON object.
+	explicit HwSyncObject(std::string_view json);
+
+	void ReadFromJson(std::string_view json);
+	std::string WriteToJson() const;
+	std::string ToString() const { return WriteToJson(); }
+	void Copy(const HwSyncObject &copyObj) { *this = copyObj; }
+
+	std::vector<std::string> GetKeys() const;
+	int GetCount() const;
+	bool IsEmpty() const { return GetCount() == 0; }
+	bool ContainsKey(const SyncKey &key) const;
+	bool HasKey(const SyncKey &key) const { return ContainsKey(key); }
+	bool Remove(const SyncKey &key);
+	void Clear();
+
+	// What is missing reads as 0, false or empty. A value that is no such thing throws an Exception.
+	int GetInt(const SyncKey &key) const;
+	float GetFloat(const SyncKey &key) const;
+	bool GetBool(const SyncKey &key) const;
+	// From a text; 0 for one that is no number.
+	int64_t GetLong(const SyncKey &key) const;
+	uint64_t GetULong(const SyncKey &key) const;
+	std::string GetString(const SyncKey &key) const;
+	std::vector<std::string> GetStrings() const;
+
+	// A copy of the document under the key; empty when there is none.
+	HwSyncObject GetSyncObject(const SyncKey &key) const;
+	std::optional<HwSyncObject> TryGetSyncObject(const SyncKey &key) const;
+	// Shares it: changes write through.
+	HwSyncObject GetSyncObjectReference(const SyncKey &key);
+	// All documents in it, whatever their keys.
+	std::vector<HwSyncObject> GetUnorderedList() const;
+
+	void SetValue(const SyncKey &key, std::nullptr_t);
+	template <std::same_as<bool> B>
+	void SetValue(const SyncKey &key, B value) {
+		SetBool(key, value);
+	}
+	void SetValue(const SyncKey &key, int value);
+	void SetValue(const SyncKey &key, float value);
+	void SetValue(const SyncKey &key, const std::string &value);
+	void SetValue(const SyncKey &key, const char *value) { SetValue(key, std::string(value)); }
+	void SetValue(const SyncKey &key, HwSyncObject value);
+	// As texts.
+	void SetValue(const SyncKey &key, int64_t value);
+	void SetValue(const SyncKey &key, uint64_t value);
+	// Through documents inside each other, which are made where they are missing.
+	void InsertValue(HwSyncObject value, const std::vector<int> &pathToValue);
+
+	// Takes over what the patch holds, document by document.
+	void ApplyPatch(const HwSyncObject &patch);
+
+private:
+	struct Map;
+	explicit HwSyncObject(std::shared_ptr<Map> data);
+	void SetBool(const SyncKey &key, bool value);
+
+	std::shared_ptr<Map> _data;
+};
+
+// Lists in documents.
+namespace HwSyncUtils {
+
+HwSyncObject SerializeList(const std::vector<int> &list);
+HwSyncObject SerializeList(const std::vector<std::string> &list);
+HwSyncObject SerializeSyncObjectList(std::vector<HwSyncObject> list);
+
+std::vector<int> TryDeserializeInts(const HwSyncObject &syncData, const SyncKey &key);
+std::vector<std::string> TryDeserializeTexts(const HwSyncObject &syncData, const SyncKey &key);
+std::vector<HwSyncObject> TryDeserializeSyncObjectList(const HwSyncObject &syncData, const SyncKey &key);
+
+} // namespace HwSyncUtils
+
+// A place, under the keys x, y and z.
+namespace SyncData_Vector3 {
+HwSyncObject Migrate(engine::Vec3 pos);
+engine::Vec3 ToVector3(const HwSyncObject &document);
+} // namespace SyncData_Vector3
