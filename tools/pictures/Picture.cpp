@@ -288,7 +288,7 @@ void WritePng(const std::filesystem::path &file, int width, int height, const st
 		const uint8_t *from = bytes + y * stride;
 		*row++ = 2;
 		for (size_t i = 0; i < stride; i++)
-			row[i] = uint8_t(from[i] - (y ? from[i - stride] : 0));
+			row[i] = uint8_t(from[i] - (y ? (from - stride)[i] : 0));
 	}
 	uLongf size = compressBound(rows.size());
 	std::vector<uint8_t> packed(size);

@@ -622,7 +622,7 @@ void Step() {
 	// The game's own code comes last: it may start and stop tweens, also those that wait here.
 	for (size_t i = 0; i < s_toCall.size(); i++)
 		if (Tween &tween = *s_toCall[i]; !tween.stopped)
-			Guarded("tween " + *tween.name, [&] { Call(tween); });
+			Guarded("tween " + std::string(tween.kind->name) + " " + *tween.name, [&] { Call(tween); });
 	s_toCall.clear();
 	s_over.clear();
 	s_stepping = false;
