@@ -11,6 +11,7 @@ namespace {
 
 constexpr float PRESSED_SWELL = 0.93f;
 constexpr float HOVERED_SWELL = 1.03f;
+constexpr Color DISABLED_COLOR{0.7f, 0.7f, 0.76f, 1};
 
 Callback<const std::string &> s_soundPlayer;
 
@@ -94,11 +95,15 @@ void Button::Show() {
 	if (!m_sprite)
 		return;
 	std::string name = m_normalSprite;
-	if (m_pressed && Resources::Has(Sprite::KIND, name + "_Pressed"))
+	Color color = m_normalColor;
+	if (!Enabled() && !m_disabledSprite.empty())
+		name = m_disabledSprite;
+	else if (!Enabled())
+		color = color * DISABLED_COLOR;
+	else if (m_pressed && Resources::Has(Sprite::KIND, name + "_Pressed"))
 		name += "_Pressed";
 	m_sprite->SetSpriteName(name);
-	Color color = Enabled() ? m_normalColor : m_normalColor * m_disabledColor;
-	m_sprite->SetColor(color.WithAlpha(color.a));
+	m_sprite->SetColor(color);
 }
 
 void Button::SwellTo(float swell, float seconds, EaseType ease) {
@@ -121,7 +126,7 @@ void Button::Describe(Description<Button> &d) {
 	d.Field("target", &Button::m_sprite);
 	d.Field("normalSprite", &Button::NormalSprite, &Button::SetNormalSprite);
 	d.Field("normalColor", &Button::NormalColor, &Button::SetNormalColor);
-	d.Field("disabledColor", &Button::m_disabledColor);
+	d.Field("disabledSprite", &Button::m_disabledSprite);
 	d.Field("clickSound", &Button::m_clickSound);
 	d.Operation("Click", &Button::Click);
 }

@@ -12,7 +12,7 @@ class UISprite;
 
 // Answers to a tap on its widget. It gives under the finger, swells a little under the mouse, and plays a sound.
 //
-// One that is switched off (SetEnabled) keeps its place, looks grey, and does nothing.
+// One that is switched off (SetEnabled) keeps its place, looks dull, and does nothing.
 class Button : public Component, public TouchListener {
 public:
 	// For code; data lists operations in the field `onClick`.
@@ -51,7 +51,8 @@ private:
 	Ref<UISprite> m_sprite;
 	std::string m_normalSprite;
 	Color m_normalColor;
-	Color m_disabledColor{0.62f, 0.64f, 0.7f, 1};
+	// Without one it only gets darker.
+	std::string m_disabledSprite;
 	std::string m_clickSound = "SFX_ButtonClick";
 	bool m_pressed = false;
 	bool m_hovered = false;

@@ -159,10 +159,13 @@ void Panel::Drawing::Draw(DrawList &list) {
 			continue;
 		}
 		Widget &widget = *entry.widget;
+		// Also when it isn't seen itself.
+		if (widget.m_drawnAlone)
+			begun = false;
 		float alpha = widget.FinalAlpha();
 		if (alpha <= 0 || !view.Overlaps(widget.WorldBounds()))
 			continue;
-		if (!begun || widget.m_drawnAlone) {
+		if (!begun) {
 			list.Begin({.queue = widget.m_queue});
 			if (panel.m_clips || panel.m_drawing->outer)
 				list.Clip(seen);

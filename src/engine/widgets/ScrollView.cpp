@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollBar.h"
 
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -35,7 +36,8 @@ void ScrollView::Start() {
 		m_verticalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(DragAmount().x, place, false); }});
 	if (m_horizontalBar)
 		m_horizontalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(place, DragAmount().y, false); }});
-	ResetPosition();
+	// Grids below lay themselves out in the same step.
+	m_resetting = true;
 }
 
 Rect ScrollView::ContentBounds() const {
@@ -127,6 +129,8 @@ void ScrollView::RestrictWithinBounds(bool instant) {
 // Motion
 
 void ScrollView::LateUpdate() {
+	if (std::exchange(m_resetting, false))
+		ResetPosition();
 	// Dialogs move while the game's time stands still.
 	float seconds = Clock::RealDelta();
 	if (seconds <= 0)

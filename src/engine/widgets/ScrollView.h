@@ -69,6 +69,7 @@ private:
 	Ref<ScrollBar> m_horizontalBar;
 	bool m_dragging = false;
 	bool m_restricting = false;
+	bool m_resetting = false;
 	// In this frame.
 	Vec2 m_dragged;
 	// Units a second.
