@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
+#include "engine/files/Files.h"
 
 #include <gtest/gtest.h>
 
@@ -127,17 +128,35 @@ TEST_F(AudioTest, AHundredSoundsAtOnceAreNotTorn) {
 	EXPECT_NEAR(output.back(), 0.305f, 0.01);
 }
 
+// Eight bits, two channels, three frames.
+const std::string WAV("RIFF\x2a\0\0\0WAVEfmt \x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x08\0data\x06\0\0\0"
+					  "\x80\xff\x80\xff\x80\x00", 50);
+
 TEST_F(AudioTest, ReadsWaves) {
-	// Eight bits, two channels, three frames.
-	std::string wav("RIFF\x2a\0\0\0WAVEfmt \x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x08\0data\x06\0\0\0"
-					"\x80\xff\x80\xff\x80\x00", 50);
-	AudioClip clip("Wave", wav);
-	ASSERT_EQ(clip.Data()->Frames(), 3u);
-	EXPECT_EQ(clip.Data()->rate, 8000);
-	EXPECT_EQ(clip.Data()->values[0], 0);
-	EXPECT_GT(clip.Data()->values[1], 32000);
-	EXPECT_LT(clip.Data()->values[5], -32000);
-	EXPECT_THROW(AudioClip("Broken", "RIFF and nothing more"), Exception);
+	AudioClip::Samples samples = AudioClip::ReadWav(WAV);
+	ASSERT_EQ(samples.Frames(), 3u);
+	EXPECT_EQ(samples.rate, 8000);
+	EXPECT_EQ(samples.values[0], 0);
+	EXPECT_GT(samples.values[1], 32000);
+	EXPECT_LT(samples.values[5], -32000);
+	EXPECT_THROW(AudioClip::ReadWav("RIFF and nothing more"), Exception);
+}
+
+TEST_F(AudioTest, NamesMayShareAFile) {
+	std::string folder = testing::TempDir() + "audio_test";
+	Files::Write(folder + "/index.txt", "clips\tclips\tclips/clips.txt\n");
+	Files::Write(folder + "/clips/clips.txt", "SFX_Tap tap.wav\nSFX_Click tap.wav\nSFX_Lost lost.wav\n");
+	Files::Write(folder + "/clips/tap.wav", WAV);
+	Resources::Open(folder);
+	Ref<AudioClip> tap = Resources::Get<AudioClip>("SFX_Tap");
+	EXPECT_EQ(tap->Data(), Resources::Get<AudioClip>("SFX_Click")->Data());
+	EXPECT_EQ(tap->Data()->Frames(), 3u);
+	// A sound that is missing is silence, and reported.
+	Ref<AudioClip> lost = Resources::Get<AudioClip>("SFX_Lost");
+	EXPECT_EQ(lost->Length(), 0);
+	m_source->PlayOneShot(lost);
+	EXPECT_FALSE(m_source->IsPlaying());
+	Files::Delete(folder);
 }
 
 } // namespace

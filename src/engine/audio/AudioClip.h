@@ -3,13 +3,14 @@
 #include "engine/resources/Resources.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
-// A sound in memory.
+// A sound. It is read from its file when it is first played or measured, for the game knows hundreds.
 class AudioClip final : public Resource {
 public:
 	static constexpr const char *KIND = "clip";
@@ -21,18 +22,26 @@ public:
 		std::vector<int16_t> values;
 		size_t Frames() const { return values.size() / size_t(channels); }
 	};
+	// What several clips may share.
+	struct Recording {
+		std::function<Samples()> read;
+		std::shared_ptr<const Samples> samples;
+	};
 
-	// From the bytes of a WAV file; throws for others.
-	AudioClip(std::string_view name, std::string_view wav);
+	AudioClip(std::string_view name, std::shared_ptr<Recording> recording)
+		: Resource(name), m_recording(std::move(recording)) {}
 	AudioClip(std::string_view name, Samples samples);
 
+	// From the bytes of a WAV file; throws for others.
+	static Samples ReadWav(std::string_view wav);
+
 	// Seconds at normal pitch.
-	float Length() const { return float(m_samples->Frames()) / float(m_samples->rate); }
-	// Shared, because the sound card may play on while the clip goes.
-	const std::shared_ptr<const Samples> &Data() const { return m_samples; }
+	float Length() const { return float(Data()->Frames()) / float(Data()->rate); }
+	// Shared, because the sound card may play on while the clip goes. Silence when the file can't be read.
+	const std::shared_ptr<const Samples> &Data() const;
 
 private:
-	std::shared_ptr<const Samples> m_samples;
+	std::shared_ptr<Recording> m_recording;
 };
 
 } // namespace engine

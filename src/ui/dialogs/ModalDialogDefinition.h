@@ -1,0 +1,71 @@
+#pragma once
+
+#include "economy/CurrencyID.h"
+#include "engine/core/Callback.h"
+#include "engine/core/Ref.h"
+
+#include <memory>
+#include <string>
+
+class MatchObjectDefinition;
+
+// What a feature wants of a dialog: its template, how it is presented, and whom to call. Dialogs that carry more have
+// records of their own that derive from this one.
+//
+//	PopupManager::Show(ModalDialogDefinition::Create("ModalDialog")->SetObscureScreen(false), PopupAdditionMode::ENQUEUE);
+class ModalDialogDefinition : public std::enable_shared_from_this<ModalDialogDefinition> {
+public:
+	using Shared = std::shared_ptr<ModalDialogDefinition>;
+
+	explicit ModalDialogDefinition(std::string prefabName) : PrefabName(std::move(prefabName)) {}
+	virtual ~ModalDialogDefinition() = default;
+	static Shared Create(std::string prefabName) { return std::make_shared<ModalDialogDefinition>(std::move(prefabName)); }
+
+	Shared SetObscureScreen(bool value) {
+		ObscureScreen = value;
+		return shared_from_this();
+	}
+	Shared SetExternalTapClose(bool value) {
+		CloseWithExternalTap = value;
+		return shared_from_this();
+	}
+	Shared SetPersist(bool value) {
+		Persist = value;
+		return shared_from_this();
+	}
+	Shared SetCallbacks(engine::Callback<> confirmCallback, engine::Callback<> closeCallback) {
+		ConfirmCallback = std::move(confirmCallback);
+		CloseCallback = std::move(closeCallback);
+		return shared_from_this();
+	}
+
+	// Questions before a purchase. While purchases are blocked they give a notice instead.
+	struct Presets {
+		static Shared PurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
+			CurrencyID currencyType, int cost, bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject,
+			bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed, engine::Callback<> eventCancelled);
+		static Shared StarterPackPurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
+			const std::string &localizedCost, bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject,
+			bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed,
+			engine::Callback<> eventPlayerCancelled);
+	};
+
+	std::string PrefabName;
+	// Shows the backdrop behind it.
+	bool ObscureScreen = true;
+	bool CloseWithExternalTap = true;
+	// Its object is kept and used again.
+	bool Persist = false;
+	engine::Callback<> ConfirmCallback;
+	// However it was closed.
+	engine::Callback<> CloseCallback;
+};
+
+// The view of a dialog that reads its record. It is called at every showing, also for an object that was kept.
+class IModalDialog {
+public:
+	virtual void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) = 0;
+
+protected:
+	~IModalDialog() = default;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/foundation/Singleton.h"
+#include "ui/dialogs/ModalDialogDefinition.h"
+#include "ui/dialogs/PopupAdditionMode.h"
+
+#include <list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+class Component_Lumo_UITransition;
+
+// The one queue of all dialogs, which shows one at a time. A dialog that begins to hide is taken away, and the next one
+// follows.
+class PopupManager : public Singleton<PopupManager> {
+public:
+	// It shows with the manager's next frame step.
+	static void Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode);
+	static void Show(const std::string &prefabName, PopupAdditionMode mode) {
+		Show(ModalDialogDefinition::Create(prefabName), mode);
+	}
+	// What shows already stays.
+	static void RemoveFromQueue(std::string_view prefabName);
+	static void RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def);
+	static void SceneExitCleanup();
+
+	static void Describe(engine::Description<PopupManager> &d);
+
+	// The first one shows, or is the next to show.
+	static inline std::list<std::shared_ptr<ModalDialogDefinition>> ModalDialogs;
+
+private:
+	void Update() override;
+
+	// Of the dialog on screen.
+	static inline engine::Ref<Component_Lumo_UITransition> _transition;
+	static inline std::shared_ptr<ModalDialogDefinition> _currentDefinition;
+	static inline engine::Ref<engine::SceneObject> _screenBackdrop;
+	// Kept dialogs by their templates.
+	static inline std::unordered_map<std::string, engine::Ref<engine::SceneObject>> CACHE;
+};

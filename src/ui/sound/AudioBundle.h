@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/sound/AudioManager.h"
+
+#include <memory>
+#include <unordered_map>
+
+// Picks the sounds of a bundle, and remembers where it is when they come in turn.
+class AudioBundle {
+public:
+	explicit AudioBundle(const AudioClips &clips) : m_clips(clips) {}
+
+	static engine::Ref<engine::AudioClip> GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType,
+		int itemLevel = 0);
+	engine::Ref<engine::AudioClip> GetClip(BundlePlayTypeID bundlePlayType, int itemLevel = 0);
+	static void ResetSequentialPlayIndicesForAllBundles();
+
+	// By the list that they play.
+	static inline std::unordered_map<const AudioClips *, std::unique_ptr<AudioBundle>> s_bundles;
+
+private:
+	const AudioClips &m_clips;
+	int m_nextIndexForSequentialPlay = 0;
+};

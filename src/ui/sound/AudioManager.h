@@ -1,0 +1,85 @@
+#pragma once
+
+#include "app/foundation/Singleton.h"
+#include "app/foundation/UberDictionary.h"
+#include "economy/CurrencyID.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Vector.h"
+#include "engine/text/EnumNames.h"
+#include "ui/sound/AudioClipRef.h"
+#include "ui/sound/SoundNames.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Component_PlayingAudio;
+
+// Which sound of a bundle is played.
+enum class BundlePlayTypeID { Sequential, Random, BasedOnItemLevel };
+ENUM_NAMES(BundlePlayTypeID, Sequential, Random, BasedOnItemLevel)
+
+// Plays the game's sound effects. Each sound is a field; others pick it there and say where it is heard.
+//
+//	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Unlock, object);
+class AudioManager : public Singleton<AudioManager> {
+public:
+	using Clip = engine::Ref<engine::AudioClip>;
+	using Object = engine::Ref<engine::SceneObject>;
+
+	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
+
+	// Heard where the camera is.
+	void Play(Clip clip, float percentOfBaselineVolume = 1);
+	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
+	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);
+	void PlayAt(Clip clip, Object sourceObject);
+	void PlayAt(Clip clip, Object sourceObject, engine::Vec3 location, float percentOfBaselineVolume);
+	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
+		float percentOfBaselineVolume = 1);
+	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Object sourceObject,
+		float percentOfBaselineVolume = 1);
+	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Object sourceObject, int itemLevel,
+		float percentOfBaselineVolume = 1);
+	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location, int itemLevel,
+		float percentOfBaselineVolume = 1);
+	void PlayAtGui(Clip clip, Object guiObject);
+	static void PlayDialogClosedSound();
+
+	// A sound that goes on until StopLoop, or until its object is gone. -1 while sound is off.
+	int LoopAt(Clip clip, Object sourceObject, bool killSoundWhenSourceDies = true);
+	int LoopAt(const AudioClips &bundle, Object sourceObject, bool killSoundWhenSourceDies = true);
+	int LoopAt(Clip clip, engine::Vec3 location, bool killSoundWhenSourceDies = true);
+	int LoopAt(const AudioClips &bundle, engine::Vec3 location, bool killSoundWhenSourceDies = true);
+	int LoopAt(Clip clip, Object sourceObject, bool killSoundWhenSourceDies, engine::Vec3 location);
+	void StopLoop(int loopedClipID);
+	void AudioStopped(engine::Ref<Component_PlayingAudio> playingAudioComponent);
+
+	// Names are those of the fields; an unknown one is reported and gives none.
+	Clip GetClipByVariableName(std::string_view variableName) const;
+	engine::Def<const AudioClips> GetBundleByVariableName(std::string_view variableName) const;
+
+	static bool IsSoundOff() { return !IsSoundOn; }
+	void SoundToggled(bool isOn) { IsSoundOn = isOn; }
+
+	static void Describe(engine::Description<AudioManager> &d);
+
+	// The player's switch.
+	static inline bool IsSoundOn = true;
+	UberDictionary<CurrencyID, Clip> CurrencyHitUI_SFX{"s_currencyHitUI_SFX", "AudioManager"};
+
+#define CLIP(name) Clip name;
+	SOUND_CLIPS(CLIP)
+#undef CLIP
+#define BUNDLE(name) AudioClips name;
+	SOUND_BUNDLES(BUNDLE)
+#undef BUNDLE
+
+private:
+	void Awake() override;
+	void Update() override;
+
+	int m_currentLoopClipGuid = 1;
+	UberDictionary<int, engine::Ref<Component_PlayingAudio>> m_loopedSounds{"LoopedSounds", "AudioManager"};
+	std::vector<engine::Ref<Component_PlayingAudio>> m_playingAudio;
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class TextMesh;
+}
+
+// A text in the world that follows the language. Some languages are shown by a rich text, the others by plain ones.
+class Localization_TextObjectToggler : public engine::Component {
+public:
+	static constexpr int k_pollEveryNUpdates = 20;
+	static constexpr const char *k_REPLACE_NUMBER_SIGN = "{#}";
+
+	void SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend = "",
+		const std::string &unlocalizedAppend = "", const std::string &unlocalizedReplace = "");
+	// For what needs no translation.
+	void SetText(const std::string &text, const std::string &unlocalizedPrepend = "",
+		const std::string &unlocalizedAppend = "");
+	std::string GetText() const;
+	// The one that shows, or none.
+	engine::Ref<engine::SceneObject> GetActiveTextObject() const;
+	bool IsScrivaneActive() const;
+	bool IsCorvaTextMeshActive() const;
+	void UpdateStringsBasedOnCurrentLanguage();
+	void UpdateForNewLanguage(const std::string &newLanguage);
+	void CheckForLanguageChange();
+
+	static void Describe(engine::Description<Localization_TextObjectToggler> &d);
+
+	engine::Ref<engine::TextMesh> m_scrivane;
+	std::vector<engine::Ref<engine::TextMesh>> m_corvaTextObjs;
+	bool m_pollForLanguageUpdate = false;
+
+private:
+	void Start() override;
+	void Update() override;
+
+	int m_currentPollStep = 0;
+	std::string m_thisObjectsMostRecentLanguageCode;
+	std::string m_locKey;
+	std::string m_unlocalizedPrepend;
+	std::string m_unlocalizedAppend;
+	std::string m_unlocalizedReplace;
+};
+
+// Shows its object in English only, or in all other languages.
+class Localization_ObjectHiderShower : public engine::Component {
+public:
+	static constexpr int k_pollEveryNUpdates = 20;
+
+	void CheckForLanguageChange();
+	void UpdateForNewLanguage(const std::string &newLanguage);
+
+	static void Describe(engine::Description<Localization_ObjectHiderShower> &d);
+
+	bool m_pollForLanguageUpdate = false;
+	bool m_showInEnglish = false;
+	bool m_showInNonEnglish = true;
+
+private:
+	void Start() override;
+	void Update() override;
+
+	int m_currentPollStep = 0;
+	std::string m_thisObjectsMostRecentLanguageCode;
+};

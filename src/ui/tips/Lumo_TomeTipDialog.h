@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Label;
+}
+
+class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_UITransition;
+class TomeTip;
+
+// Shows the pages of a tip.
+class Lumo_TomeTipDialog : public engine::Component {
+public:
+	bool IsShowing() const;
+	void SetData(engine::Def<TomeTip> tomeTip);
+	// On to the next page, or done.
+	void Tapped();
+	void PreviousTapped();
+
+	static void Describe(engine::Description<Lumo_TomeTipDialog> &d);
+
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnSpeaker;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnFocalObject;
+	engine::Ref<engine::Label> m_label_focusObject;
+	// The narrow text stands beside a focal object, the wide one without it.
+	engine::Ref<engine::SceneObject> m_obj_textWide;
+	engine::Ref<engine::Label> m_label_textWide;
+	engine::Ref<engine::SceneObject> m_obj_textNarrow;
+	engine::Ref<engine::Label> m_label_textNarrow;
+	engine::Ref<engine::Label> m_label_header;
+	engine::Ref<engine::SceneObject> m_obj_pageCount;
+	engine::Ref<engine::Label> m_label_pageCount;
+	engine::Ref<engine::SceneObject> m_obj_nextArrow;
+	engine::Ref<engine::SceneObject> m_obj_doneCheckmark;
+	engine::Ref<engine::SceneObject> m_obj_prevArrow;
+	engine::Ref<Component_Lumo_UITransition> m_transitioner;
+
+private:
+	engine::Def<TomeTip> m_currentTomeTip;
+};

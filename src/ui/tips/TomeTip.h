@@ -1,0 +1,104 @@
+#pragma once
+
+#include "app/LoadScriptID.h"
+#include "app/foundation/UberDictionary.h"
+#include "engine/core/Callback.h"
+#include "engine/core/Ref.h"
+#include "ui/tips/GameTipTypeID.h"
+#include "ui/tips/HelpArrowTypeID.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Component_TomeTipObj;
+class ExcelRow;
+class ExcelTextDatabase;
+struct SaveData_Tutorial;
+enum class CinematicTimingID;
+
+// One page of a tip.
+class TomeTipStep {
+public:
+	std::string Header() const;
+	std::string Text() const;
+	bool HasSpeaker() const { return !SpeakerPrefab.empty(); }
+	bool HasFocalObject() const { return !FocalObjectPrefab.empty(); }
+
+	std::string m_locKey_header;
+	std::string m_locKey_body;
+	std::string SpeakerPrefab;
+	std::string FocalObjectPrefab;
+	HelpArrowTypeID ArrowID = HelpArrowTypeID::NONE;
+	int PageNumber = 1;
+};
+
+// A tip of the guide, of one page or more, from the sheet of dialogs. What was read to its end is remembered.
+class TomeTip {
+public:
+	static constexpr const char *k_DataResourceFileName = "_Data_Dialogs";
+	static constexpr int k_rowsToLoadPerFrame = 5000;
+
+	static inline UberDictionary<std::string, engine::Def<TomeTip>> tipsRegular{"Tips", "TomeTip"};
+	static UberDictionary<std::string, engine::Def<TomeTip>> &Tips() { return tipsRegular; }
+	// Read to their end, in that order; saved.
+	static inline std::vector<std::string> TipsShownBefore;
+	static inline engine::Ref<Component_TomeTipObj> s_mostRecentTomeTipObjectComponent;
+
+	// Whether it shows now.
+	static bool ShowDialog(std::string_view id);
+	static bool ShowGameTip(std::string_view tipID) { return ShowDialog(tipID); }
+	static bool ShowGameTip(GameTipTypeID tipID);
+	static engine::Def<TomeTip> GetTip(GameTipTypeID id);
+	static bool EverShown(GameTipTypeID id);
+	static bool AnyTutorialShowing();
+	static void ResetAllProgress();
+
+	// Load script 6, in slices.
+	static void LoadTips(DataLoadStateID &loadState, float &scriptLoadPercent);
+	static void Init();
+	static void CleanUpAfterLoad();
+	static DataLoadStateID LoadRow(int index);
+	static SaveData_Tutorial GetSaveDataObject();
+	static void InitFromSaveData(const SaveData_Tutorial &data);
+
+	bool Show() { return Show(nullptr, false, true); }
+	bool Show(engine::Ref<Component_TomeTipObj> tomeTipObjectComponent, bool tipRequestedManuallyByPlayer,
+		bool showCinematic);
+	void Advance();
+	void GoBackOnePage();
+	void SaveCompletedState();
+	void TomeTipFinishedShowing();
+	void TryToShowCinematics(CinematicTimingID timing, engine::Callback<> onCinematicComplete);
+	void ShowDoubleTapArrowOnFlower();
+	void AddStep(const std::string &speakerPrefab, const std::string &focalObjectPrefab, HelpArrowTypeID arrowID,
+		const std::string &locKeyHeader, const std::string &locKeyText);
+	void ClearProgress() { EverViewed = false; }
+
+	bool HasMultiplePages() const { return !Steps.empty(); }
+	int NumPages() const { return Steps.empty() ? 1 : int(Steps.size()); }
+	bool OnLastPage() const { return CurrentStep && CurrentStep->PageNumber == NumPages(); }
+
+	std::string ID = "UNSET";
+	// The world map offers it after that level.
+	std::string m_showInWorldMapAfterLevel;
+	std::string m_locKey_header;
+	std::string m_cinematicsID;
+	int NumSteps = 0;
+	bool AutoWin = false;
+	bool OnlyOnce = false;
+	bool LockInput = false;
+	bool DeleteOnDone = false;
+	bool ForceEvenIfTutorialIsOff = false;
+	bool EverViewed = false;
+	std::shared_ptr<TomeTipStep> CurrentStep;
+	// None for a tip of one page.
+	std::vector<std::shared_ptr<TomeTipStep>> Steps;
+	bool DialogComplete = false;
+
+private:
+	static std::shared_ptr<ExcelTextDatabase> dbForLoad;
+	static inline int s_currentLoadRow = 0;
+	static inline engine::Def<TomeTip> s_lastTipCreated;
+};
