@@ -31,6 +31,8 @@ public:
 	bool HasLoot() const { return HasPrefabLoot() || HasInstanceLoot(); }
 	std::vector<std::string> GetLootListPrefabNames() const { return PrefabLoot; }
 	std::string GetPrefabAtIndex(int index) const;
+	// Of all items in their order; unknown kinds are left out.
+	std::vector<engine::Def<MatchObjectDefinition>> Kinds() const;
 	int GetItemLevelSumOfLoot() const;
 	int GetSellValueOfLoot() const;
 

@@ -55,7 +55,7 @@ public:
 	static const std::vector<std::string> k_DataResourceFileNames;
 	static inline UberDictionary<std::string, engine::Def<LootTable>> LootTables{"LootTables", "LootTable"};
 
-	// Load script 9.
+	// Load script 5, before the loot lists.
 	static void LoadLootTables();
 	static engine::Def<LootTable> GetLoot_CreateIfNecessary(std::string_view lootOrPrefabName);
 
@@ -70,8 +70,10 @@ public:
 	// The default entry comes last.
 	std::vector<LootItemChancePair> GetAllLootPairs();
 	std::vector<std::string> GetAllLoots();
+	// Adds every kind that it can give, those of inner tables in their place.
+	void AddPossibleKinds(std::vector<std::string> &kinds);
 	bool IsSingetonLoot() const { return m_lootTable.empty(); }
-	std::string ToString() const;
+	std::string ToString();
 
 	// A table of level loot takes its entries from the level that is being played.
 	void TryCacheLevelLoot();
@@ -83,4 +85,10 @@ public:
 	bool m_isLevelLoot = false;
 	std::string m_valuesCachedForLevelID;
 	std::string m_levelLootSuffix;
+
+private:
+	// Level loot is empty outside of levels.
+	bool HasDefaultDrop() const {
+		return !m_isLevelLoot || !m_defaultDrop.m_objectDefinitionID.empty() || !m_defaultDrop._subLootTableRef.Name().empty();
+	}
 };

@@ -48,10 +48,12 @@ public:
 	static std::shared_ptr<ExcelTextDatabase> matchDataDB;
 	static inline int currentLoadRow = 0;
 
-	// Load script 11, in slices.
+	// Load script 7, in slices.
 	static void LoadMatchObjectDefs(DataLoadStateID &loadState, float &scriptLoadPercent);
 	static DataLoadStateID LoadRowBaseData(int index);
 	static void CleanUpAfterLoad();
+	// Whoever reads a row asks this first: the kind that came first stays.
+	static bool ReportIfNameIsTaken(const std::string &prefabName);
 	static void AddDefinitionToDictionary(engine::Def<MatchObjectDefinition> definition);
 	static std::vector<engine::Def<MatchObjectDefinition>> GetDefinitionsForCategories(
 		const std::vector<std::string> &categories);

@@ -35,8 +35,9 @@ public:
 	// By the input's kind; dropped once every definition has taken its own.
 	static inline UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipes{"MatchRecipes", "MatchRecipe"};
 
-	// Load script 10.
+	// Load script 6.
 	static void LoadRecipes();
+	// Load script 20.
 	static void CleanUp();
 
 	explicit MatchRecipe(const ExcelRow &row);

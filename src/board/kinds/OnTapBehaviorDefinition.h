@@ -55,4 +55,7 @@ public:
 	LootTableRef _bonusLoot_2Ref;
 	RangeI BonusLoot_2_CountRange;
 	float BonusLoot_2_Chance = 1;
+
+private:
+	void ReadRow(const ExcelRow &row, const MatchObjectDefinition &owner);
 };

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "creatures/BeingDefinition.h"
+
+// A kind of dragon.
+class MonsterDefinition : public BeingDefinition {};
