@@ -33,10 +33,8 @@ int WriteIndex(const fs::path &folder) {
 	addAll("sprites", "atlases", ".atlas");
 	addAll("material", "materials", ".txt");
 	addAll("animation", "animations", ".txt");
-	for (const std::string &line : Split(ReadFile(folder / "clips" / "clips.txt"), '\n')) {
-		if (std::vector<std::string> words = Words(line); words.size() == 2)
-			add("clip", words[0], words[1].starts_with("clips/") ? words[1] : "clips/" + words[1]);
-	}
+	// This one lists the clips of all names, for several share a file.
+	addAll("clips", "clips", ".txt");
 	if (twice)
 		return 1;
 	WriteFile(folder / "index.txt", index);
