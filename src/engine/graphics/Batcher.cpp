@@ -171,8 +171,9 @@ void Batcher::Draw(DrawList &list) {
 	int16_t unit = 0;
 	for (const auto &[key, index] : m_order) {
 		const DrawList::Thing &thing = list.m_things[index];
+		const std::vector<DrawList::QuadData> &source = thing.quads ? *thing.quads : list.m_quads;
 		for (uint32_t i = thing.firstQuad; i < thing.endQuad; i++) {
-			const DrawList::QuadData &quad = list.m_quads[i];
+			const DrawList::QuadData &quad = source[i];
 			if (quad.texture != last || m_batch.size() == MOST_QUADS * 4) {
 				const Texture **end = m_textures + m_textureCount;
 				const Texture **found = std::find(m_textures, end, quad.texture);

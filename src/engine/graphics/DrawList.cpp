@@ -1,9 +1,10 @@
 #include "engine/graphics/DrawList.h"
 
 #include "engine/core/Guard.h"
-#include "engine/graphics/Window.h"
+#include "engine/graphics/Glyphs.h"
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/Texture.h"
+#include "engine/graphics/Window.h"
 
 #include <algorithm>
 #include <bit>
@@ -70,7 +71,7 @@ void DrawList::Reset(uint32_t layers, const Bounds &view, float pixelsPerUnit) {
 }
 
 void DrawList::Begin(const DrawOrder &order, const Material &material) {
-	m_things.push_back({KeyOf(order), uint32_t(m_quads.size()), uint32_t(m_quads.size())});
+	m_things.push_back({KeyOf(order), uint32_t(m_quads.size()), uint32_t(m_quads.size()), nullptr});
 	float turns = material.Hue() / 360;
 	m_hue = int16_t((turns - std::floor(turns)) * 32767);
 	m_saturation = Thousandths(material.Saturation());
@@ -138,6 +139,33 @@ void DrawList::AddClipped(const Texture &texture, const DrawVertex (&corners)[4]
 	// What is left has up to eight corners; two of its triangles make a quad.
 	for (size_t i = 2; i < shape.size(); i += 2)
 		Add(texture, {&shape[0], &shape[i - 1], &shape[i], &shape[std::min(i + 1, shape.size() - 1)]});
+}
+
+bool DrawList::Repeat(const Record &record, bool changed) {
+	if (changed || !record.m_isKept || record.m_view != m_view || record.m_pixelsPerUnit != m_pixelsPerUnit ||
+		record.m_goneTextures != Texture::GoneCount())
+		return false;
+	m_things.insert(m_things.end(), record.m_things.begin(), record.m_things.end());
+	return true;
+}
+
+// What changes in every frame isn't worth the copy, so only what was drawn alike before is kept.
+void DrawList::Keep(Record &record, bool changed, size_t firstThing, size_t firstQuad) {
+	bool isSteady = !changed && record.m_view == m_view && record.m_pixelsPerUnit == m_pixelsPerUnit;
+	record.m_view = m_view;
+	record.m_pixelsPerUnit = m_pixelsPerUnit;
+	record.m_goneTextures = Texture::GoneCount();
+	// Letters that are still being made have to be looked for again.
+	record.m_isKept = isSteady && !Glyphs::AreMissing();
+	if (!record.m_isKept)
+		return;
+	record.m_quads.assign(m_quads.begin() + std::ptrdiff_t(firstQuad), m_quads.end());
+	record.m_things.assign(m_things.begin() + std::ptrdiff_t(firstThing), m_things.end());
+	for (Thing &thing : record.m_things) {
+		thing.firstQuad -= uint32_t(firstQuad);
+		thing.endQuad -= uint32_t(firstQuad);
+		thing.quads = &record.m_quads;
+	}
 }
 
 std::vector<DrawSource *> &DrawSource::Shown() {

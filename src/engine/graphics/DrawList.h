@@ -57,6 +57,19 @@ public:
 	void Fill(const Vec2 (&corners)[4], Color color);
 	size_t QuadCount() const { return m_quads.size(); }
 
+	// What a source has drawn. As long as it looks the same, it is kept and needs no drawing.
+	class Record;
+	// Draws what the record holds, or calls `draw` and takes down what it adds: after a change, and whenever the camera has
+	// moved.
+	template <class F>
+	void Draw(Record &record, bool changed, F &&draw) {
+		if (Repeat(record, changed))
+			return;
+		size_t firstThing = m_things.size(), firstQuad = m_quads.size();
+		draw();
+		Keep(record, changed, firstThing, firstQuad);
+	}
+
 private:
 	friend class Batcher;
 
@@ -76,7 +89,12 @@ private:
 		uint64_t key;
 		uint32_t firstQuad;
 		uint32_t endQuad;
+		// Where its quads are, if not in this list.
+		const std::vector<QuadData> *quads = nullptr;
 	};
+
+	bool Repeat(const Record &record, bool changed);
+	void Keep(Record &record, bool changed, size_t firstThing, size_t firstQuad);
 
 	void Add(const Texture &texture, const DrawVertex *const (&corners)[4]);
 	void AddClipped(const Texture &texture, const DrawVertex (&corners)[4]);
@@ -97,6 +115,19 @@ private:
 	int16_t m_saturation = 0;
 	int16_t m_value = 0;
 	int16_t m_unit = 0;
+};
+
+class DrawList::Record {
+private:
+	friend class DrawList;
+
+	std::vector<Thing> m_things;
+	std::vector<QuadData> m_quads;
+	bool m_isKept = false;
+	// When it was last drawn, kept or not.
+	Bounds m_view;
+	float m_pixelsPerUnit = 0;
+	uint32_t m_goneTextures = 0;
 };
 
 // Something that cameras ask for its quads in each frame while it is shown. Renderers are this, and so is whatever else

@@ -15,7 +15,10 @@ Texture::Texture(std::string_view name, int width, int height) : Resource(name),
 Texture::Texture(std::string_view name, int width, int height, std::future<Picture> picture)
 	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(picture)) {}
 
+uint32_t Texture::s_goneCount = 0;
+
 Texture::~Texture() {
+	s_goneCount++;
 	if (m_handle && m_context == Window::Context())
 		glDeleteTextures(1, &m_handle);
 }

@@ -60,8 +60,13 @@ public:
 	// Binds it for drawing.
 	void Bind() const;
 
+	// Counts up when one goes. Whoever keeps what it has drawn must not draw it again then.
+	static uint32_t GoneCount() { return s_goneCount; }
+
 private:
 	void Upload() const;
+
+	static uint32_t s_goneCount;
 
 	int m_width;
 	int m_height;

@@ -141,9 +141,19 @@ void Panel::TreeChanged() {
 
 void Panel::Drawing::Draw(DrawList &list) {
 	PanelOrder::Update();
-	if (!list.Draws(panel.Object()->Layer()) || panel.FinalAlpha() <= 0)
+	float alpha = panel.FinalAlpha();
+	if (!list.Draws(panel.Object()->Layer()) || alpha <= 0)
 		return;
 	Rect seen = panel.ClipRect();
+	bool changed = m_changed || alpha != m_alpha || seen != m_seen;
+	// A widget that is still waiting for its picture says so while it is drawn.
+	m_changed = false;
+	m_alpha = alpha;
+	m_seen = seen;
+	list.Draw(m_record, changed, [&] { DrawWidgets(list, seen); });
+}
+
+void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen) {
 	Bounds view{{std::max(seen.x, list.View().min.x), std::max(seen.y, list.View().min.y)},
 		{std::min(seen.x + seen.width, list.View().max.x), std::min(seen.y + seen.height, list.View().max.y)}};
 	if (view.IsEmpty())

@@ -70,11 +70,15 @@ void PanelOrder::Remove(Panel &panel) {
 
 void PanelOrder::TreeChanged(Panel &panel) {
 	panel.m_drawing->gathered = false;
+	panel.m_drawing->m_changed = true;
 	s_upToDate = false;
 	s_version++;
 }
 
-void PanelOrder::LookChanged(Panel &panel) { s_version++; }
+void PanelOrder::LookChanged(Panel &panel) {
+	panel.m_drawing->m_changed = true;
+	s_version++;
+}
 
 void PanelOrder::Gather(Panel &panel, const Found &found, Widget *above) {
 	if (found.panel && found.panel != &panel) {
@@ -117,6 +121,7 @@ int PanelOrder::Number(Panel &panel, int queue) {
 		if (entry.panel) {
 			queue = Number(*entry.panel, queue);
 		} else {
+			panel.m_drawing->m_changed |= entry.widget->m_queue != queue;
 			entry.widget->m_queue = queue;
 			queue += RenderQueue::WIDGET_STEP;
 		}

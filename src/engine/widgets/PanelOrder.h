@@ -69,6 +69,16 @@ struct Panel::Drawing final : DrawSource {
 	Widget *above = nullptr;
 	std::vector<Entry> entries;
 	bool gathered = false;
+
+private:
+	void DrawWidgets(DrawList &list, const Rect &seen);
+
+	friend class PanelOrder;
+	// Something looks different since it was last drawn.
+	bool m_changed = true;
+	float m_alpha = 0;
+	Rect m_seen;
+	DrawList::Record m_record;
 };
 
 } // namespace engine

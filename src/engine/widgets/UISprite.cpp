@@ -81,7 +81,8 @@ void UISprite::Draw(WidgetCanvas &canvas) {
 	if (!sprite || !sprite->Source()) {
 		if (m_spriteName.empty())
 			return;
-		// Something to see, so that it is missed by nobody.
+		// Something to see, so that it is missed by nobody. Its atlas may still arrive.
+		MarkChanged();
 		ReportMissing(m_spriteName);
 		Vec2 low = canvas.ToWorld({place.x, place.y}), width = canvas.right * place.width, height = canvas.up * place.height;
 		canvas.list.Fill({low, low + width, low + width + height, low + height}, color.WithAlpha(canvas.alpha * 0.6f));
