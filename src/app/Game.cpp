@@ -32,6 +32,16 @@ void Game::SetLevel(std::shared_ptr<Level> level) {
 	Globals::RecordKey("level", m_level ? m_level->ID : "null");
 }
 
+void Game::LevelCompleted() {
+	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete && CurrentLevel->m_state != LevelStateID::Defeat)
+		CurrentLevel->SetState(LevelStateID::Complete);
+}
+
+void Game::Defeated() {
+	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete && CurrentLevel->m_state != LevelStateID::Defeat)
+		CurrentLevel->SetState(LevelStateID::Defeat);
+}
+
 bool Game::InAHomeArea() {
 	engine::Def<LevelData> data = CurrentLevelData();
 	return data && data->IsAHomeArea;

@@ -38,6 +38,9 @@ public:
 	// From now on the level that is being played; none outside of levels.
 	void SetLevel(std::shared_ptr<Level> level);
 	engine::Ref<Level> CurrentLevel;
+	// Ends the level, unless it has ended already.
+	void LevelCompleted();
+	void Defeated();
 
 	static void Describe(engine::Description<Game> &d);
 

@@ -2,6 +2,7 @@
 
 #include "app/foundation/Ranges.h"
 #include "engine/core/Ref.h"
+#include "level/LevelStateID.h"
 
 #include <optional>
 #include <string>
@@ -13,6 +14,9 @@ class Level : public engine::Referable {
 public:
 	std::string ID;
 	engine::Def<LevelData> Data;
+	LevelStateID m_state = LevelStateID::NONE;
+	void SetState(LevelStateID state) { m_state = state; }
+	bool LoadComplete = false;
 
 	// Tuning, from the sheet "_Data_Globals".
 	static inline std::optional<RangeF> s_speedBonusPointsMutliplierRange;

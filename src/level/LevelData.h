@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/foundation/Ranges.h"
+#include "engine/core/Vector.h"
 #include "level/EventTypeID.h"
 
 #include <optional>
@@ -14,6 +15,13 @@ public:
 	bool IsChallenge = false;
 	// The names of the level's own loot tables begin with it.
 	std::string LevelLootPrefix;
+	int TimesWon = 0;
+	bool EverCompleted() const { return TimesWon > 0; }
+	// Where the view starts, and with which zoom. A zoom of 0 for 4:3 screens is worked out from the other one.
+	std::optional<engine::Vec3> StartCameraVars;
+	bool HasStartCameraVars() const { return StartCameraVars.has_value(); }
+	float StartZoom4x3Override = 0;
+	static constexpr float StartZoomMultiplierIf4x3 = 1.267f;
 
 	// Tuning, from the sheet "_Data_Globals".
 	static inline float k_goodTimeMultForDefaultBestTime = 0;

@@ -16,6 +16,9 @@ public:
 	// Tiles by column, then by row; an empty square is none.
 	using Grid = std::vector<std::vector<engine::Def<const TiledTile>>>;
 
+	// More than any board has; a damaged file must not take all memory.
+	static constexpr int k_maxSizeInCells = 1000;
+
 	// The maps of that list are laid over it.
 	explicit MapData(const LoadedXmlData &xmlData, const std::vector<std::string> &additiveMaps = {});
 
@@ -41,6 +44,7 @@ private:
 	void InitArray(Grid &grid, MapTileLayerID layer);
 	void XML_LoadCells(MapTileLayerID layer, int width, int height, const XmlDataItem &data);
 	void XML_LoadCell(int gid, int x, int y, MapTileLayerID layer);
+	void ReportMissingTile(const std::string &gid, int x, int y, MapTileLayerID layer) const;
 	void TryMergeAdditiveMapData(const std::string &name);
 	void AdditiveMergeFrom(const MapData &add, const std::string &name);
 };

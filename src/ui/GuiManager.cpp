@@ -1,7 +1,6 @@
 #include "ui/GuiManager.h"
 
 #include "app/foundation/Globals.h"
-#include "engine/core/Description.h"
 
 void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 	Globals::RecordException("Error", message);
@@ -10,9 +9,3 @@ void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {
 	Globals::RecordException(e);
 }
-
-void GuiManager::Describe(engine::Description<GuiManager> &d) {
-	d.Operation("SwapToBonusPointSoundAndVFX", &GuiManager::SwapToBonusPointSoundAndVFX);
-}
-
-REGISTER_COMPONENT(GuiManager)

@@ -54,6 +54,7 @@ public:
 	bool OverlapOccupied() const { return bool(m_overlapOccupant); }
 	engine::Ref<DrawnObject> OverlapOccupant() const { return m_overlapOccupant; }
 	bool EmptyAndAlive() const { return !Occupied() && !Dead(); }
+	bool IsLockedKeyhole() const { return IsKeyhole && !IsUnlocked; }
 	bool CanBeOccupiedBy(engine::Ref<DrawnObject> obj) const;
 	bool CanBeOverlapOccupiedBy(engine::Ref<DrawnObject> obj) const;
 	bool OccupantsCanBePushedOutAndOccupiedBy(engine::Ref<DrawnObject> pusher) const;
@@ -122,7 +123,7 @@ public:
 	engine::Ref<DrawnObject> m_overlapOccupant;
 	DrawnObjects m_offGridMatchObjects;
 	bool IsOutterRingCell = false;
-	mutable engine::Ref<Component_FilledWithDeath> m_deathComponent;
+	engine::Ref<Component_FilledWithDeath> m_deathComponent;
 
 	// At 1 the land dies.
 	float m_deadeningProgressPercent = 0;
@@ -145,4 +146,12 @@ public:
 private:
 	void Start() override;
 	void Update() override;
+	// Both tell whether anything has changed.
+	bool InitWalls();
+	bool InitTufts();
+	void SetOccupant_TryKeyholeEffects(engine::Ref<DrawnObject> obj);
+	void AllLandHealed();
+	void TryShowDeadeningMeter();
+	void TryDestroyDeadeningMeter();
+	void SetDeadeningMeter(engine::Ref<Component_ProgressMeter> meter);
 };

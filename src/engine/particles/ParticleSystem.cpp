@@ -117,10 +117,7 @@ void ParticleSystem::Emit(int count) {
 bool ParticleSystem::WillEmit() const {
 	if (rate > 0 || (loop && !bursts.empty()))
 		return true;
-	for (const ParticleBurst &burst : bursts)
-		if (burst.time >= m_time)
-			return true;
-	return false;
+	return std::any_of(bursts.begin(), bursts.end(), [this](const ParticleBurst &burst) { return burst.time >= m_time; });
 }
 
 bool ParticleSystem::IsAlive() const { return !m_particles.empty() || m_beginsSoon || (m_running && WillEmit()); }

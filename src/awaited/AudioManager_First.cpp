@@ -1,0 +1,3 @@
+#include "ui/sound/AudioManager.h"
+
+void AudioManager::Awake() {}

@@ -1,0 +1,3 @@
+#pragma once
+
+#define AWAITED __attribute__((weak))

@@ -1,0 +1,12 @@
+#include "awaited/Awaited.h"
+#include "ui/GuiManager.h"
+#include "world/CameraManager.h"
+
+AWAITED void CameraManager::CenterAt(float worldX, float worldY) {}
+AWAITED void CameraManager::SetZoom(float zoom) {}
+AWAITED bool GuiManager::Aspect4x3() {
+	return false;
+}
+AWAITED engine::Vec3 GuiManager::GetScreenCenterInWorldSpace() {
+	return {};
+}

@@ -1,0 +1,25 @@
+#include "awaited/Awaited.h"
+#include "ui/motion/ObjectAnim.h"
+#include "ui/motion/ParticleManager.h"
+#include "ui/motion/Tween.h"
+
+AWAITED void ObjectAnim::PlayCellAppears(int x, int y) {}
+AWAITED void Tween::ShakeCamera_LandKilled() {}
+AWAITED ParticleManager::Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName,
+	engine::Vec3 position, const std::string &key) {
+	AttachedParticles.Set(GetKey(templateName, key), nullptr);
+	return nullptr;
+}
+AWAITED ParticleManager::Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Object target,
+	const std::string &uniqueObjectID) {
+	AttachedParticles.Set(GetKey(templateName, uniqueObjectID), nullptr);
+	return nullptr;
+}
+AWAITED void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, const std::string &key,
+	bool showErrorsIfParticlesNotThere) {
+	AttachedParticles.Remove(GetKey(templateName, key));
+}
+AWAITED void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, Object fromTarget,
+	const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere) {
+	AttachedParticles.Remove(GetKey(templateName, uniqueObjectID));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "level/FogGroupID.h"
+
+class Cell;
+class DrawnObject;
+class MatchObjectDefinition;
+class MetaCell;
+
+// Keyholes on the board, and the fog that their keys lift.
+namespace CloudDungeon {
+
+bool FitsKeyhole(engine::Ref<DrawnObject> possibleKey, const Cell &keyholeCell);
+void MakeCellKeyhole(const MetaCell &metaCell, FogGroupID fogId, engine::Def<MatchObjectDefinition> keyDefinition);
+// Whether dead land still lies hidden.
+bool IsThereAnyCellWithFogAndDead();
+
+} // namespace CloudDungeon

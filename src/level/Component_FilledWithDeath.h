@@ -1,0 +1,59 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+#include "engine/core/Callback.h"
+#include "engine/core/Component.h"
+#include "level/DeadLevel.h"
+
+#include <vector>
+
+struct SaveData_DeathComponent;
+
+// Makes a thing dead: a square of the board, an object that stands on one, or a place of the map. Healing brings its
+// death points down; at 0 it lives again.
+class Component_FilledWithDeath : public engine::Component {
+public:
+	using Object = engine::Ref<engine::SceneObject>;
+
+	static constexpr int k_immuneLevel = 10;
+
+	static inline UberDictionary<int, engine::Def<DeadLevel>> DeadLevels{"DeadLevels", "ComponentFilledWithDeath"};
+	static inline std::vector<engine::Def<DeadLevel>> LowToHighDeadLevels;
+	static void AddDeadLevel(int value, int hp, float saturation, float brightness, int revivalScore);
+
+	// The root is what shows the death, with all below it.
+	void InitDeadLevel(int level, Object root, bool giveRevivalScore);
+	void InitDeadLevel(int level, Object root, float startingHP, float maxHP, int revivalPoints,
+		float revivalPointsMultiplier);
+	void InitFromSave(const SaveData_DeathComponent &data, Object root);
+	SaveData_DeathComponent GetSaveDataObject() const;
+	bool DeadEnoughToSave() const { return int(m_HP_Target) != 0; }
+	void SetOriginalDeadLevelValue(int value) { m_startingDeadLevel = value; }
+
+	bool NeedsMoreHealing() const { return m_HP_Target > 0; }
+	bool IsImmune() const { return m_startingDeadLevel == k_immuneLevel; }
+	void HitByLifeParticle(float strength, int particleItemLevel);
+	void HitByInfiniteHeal() { InstantHeal(m_revivalPointsMultiplier); }
+	void InstantHeal(float pointsMultiplier);
+	void RemoveAllDeathComponents() { ReturnToLife(); }
+	// After something was added to what shows the death, or taken away.
+	void UpdateRendererSetAndAlignVisuals() {}
+
+	static void Describe(engine::Description<Component_FilledWithDeath> &d);
+
+	engine::Event<> Event_OnRevived;
+	// From the moment it lives again until the component is gone.
+	bool Destroyed = false;
+	engine::Def<DeadLevel> m_deadLevel;
+	int m_startingDeadLevel = 0;
+	Object m_root;
+	float m_maxHP = 0;
+	float m_HP = 0;
+	float m_HP_Target = 0;
+	int m_revivalPoints = 0;
+	float m_revivalPointsMultiplier = 1;
+
+private:
+	void Update() override;
+	void ReturnToLife();
+};

@@ -1,0 +1,267 @@
+#include "board/DrawnBoard.h"
+
+#include "app/Game.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "engine/resources/Resources.h"
+#include "engine/text/Strings.h"
+#include "level/Component_FilledWithDeath.h"
+#include "level/FogMap.h"
+#include "level/Level.h"
+#include "level/MapData.h"
+#include "level/TilesetManager.h"
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <set>
+
+using engine::Ref;
+using engine::ToText;
+
+namespace {
+
+// Numbers of tiles in the drawn tileset; things follow.
+enum { GROUND = 1, DEAD, FOG, FIRST_THING };
+
+std::vector<std::vector<std::string>> SquaresOf(std::string_view drawing) {
+	std::vector<std::vector<std::string>> rows;
+	for (std::string_view line : engine::Split(drawing, '\n')) {
+		std::vector<std::string> row;
+		for (std::string_view square : engine::Split(line, ' '))
+			if (std::string_view trimmed = engine::Trim(square); !trimmed.empty())
+				row.emplace_back(trimmed);
+		if (!row.empty())
+			rows.push_back(row);
+	}
+	for (const auto &row : rows)
+		if (row.size() != rows.front().size())
+			throw engine::Exception("The rows of a drawn board are not equally long");
+	return rows;
+}
+
+// The name of the thing on a square, without the marks of the land.
+std::string ThingOn(std::string_view square) {
+	size_t start = square.find_first_not_of("~?");
+	std::string_view thing = start == square.npos ? "" : square.substr(start);
+	return thing == "." || thing == "#" || thing == "+" ? "" : std::string(thing);
+}
+
+std::string OutputOf(const std::string &kind) {
+	if (kind.size() != 1)
+		return "";
+	if (kind[0] >= '1' && kind[0] < '9')
+		return std::string(1, char(kind[0] + 1));
+	return kind[0] >= 'a' && kind[0] <= 'z' ? std::string(1, char(kind[0] - 'a' + 'A')) : "";
+}
+
+// The table with further columns and rows. Each column says what a row has in it that says nothing.
+std::string Widen(std::string_view table, const std::vector<std::pair<std::string, std::string>> &columns,
+	const std::vector<std::map<std::string, std::string>> &rows) {
+	std::vector<std::string> headers;
+	std::string added;
+	std::string text;
+	for (std::string_view line : engine::Split(table, '\n')) {
+		if (engine::Trim(line).empty())
+			continue;
+		if (headers.empty()) {
+			for (std::string_view header : engine::Split(line, '|'))
+				headers.emplace_back(engine::Trim(header));
+			text += line;
+			for (auto &[column, value] : columns)
+				if (std::ranges::find(headers, column) == headers.end()) {
+					headers.push_back(column);
+					text += "|" + column;
+					added += "|" + value;
+				}
+		} else {
+			// Cells that were left out at the end of the line.
+			auto cells = std::ranges::count(line, '|');
+			auto wanted = std::ranges::count(text.substr(0, text.find('\n')), '|') - std::ranges::count(added, '|');
+			text += std::string(line) + std::string(size_t(std::max<ptrdiff_t>(wanted - cells, 0)), '|') + added;
+		}
+		text += "\n";
+	}
+	if (headers.empty()) {
+		for (auto &[column, value] : columns) {
+			headers.push_back(column);
+			text += (text.empty() ? "" : "|") + column;
+		}
+		text += "\n";
+	}
+	for (const auto &row : rows) {
+		for (size_t i = 0; i < headers.size(); i++)
+			text += (i ? "|" : "") + (row.contains(headers[i]) ? row.at(headers[i]) : "");
+		text += "\n";
+	}
+	return text;
+}
+
+std::set<std::string> FirstColumn(std::string_view table) {
+	std::set<std::string> names;
+	for (std::string_view line : engine::Split(table, '\n'))
+		names.emplace(engine::Trim(line.substr(0, line.find('|'))));
+	return names;
+}
+
+void AddText(const std::string &name, std::string text) {
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>(name, std::move(text)));
+}
+
+template <class T>
+void AddTemplate(const std::string &name) {
+	auto made = std::make_unique<engine::Template>(name);
+	made->objects.push_back({.name = name, .components = {{.type = &engine::TypeOf<T>()}}});
+	engine::Resources::Add("template", std::move(made));
+}
+
+// The tileset and the map that the game would read for such a drawing.
+void AddMap(const std::vector<std::vector<std::string>> &rows, const std::vector<std::string> &things) {
+	auto tile = [](int id, const std::string &property, const std::string &value) {
+		return "<tile id=\"" + ToText(id - 1) + "\"><properties><property name=\"" + property + "\" value=\"" + value +
+			   "\"/></properties></tile>\n";
+	};
+	std::string tileset = "<tileset tilewidth=\"1\" tileheight=\"1\"><image width=\"1000\" height=\"1\"/>\n";
+	tileset += tile(GROUND, "prefab", "Cell_Drawn") + tile(FOG, "Fog", "A");
+	for (size_t i = 0; i < things.size(); i++)
+		tileset += tile(FIRST_THING + int(i), "prefab", things[i]);
+	AddText("Levels/Drawn", tileset + "</tileset>");
+
+	std::string sheet = "Num Columns: 6\nTile ID\nDead Level\nDead Saturation\nDead Brightness\nDead HP\nRevival Score\n";
+	for (int level = 1; level <= 3; level++)
+		sheet += "ROW:\nd:" + ToText(level == 1 ? DEAD - 1 : 900 + level) + "\nd:" + ToText(level) + "\nd:0.5\nd:0.9\nd:" +
+				 ToText(5 * level) + "\nd:" + ToText(10 * level) + "\n";
+	AddText("_Data_Tiles_Drawn", sheet);
+
+	std::string map = "<map><tileset firstgid=\"1\" source=\"Drawn.tsx\"/>\n";
+	auto layer = [&](const std::string &name, const std::function<int(const std::string &)> &tileOn) {
+		map += "<layer name=\"" + name + "\" width=\"" + ToText(rows.empty() ? 0 : rows.front().size()) + "\" height=\"" +
+			   ToText(rows.size()) + "\"><data>\n";
+		for (const auto &row : rows)
+			for (const std::string &square : row)
+				map += "<tile gid=\"" + ToText(tileOn(square)) + "\"/>";
+		map += "</data></layer>\n";
+	};
+	layer("Ground", [](const std::string &square) { return square == "#" ? 0 : GROUND; });
+	layer("Death", [](const std::string &square) { return square.find('~') != square.npos ? DEAD : 0; });
+	layer("Fog", [](const std::string &square) { return square.starts_with('?') ? FOG : 0; });
+	layer("Entities", [&](const std::string &square) {
+		auto thing = std::ranges::find(things, ThingOn(square));
+		return thing == things.end() ? 0 : FIRST_THING + int(thing - things.begin());
+	});
+	AddText("Levels/DrawnMap", map + "</map>");
+}
+
+void ForgetTiles() {
+	TilesetManager::Instance().Tilesets.Clear();
+	TilesetManager::Instance().m_tilesetToFirstGIDMap.Clear();
+	Component_FilledWithDeath::DeadLevels.Clear();
+	Component_FilledWithDeath::LowToHighDeadLevels.clear();
+	DeadLevel::s_MaxDeadLevel = 0;
+}
+
+} // namespace
+
+DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
+	std::vector<std::vector<std::string>> rows = SquaresOf(drawing);
+	std::set<std::string> names;
+	for (const auto &row : rows)
+		for (const std::string &square : row)
+			for (std::string name = ThingOn(square); !name.empty(); name = OutputOf(name))
+				names.insert(name);
+
+	std::set<std::string> knownKinds = FirstColumn(tables.objects);
+	std::set<std::string> knownRecipes = FirstColumn(tables.recipes);
+	std::vector<std::map<std::string, std::string>> objects;
+	std::vector<std::map<std::string, std::string>> recipes;
+	for (const std::string &name : names) {
+		if (!knownKinds.contains(name))
+			objects.push_back({{"Prefab", name}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}});
+		if (!knownRecipes.contains(name) && !OutputOf(name).empty())
+			recipes.push_back({{"Match Input Item", name}, {"Default Output", OutputOf(name)}});
+	}
+	kinds.Objects(Widen(tables.objects, {{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}}, objects));
+	kinds.Recipes(Widen(tables.recipes, {{"Match Input Item", ""}, {"Default Output", ""}}, recipes));
+	kinds.LootTables(tables.lootTables);
+	kinds.LootLists(tables.lootLists);
+	kinds.Load();
+
+	std::vector<std::string> things = MatchObjectDefinition::Definitions.Keys();
+	for (const std::string &thing : things)
+		AddTemplate<DrawnObject>(thing);
+	AddTemplate<Cell>("Cell_Drawn");
+	ForgetTiles();
+	AddMap(rows, things);
+
+	auto level = std::make_shared<Level>();
+	level->ID = "Drawn";
+	level->Data = &levelData;
+	if (!Game::Instance)
+		engine::SceneObject::Create("Game")->Add<Game>();
+	Game::Instance->SetLevel(level);
+	board = engine::SceneObject::Create("Board")->Add<Board>();
+	board->LoadNewBoard(level.get(), std::make_shared<MapData>(LoadedXmlData("Levels/DrawnMap")));
+	level->LoadComplete = true;
+	level->SetState(LevelStateID::Playing);
+}
+
+DrawnBoard::~DrawnBoard() {
+	if (Game::Instance)
+		Game::Instance->SetLevel(nullptr);
+	ForgetTiles();
+}
+
+std::string DrawnBoard::Text() const {
+	std::string text;
+	for (int y = board->m_heightInCells - 1; y >= 0; y--)
+		for (int x = 0; x < board->m_widthInCells; x++) {
+			Ref<Cell> cell = At(x, y);
+			if (!cell) {
+				text += board->m_fogMap->FoggedAt(x, y) ? "?" : "#";
+			} else {
+				std::string thing = cell->Dead() ? "" : ".";
+				if (cell->Occupied())
+					thing = cell->Occupant()->m_metaCell.Anchor() == cell ? cell->Occupant()->Definition->PrefabName : "+";
+				text += (cell->Dead() ? "~" : "") + thing;
+				if (cell->OverlapOccupied())
+					text += "&" + cell->OverlapOccupant()->Definition->PrefabName;
+			}
+			text += x + 1 < board->m_widthInCells ? " " : "\n";
+		}
+	return text;
+}
+
+Ref<Cell> DrawnBoard::At(int x, int y) const {
+	return board->GetCell(x, y);
+}
+
+Ref<DrawnObject> DrawnBoard::Thing(int x, int y) const {
+	Ref<Cell> cell = At(x, y);
+	return cell ? cell->Occupant() : nullptr;
+}
+
+Ref<DrawnObject> DrawnBoard::Put(std::string_view kind, int x, int y) {
+	engine::Def<MatchObjectDefinition> definition = Kind(kind);
+	return definition->CreateInMetaCell(MetaCell(x, y, definition->WidthInTiles, definition->HeightInTiles));
+}
+
+engine::Def<MatchObjectDefinition> DrawnBoard::Kind(std::string_view name) {
+	return MatchObjectDefinition::Definitions[name];
+}
+
+void DrawnBoard::Run(int frames, float seconds) {
+	engine::Engine::Steps(frames, seconds);
+}
+
+std::string Drawing(std::string_view drawing) {
+	std::string text;
+	for (const auto &row : SquaresOf(drawing))
+		for (size_t i = 0; i < row.size(); i++)
+			text += row[i] + (i + 1 < row.size() ? " " : "\n");
+	return text;
+}
