@@ -1,6 +1,10 @@
 // The game's own readers are the last word on whether the content is right.
 #include "app/foundation/ExcelTextDatabase.h"
 #include "app/foundation/LoadedXmlData.h"
+#include "board/kinds/LootListDefinition.h"
+#include "board/kinds/LootTable.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/MatchRecipe.h"
 #include "engine/core/LogSink.h"
 #include "engine/resources/Resources.h"
 #include "ui/text/LanguageManager.h"
@@ -65,6 +69,23 @@ TEST_F(GameReadsContent, SheetsAndMaps) {
 	}
 	EXPECT_GE(sheets, 35);
 	EXPECT_GE(maps, 12);
+}
+
+TEST_F(GameReadsContent, Kinds) {
+	LanguageManager::Initialize();
+	LootTable::LoadLootTables();
+	LootListDefinition::LoadPredefinedBundles();
+	MatchRecipe::LoadRecipes();
+	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+	for (float done = 0; state != DataLoadStateID::AllDataLoaded;)
+		MatchObjectDefinition::LoadMatchObjectDefs(state, done);
+	MatchObjectDefinition::CleanUpAfterLoad();
+
+	Def<MatchObjectDefinition> seed = MatchObjectDefinition::Definitions["Wild_Seed"];
+	Def<MatchObjectDefinition> bud = MatchObjectDefinition::Definitions["Dreamflower_1"];
+	EXPECT_EQ(bud->EnglishName, "Sleeping Bud");
+	EXPECT_TRUE(seed->HasCategory(bud->MatchRecipe_->m_inputCategory));
+	EXPECT_FALSE(MatchObjectDefinition::Definitions["Old_Pillar"]->Matchable());
 }
 
 TEST_F(GameReadsContent, TemplatesScenesMaterialsAndAnimations) {

@@ -101,8 +101,8 @@ protected:
 			std::ofstream(m_folder / file) << text;
 		}
 		fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
-		std::string command = "cd '" + m_folder.string() + "' && '" + (tools / "make_content").string() +
-							  "' . '" TEST_DATA "/../tools/make_content/code-names.txt' out 2>&1";
+		std::string command = "cd '" + m_folder.string() + "' && '" + (tools / "make_content").string() + "' . '" +
+							  (tools / "code-names.txt").string() + "' out 2>&1";
 		std::string said;
 		FILE *pipe = popen(command.c_str(), "r");
 		for (int letter; (letter = fgetc(pipe)) != EOF;)

@@ -75,4 +75,18 @@ DestroyedHook FindDestroyed(std::string_view name) {
 	return hook == DESTROYED.end() ? DestroyedHook() : hook->second;
 }
 
+std::vector<std::string_view> CreatedNames() {
+	std::vector<std::string_view> names;
+	for (const auto &[name, hook] : CREATED)
+		names.push_back(name);
+	return names;
+}
+
+std::vector<std::string_view> DestroyedNames() {
+	std::vector<std::string_view> names;
+	for (const auto &[name, hook] : DESTROYED)
+		names.push_back(name);
+	return names;
+}
+
 } // namespace CustomCalls

@@ -1,0 +1,66 @@
+// Writes down the names that the code has and content may use, for the check of the content: one to a line, its kind
+// first. The list changes only when a name does, so that other changes of code make no content anew.
+#include "app/foundation/RarityID.h"
+#include "board/behaviours/Component_OnTapBehavior.h"
+#include "board/behaviours/CustomCalls.h"
+#include "board/kinds/CategoryID.h"
+#include "economy/CurrencyID.h"
+#include "level/FogGroupID.h"
+#include "level/GameActionTypeID.h"
+#include "level/GoalChainID.h"
+#include "level/MapTileLayerID.h"
+#include "ui/sound/SoundNames.h"
+#include "ui/text/Shouts.h"
+#include "ui/tips/HelpArrowTypeID.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+namespace {
+
+void List(std::ostream &out, const char *name, const engine::EnumTable &table) {
+	for (size_t i = 0; i < table.Names().size(); ++i)
+		out << "enum " << name << ' ' << table.Names()[i] << ' ' << table.Values()[i] << '\n';
+}
+
+void List(std::ostream &out, const char *kind, std::vector<std::string_view> names) {
+	std::sort(names.begin(), names.end());
+	for (std::string_view name : names)
+		out << kind << ' ' << name << '\n';
+}
+
+} // namespace
+
+int main(int count, char **arguments) {
+	if (count != 2) {
+		std::cerr << "code_names FILE\n";
+		return 2;
+	}
+	std::ostringstream out;
+#define LIST(Type) List(out, #Type, EnumTableOf(Type()));
+	LIST(RarityID)
+	LIST(CategoryID)
+	LIST(CurrencyID)
+	LIST(FogGroupID)
+	LIST(GameActionTypeID)
+	LIST(GoalChainID)
+	LIST(MapTileLayerID)
+	LIST(ShoutCategoryID)
+	LIST(HelpArrowTypeID)
+	List(out, "hook created", CustomCalls::CreatedNames());
+	List(out, "hook destroyed", CustomCalls::DestroyedNames());
+	List(out, "hook tap", Component_OnTapBehavior::HookNames());
+#define CLIP(name) out << "clip " #name "\n";
+	SOUND_CLIPS(CLIP)
+#define BUNDLE(name) out << "bundle " #name "\n";
+	SOUND_BUNDLES(BUNDLE)
+
+	std::ifstream before(arguments[1]);
+	if (std::string(std::istreambuf_iterator<char>(before), {}) == out.str())
+		return 0;
+	std::ofstream file(arguments[1]);
+	file << out.str();
+	return file.flush() ? 0 : 1;
+}
