@@ -1,9 +1,9 @@
 // Opens the window, loads the first scene that the data names, and runs until the player leaves.
 
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/resources/Resources.h"
 
 #include <SDL.h>
@@ -12,14 +12,14 @@ int main(int count, char **arguments) {
 	using namespace engine;
 
 	FolderLock lock;
-	if (!lock.Take(Files::DataFolder())) {
-		Log::Error("Wyrmhold is running already.");
+	if (!lock.Take(Files::DataFolder()))
 		return 1;
-	}
 	// What the game reads lies beside the program.
 	char *base = SDL_GetBasePath();
 	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data")});
 	SDL_free(base);
+	if (!Graphics::IsOpen())
+		return 1;
 
 	std::vector<std::string> scenes = Resources::Names("scene");
 	std::string first = scenes.empty() ? "" : scenes.front();

@@ -92,7 +92,8 @@ void FrameOf5000Sprites(benchmark::State &state) {
 	std::vector<std::unique_ptr<Texture>> atlases;
 	std::vector<std::unique_ptr<Sprite>> sprites;
 	for (int i = 0; i < 6; i++) {
-		atlases.push_back(std::make_unique<Texture>("Atlas", Picture{256, 256, std::vector<uint8_t>(256 * 256 * 4, 200)}));
+		atlases.push_back(
+			std::make_unique<Texture>("Atlas", Picture{256, 256, std::vector<uint8_t>(256 * 256 * 4, 200)}));
 		sprites.push_back(std::make_unique<Sprite>("Sprite", atlases.back().get(), Rect{8, 8, 16, 16}));
 	}
 	std::vector<Ref<SceneObject>> objects;
@@ -105,7 +106,8 @@ void FrameOf5000Sprites(benchmark::State &state) {
 	for (auto _ : state) {
 		time += 1 / 60.0f;
 		for (size_t i = 0; i < objects.size(); i++)
-			objects[i]->SetPosition({std::sin(time + float(i)) * 8, std::cos(time * 0.7f + float(i)) * 4.5f, float(i % 97)});
+			objects[i]->SetPosition(
+				{std::sin(time + float(i)) * 8, std::cos(time * 0.7f + float(i)) * 4.5f, float(i % 97)});
 		Engine::Step(1 / 60.0f);
 		state.SetIterationTime(Graphics::LastFrame().seconds);
 	}

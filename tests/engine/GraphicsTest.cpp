@@ -1,11 +1,11 @@
 // Draws without a window and looks at the pixels.
 
+#include "engine/graphics/Graphics.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Layers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Graphics.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -77,7 +77,7 @@ TEST_F(GraphicsTest, ShowsSpritesAsTheyStand) {
 	auto corners = [&] {
 		Picture picture = Graphics::Capture();
 		return std::vector<Pixel>{At(picture, {1.2f, 1.8f}), At(picture, {2.8f, 1.8f}), At(picture, {1.2f, 0.2f}),
-			At(picture, {2.8f, 0.2f})};
+								  At(picture, {2.8f, 0.2f})};
 	};
 	EXPECT_THAT(corners(), ElementsAre(RED, GREEN, BLUE, WHITE));
 	renderer->flipX = true;
@@ -269,7 +269,8 @@ TEST_F(GraphicsTest, TextIsSeenWhereItsBoundsAre) {
 		for (int x = 0; x < picture.width; x++) {
 			white += picture.At(x, y) == WHITE;
 			red += picture.At(x, y) == RED;
-			outside += picture.At(x, y) != BLACK && !grown.Contains(camera->ScreenToWorld({float(x), 99.5f - float(y), 0}).XY());
+			outside += picture.At(x, y) != BLACK &&
+					   !grown.Contains(camera->ScreenToWorld({float(x), 99.5f - float(y), 0}).XY());
 		}
 	EXPECT_GT(white, 100);
 	EXPECT_GT(red, 100);

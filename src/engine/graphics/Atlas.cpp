@@ -1,5 +1,5 @@
-// Sprites come packed on a few large pages; a table tells what lies where. A page is decoded beside the main thread from
-// the moment when one of its sprites is first asked for.
+// Sprites come packed on a few large pages; a table tells what lies where. A page is decoded beside the main thread
+// from the moment when one of its sprites is first asked for.
 
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
@@ -32,8 +32,8 @@ public:
 	Ref<Texture> PageTexture(size_t index) {
 		Page &page = m_pages.at(index);
 		if (!page.texture) {
-			std::future<Picture> picture =
-				std::async(std::launch::async, [source = m_source, file = page.file, width = page.width, height = page.height] {
+			std::future<Picture> picture = std::async(
+				std::launch::async, [source = m_source, file = page.file, width = page.width, height = page.height] {
 					std::string bytes;
 					if (!source->Read(file, bytes))
 						throw FileError("there is no " + file);
@@ -75,8 +75,8 @@ std::unique_ptr<Resource> MakeSprite(std::string_view name, Ref<Texture> page, c
 // Lines of these forms, measured in pixels; a sprite lies on the page above it:
 //	page FILE WIDTH HEIGHT
 //	sprite NAME X Y WIDTH HEIGHT PIVOT_X PIVOT_Y PIXELS_PER_UNIT [LEFT BOTTOM RIGHT TOP]
-std::vector<Resources::Part> ReadAtlas(
-	std::string_view file, const std::string &table, const std::shared_ptr<const FileSource> &source) {
+std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string &table,
+									   const std::shared_ptr<const FileSource> &source) {
 	auto atlas = std::make_shared<Atlas>(file.substr(0, file.rfind('/') + 1), source);
 	std::vector<Resources::Part> sprites;
 	int lineNumber = 0;
@@ -91,9 +91,10 @@ std::vector<Resources::Part> ReadAtlas(
 				atlas->AddPage(words[1], int(size[0]), int(size[1]));
 			} else if (words[0] == "sprite" && (words.size() == 9 || words.size() == 13) && atlas->PageCount()) {
 				sprites.push_back({"sprite", std::string(words[1]),
-					[atlas, page = atlas->PageCount() - 1, name = std::string(words[1]), numbers = ReadNumbers(words, 2)] {
-						return MakeSprite(name, atlas->PageTexture(page), numbers);
-					}});
+								   [atlas, page = atlas->PageCount() - 1, name = std::string(words[1]),
+									numbers = ReadNumbers(words, 2)] {
+									   return MakeSprite(name, atlas->PageTexture(page), numbers);
+								   }});
 			} else {
 				throw PictureError("this line can't be read");
 			}
@@ -106,12 +107,14 @@ std::vector<Resources::Part> ReadAtlas(
 
 [[maybe_unused]] const bool s_known = [] {
 	Resources::SetOpener("sprites", ReadAtlas);
-	Resources::SetLoader("sprite", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-		return Sprite::FromBytes(name, bytes);
-	});
-	Resources::SetLoader("texture", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-		return std::make_unique<Texture>(name, Picture::Decode(bytes, true));
-	});
+	Resources::SetLoader("sprite",
+						 [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+							 return Sprite::FromBytes(name, bytes);
+						 });
+	Resources::SetLoader("texture",
+						 [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
+							 return std::make_unique<Texture>(name, Picture::Decode(bytes, true));
+						 });
 	return true;
 }();
 

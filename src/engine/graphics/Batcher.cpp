@@ -140,7 +140,8 @@ Batcher::Shader Batcher::Compile(int textures, bool colors) {
 
 	Shader shader;
 	shader.program = glCreateProgram();
-	for (unsigned part : {CompilePart(GL_VERTEX_SHADER, head + VERTEX_SHADER), CompilePart(GL_FRAGMENT_SHADER, head + fragment)}) {
+	for (unsigned part :
+		 {CompilePart(GL_VERTEX_SHADER, head + VERTEX_SHADER), CompilePart(GL_FRAGMENT_SHADER, head + fragment)}) {
 		glAttachShader(shader.program, part);
 		glDeleteShader(part);
 	}
@@ -213,12 +214,13 @@ void Batcher::Flush(const DrawList &list) {
 	glUniform4f(shader.view, middle.x, middle.y, 2 / extent.x, 2 / extent.y);
 
 	glBindBuffer(GL_ARRAY_BUFFER, m_vertices);
-	glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_batch.size() * sizeof(DrawList::Vertex)), m_batch.data(), GL_STREAM_DRAW);
+	glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_batch.size() * sizeof(DrawList::Vertex)), m_batch.data(),
+				 GL_STREAM_DRAW);
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
 	auto attribute = [](unsigned index, int count, GLenum type, GLboolean normalized, size_t offset) {
 		glEnableVertexAttribArray(index);
-		glVertexAttribPointer(
-			index, count, type, normalized, sizeof(DrawList::Vertex), reinterpret_cast<const void *>(offset));
+		glVertexAttribPointer(index, count, type, normalized, sizeof(DrawList::Vertex),
+							  reinterpret_cast<const void *>(offset));
 	};
 	attribute(0, 2, GL_FLOAT, GL_FALSE, offsetof(DrawList::Vertex, x));
 	attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(DrawList::Vertex, u));

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Puts the things of a draw list in order and hands them to the graphics card, up to eight textures at a time. One shader
-// serves all; it comes in a few versions, so that plain sprites don't pay for what they don't use.
+// Puts the things of a draw list in order and hands them to the graphics card, up to eight textures at a time. One
+// shader serves all; it comes in a few versions, so that plain sprites don't pay for what they don't use.
 class Batcher {
 public:
 	static constexpr int TEXTURES = 8;

@@ -31,8 +31,12 @@ Ref<Camera> Camera::Main() {
 	return main;
 }
 
-void Camera::OnEnable() { Active().push_back(this); }
-void Camera::OnDisable() { std::erase(Active(), this); }
+void Camera::OnEnable() {
+	Active().push_back(this);
+}
+void Camera::OnDisable() {
+	std::erase(Active(), this);
+}
 
 Rect Camera::PixelRect() const {
 	float width = float(Screen::Width()), height = float(Screen::Height());
@@ -44,7 +48,9 @@ float Camera::Aspect() const {
 	return pixels.width / std::max(pixels.height, 1.0f);
 }
 
-float Camera::PixelsPerUnit() const { return PixelRect().height / (2 * orthographicSize); }
+float Camera::PixelsPerUnit() const {
+	return PixelRect().height / (2 * orthographicSize);
+}
 
 Vec3 Camera::WorldToScreen(Vec3 world) const {
 	Vec3 from = world - Object()->Position();

@@ -12,8 +12,8 @@ namespace engine {
 
 // Looks along z at what lies around its object's place, without perspective, and draws the layers it is told to.
 //
-// The interface has a camera of its own with a half height of 1. Its widgets lie below a root that is scaled by 1/720, so
-// a widget's unit is one of 1440 in the screen's height. Camera and root belong together.
+// The interface has a camera of its own with a half height of 1. Its widgets lie below a root that is scaled by 1/720,
+// so a widget's unit is one of 1440 in the screen's height. Camera and root belong together.
 class Camera final : public Component {
 public:
 	// The active camera that draws the world, the lowest if there are several; else none.

@@ -27,9 +27,13 @@ uint64_t KeyOf(const DrawOrder &order) {
 	return key << 26 | nearness >> 6;
 }
 
-int16_t Thousandths(float factor) { return int16_t(std::lround(std::clamp(factor, -30.0f, 30.0f) * 1000)); }
+int16_t Thousandths(float factor) {
+	return int16_t(std::lround(std::clamp(factor, -30.0f, 30.0f) * 1000));
+}
 
-uint8_t Byte(float channel) { return uint8_t(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f); }
+uint8_t Byte(float channel) {
+	return uint8_t(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
+}
 
 DrawVertex Between(const DrawVertex &a, const DrawVertex &b, float t) {
 	return {Lerp(a.position, b.position, t), Lerp(a.texture, b.texture, t), Lerp(a.color, b.color, t)};
@@ -106,12 +110,15 @@ void DrawList::Quad(const Texture &texture, const DrawVertex (&corners)[4]) {
 }
 
 void DrawList::Quad(const Texture &texture, const Vec2 (&corners)[4], const Rect &part, Color color) {
-	Quad(texture, {{corners[0], {part.x, part.y}, color}, {corners[1], {part.x + part.width, part.y}, color},
-					  {corners[2], {part.x + part.width, part.y + part.height}, color},
-					  {corners[3], {part.x, part.y + part.height}, color}});
+	Quad(texture, {{corners[0], {part.x, part.y}, color},
+				   {corners[1], {part.x + part.width, part.y}, color},
+				   {corners[2], {part.x + part.width, part.y + part.height}, color},
+				   {corners[3], {part.x, part.y + part.height}, color}});
 }
 
-void DrawList::Fill(const Vec2 (&corners)[4], Color color) { Quad(White(), corners, {0.5f, 0.5f, 0, 0}, color); }
+void DrawList::Fill(const Vec2 (&corners)[4], Color color) {
+	Quad(White(), corners, {0.5f, 0.5f, 0, 0}, color);
+}
 
 void DrawList::Add(const Texture &texture, const DrawVertex *const (&corners)[4]) {
 	QuadData &quad = m_quads.emplace_back();
@@ -122,10 +129,16 @@ void DrawList::Add(const Texture &texture, const DrawVertex *const (&corners)[4]
 		// The window's offset grows upwards, places in the texture downwards.
 		if (m_movesTexture)
 			place = {m_textureOffset.x + place.x * m_textureScale.x,
-				1 - m_textureOffset.y - (1 - place.y) * m_textureScale.y};
-		quad.corners[i] = {corner.position.x, corner.position.y, place.x, place.y,
-			{Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a)}, m_hue, m_saturation,
-			m_value, m_unit};
+					 1 - m_textureOffset.y - (1 - place.y) * m_textureScale.y};
+		quad.corners[i] = {corner.position.x,
+						   corner.position.y,
+						   place.x,
+						   place.y,
+						   {Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a)},
+						   m_hue,
+						   m_saturation,
+						   m_value,
+						   m_unit};
 	}
 	m_things.back().endQuad = uint32_t(m_quads.size());
 }

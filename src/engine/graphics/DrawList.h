@@ -13,9 +13,9 @@ namespace engine {
 class Texture;
 class Sprite;
 
-// The place of a thing among all that its camera draws. What decides, in this order: whether its sorting layer lies over
-// the interface, the queue, the sorting layer, the order in it, the depth (the farther is drawn first), and at last who
-// came first.
+// The place of a thing among all that its camera draws. What decides, in this order: whether its sorting layer lies
+// over the interface, the queue, the sorting layer, the order in it, the depth (the farther is drawn first), and at
+// last who came first.
 struct DrawOrder {
 	int queue = RenderQueue::DEFAULT;
 	int sortingLayer = 0;

@@ -97,7 +97,8 @@ Made Make(const Order &order, TTF_Font *font) {
 		picture.pixels.resize(size_t(picture.width) * picture.height * 4);
 		for (int y = top; y <= bottom; y++)
 			for (int x = left; x <= right; x++)
-				std::memset(&picture.pixels[(size_t(y - top + 1) * picture.width + (x - left + 1)) * 4], alpha(x, y), 4);
+				std::memset(&picture.pixels[(size_t(y - top + 1) * picture.width + (x - left + 1)) * 4], alpha(x, y),
+							4);
 	}
 	SDL_FreeSurface(surface);
 	return made;
@@ -327,7 +328,9 @@ void Collect() {
 			}
 }
 
-bool AreMissing() { return s_state && s_state->missing; }
+bool AreMissing() {
+	return s_state && s_state->missing;
+}
 
 double Wait(double seconds) {
 	double start = Clock::Stopwatch();
@@ -338,6 +341,8 @@ double Wait(double seconds) {
 	return Clock::Stopwatch() - start;
 }
 
-void Close() { s_state.reset(); }
+void Close() {
+	s_state.reset();
+}
 
 } // namespace engine::Glyphs

@@ -93,7 +93,9 @@ void Stop() {
 		Window::Close();
 }
 
-bool IsOpen() { return Window::IsOpen(); }
+bool IsOpen() {
+	return Window::IsOpen();
+}
 
 void TakeEvents() {
 	SDL_Event event;
@@ -148,8 +150,12 @@ Picture Capture() {
 	return picture;
 }
 
-void SavePicture(std::string_view path) { Files::Write(path, Capture().ToPng()); }
+void SavePicture(std::string_view path) {
+	Files::Write(path, Capture().ToPng());
+}
 
-Counts LastFrame() { return s_counts; }
+Counts LastFrame() {
+	return s_counts;
+}
 
 } // namespace engine::Graphics

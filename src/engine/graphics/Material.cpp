@@ -38,7 +38,8 @@ float Material::Get(std::string_view property) const {
 }
 
 void Material::Set(std::string_view property, float value) {
-	auto known = std::find_if(m_properties.begin(), m_properties.end(), [&](const Property &p) { return p.name == property; });
+	auto known =
+		std::find_if(m_properties.begin(), m_properties.end(), [&](const Property &p) { return p.name == property; });
 	if (known != m_properties.end())
 		known->value = value;
 	else

@@ -34,7 +34,7 @@ Picture Picture::Decode(std::string_view bytes, bool multiplied) {
 	picture.pixels.resize(size_t(loaded->w) * loaded->h * 4);
 	for (int y = 0; y < loaded->h; y++)
 		std::memcpy(&picture.pixels[size_t(y) * loaded->w * 4],
-			static_cast<const uint8_t *>(loaded->pixels) + size_t(y) * loaded->pitch, size_t(loaded->w) * 4);
+					static_cast<const uint8_t *>(loaded->pixels) + size_t(y) * loaded->pitch, size_t(loaded->w) * 4);
 	if (!multiplied)
 		for (size_t i = 0; i < picture.pixels.size(); i += 4)
 			for (size_t channel = i; channel < i + 3; channel++)
@@ -43,8 +43,8 @@ Picture Picture::Decode(std::string_view bytes, bool multiplied) {
 }
 
 std::string Picture::ToPng() const {
-	Surface surface = Own(SDL_CreateRGBSurfaceWithFormatFrom(
-		const_cast<uint8_t *>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+	Surface surface = Own(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t *>(pixels.data()), width, height, 32,
+															 width * 4, SDL_PIXELFORMAT_RGBA32));
 	// PNG packs less than this, whatever is in the picture.
 	std::string png(size_t(width) * height * 5 + 65536, '\0');
 	SDL_RWops *stream = SDL_RWFromMem(png.data(), int(png.size()));

@@ -19,8 +19,12 @@ const ClipArea *ClipAbove(const SceneObject &object) {
 
 } // namespace
 
-std::string Renderer::SortingLayerName() const { return SortingLayers::Name(m_sortingLayer); }
-void Renderer::SetSortingLayerName(std::string name) { m_sortingLayer = SortingLayers::Find(name); }
+std::string Renderer::SortingLayerName() const {
+	return SortingLayers::Name(m_sortingLayer);
+}
+void Renderer::SetSortingLayerName(std::string name) {
+	m_sortingLayer = SortingLayers::Find(name);
+}
 
 void Renderer::SetSharedMaterial(Ref<Material> material) {
 	if (m_ownMaterial && material != m_ownMaterial.get())
@@ -40,12 +44,14 @@ Bounds Renderer::WorldBounds() const {
 	Bounds local = LocalBounds(), world;
 	if (!local.IsEmpty())
 		for (Vec3 corner : {local.min, local.max, Vec3(local.min.x, local.max.y, local.min.z),
-				 Vec3(local.max.x, local.min.y, local.max.z)})
+							Vec3(local.max.x, local.min.y, local.max.z)})
 			world.Grow(Object()->ToWorld(corner));
 	return world;
 }
 
-bool Renderer::IsVisible() const { return m_lastDrawn != 0 && m_lastDrawn + 1 >= Clock::FrameCount(); }
+bool Renderer::IsVisible() const {
+	return m_lastDrawn != 0 && m_lastDrawn + 1 >= Clock::FrameCount();
+}
 
 void Renderer::Draw(DrawList &list) {
 	const SceneObject &object = *Object();
@@ -84,7 +90,9 @@ Rect ClipMask::ClipRect() const {
 	return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
-void ClipMask::Describe(Description<ClipMask> &d) { d.Field("size", &ClipMask::size); }
+void ClipMask::Describe(Description<ClipMask> &d) {
+	d.Field("size", &ClipMask::size);
+}
 
 REGISTER_COMPONENT(ClipMask)
 

@@ -13,8 +13,12 @@ int s_height = 720;
 float s_dpi = USUAL_DPI;
 } // namespace
 
-int Width() { return s_width; }
-int Height() { return s_height; }
+int Width() {
+	return s_width;
+}
+int Height() {
+	return s_height;
+}
 
 void SetSize(int width, int height) {
 	width = std::max(width, 1);
@@ -32,7 +36,11 @@ Event<> &Resized() {
 	return resized;
 }
 
-float Dpi() { return s_dpi; }
-void SetDpi(float dpi) { s_dpi = dpi > 0 ? dpi : USUAL_DPI; }
+float Dpi() {
+	return s_dpi;
+}
+void SetDpi(float dpi) {
+	s_dpi = dpi > 0 ? dpi : USUAL_DPI;
+}
 
 } // namespace engine::Screen

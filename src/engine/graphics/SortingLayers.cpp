@@ -14,6 +14,8 @@ int Find(std::string_view name) {
 	return DEFAULT;
 }
 
-std::string Name(int layer) { return NAMES[layer >= 0 && size_t(layer) < std::size(NAMES) ? layer : DEFAULT]; }
+std::string Name(int layer) {
+	return NAMES[layer >= 0 && size_t(layer) < std::size(NAMES) ? layer : DEFAULT];
+}
 
 } // namespace engine::SortingLayers

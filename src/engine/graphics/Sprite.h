@@ -24,8 +24,8 @@ public:
 	// In pixels.
 	float Width() const { return m_part.width; }
 	float Height() const { return m_part.height; }
-	// The part in the texture's own measure, from 0 to 1; y counts from the top, and the height is negative, so that the
-	// rectangle's lower left is the picture's.
+	// The part in the texture's own measure, from 0 to 1; y counts from the top, and the height is negative, so that
+	// the rectangle's lower left is the picture's.
 	Rect TextureRect() const { return m_textureRect; }
 	// In world units around the pivot.
 	Rect LocalRect() const;

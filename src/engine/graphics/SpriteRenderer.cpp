@@ -35,7 +35,8 @@ void SpriteRenderer::DrawQuads(DrawList &list) {
 		up = -up;
 	Vec2 corner = origin + right * rect.x + up * rect.y;
 	Vec2 width = right * rect.width, height = up * rect.height;
-	list.Quad(*texture, {corner, corner + width, corner + width + height, corner + height}, shown->TextureRect(), color);
+	list.Quad(*texture, {corner, corner + width, corner + width + height, corner + height}, shown->TextureRect(),
+			  color);
 }
 
 void SpriteRenderer::Describe(Description<SpriteRenderer> &d) {

@@ -138,7 +138,10 @@ void TextLayout::DrawLetters(DrawList &list, const Brush &brush) const {
 				Glyphs::Find(letter.character, Glyphs::KeptSize(letter.size * brush.scale), brush.outline);
 			if (!glyph.texture)
 				continue;
-			Color own = letter.color >= 0 ? m_colors[size_t(letter.color)].WithAlpha(m_colors[size_t(letter.color)].a * m_style.color.a) : m_style.color;
+			Color own =
+				letter.color >= 0
+					? m_colors[size_t(letter.color)].WithAlpha(m_colors[size_t(letter.color)].a * m_style.color.a)
+					: m_style.color;
 			Color color = (brush.color ? *brush.color : own) * brush.tint;
 			Vec2 pen = brush.OnPixel(brush.At(letter.x, letter.y));
 			Vec2 right = brush.right * letter.size, up = brush.up * letter.size;
@@ -149,7 +152,8 @@ void TextLayout::DrawLetters(DrawList &list, const Brush &brush) const {
 			// Bold letters are drawn twice, side by side.
 			for (int stroke = 0; stroke <= (letter.look & BOLD ? 1 : 0); stroke++) {
 				Vec2 at = pen + right * (float(stroke) * 0.04f);
-				list.Quad(*glyph.texture, {at + low, at + low + width, at + high + width, at + high}, glyph.part, color);
+				list.Quad(*glyph.texture, {at + low, at + low + width, at + high + width, at + high}, glyph.part,
+						  color);
 			}
 		}
 }
@@ -162,8 +166,8 @@ void TextLayout::DrawStrokes(DrawList &list, const Brush &brush) const {
 				float low = letter.y + height * letter.size, high = low + 0.06f * letter.size;
 				Color color = (letter.color >= 0 ? m_colors[size_t(letter.color)] : m_style.color) * brush.tint;
 				list.Fill({brush.At(letter.x, low), brush.At(letter.x + letter.advance, low),
-							  brush.At(letter.x + letter.advance, high), brush.At(letter.x, high)},
-					color);
+						   brush.At(letter.x + letter.advance, high), brush.At(letter.x, high)},
+						  color);
 			}
 }
 

@@ -43,9 +43,9 @@ struct TextStyle {
 // A text set in lines. Its size is known at once; the pictures of its letters are made ready beside the main thread.
 //
 // Chinese breaks between characters, Latin between words; no line begins with a closing mark or ends with an opening
-// one. These marks are read: [RRGGBB] and [RRGGBBAA] give what follows a colour in place of the style's, [-] goes back to
-// the one before; [b], [i], [u], [s] (struck out), [sub] and [sup] with their ends [/b] and so on; [url=WHERE]…[/url]
-// makes a link. [c] and [/c] do nothing. Other brackets are plain text.
+// one. These marks are read: [RRGGBB] and [RRGGBBAA] give what follows a colour in place of the style's, [-] goes back
+// to the one before; [b], [i], [u], [s] (struck out), [sub] and [sup] with their ends [/b] and so on;
+// [url=WHERE]…[/url] makes a link. [c] and [/c] do nothing. Other brackets are plain text.
 class TextLayout {
 public:
 	void Set(std::string_view text, const TextStyle &style);
@@ -72,8 +72,8 @@ public:
 	size_t CharacterAt(Vec2 place) const;
 	Vec2 CaretBefore(size_t character) const;
 
-	// Adds the letters. The text's upper left lies at the origin; right and up are the steps of one unit in the world. Call
-	// it for each frame: the letters' pictures may move in memory.
+	// Adds the letters. The text's upper left lies at the origin; right and up are the steps of one unit in the world.
+	// Call it for each frame: the letters' pictures may move in memory.
 	void Draw(DrawList &list, Vec2 origin, Vec2 right, Vec2 up, Color tint = Color()) const;
 
 private:
@@ -118,8 +118,8 @@ private:
 	mutable Vec2 m_lastOrigin;
 };
 
-// Has the letters' pictures made ready beside the main thread, for texts that will be shown soon. Sizes are in pixels of
-// the screen.
+// Has the letters' pictures made ready beside the main thread, for texts that will be shown soon. Sizes are in pixels
+// of the screen.
 void PrepareGlyphs(std::string_view text, float pixelSize, float outlinePixels = 0);
 
 } // namespace engine

@@ -13,14 +13,18 @@ namespace {
 // Raised and lowered letters are smaller.
 constexpr float SMALL = 0.65f;
 
-bool IsIn(char32_t character, std::u32string_view set) { return set.find(character) != set.npos; }
+bool IsIn(char32_t character, std::u32string_view set) {
+	return set.find(character) != set.npos;
+}
 
 bool MayBeginLine(char32_t character) {
 	return !IsIn(character, U"。，、．：；！？…—～·％℃）》〉」』】〕〗］｝”’"
 							U".,:;!?%)]}");
 }
 
-bool MayEndLine(char32_t character) { return !IsIn(character, U"（《〈「『【〔〖［｛“‘([{＄￥$#"); }
+bool MayEndLine(char32_t character) {
+	return !IsIn(character, U"（《〈「『【〔〖［｛“‘([{＄￥$#");
+}
 
 // Characters that are words by themselves: Chinese ones, and their punctuation.
 bool StandsAlone(char32_t c) {
@@ -29,7 +33,9 @@ bool StandsAlone(char32_t c) {
 		   c == U'“' || c == U'”' || c == U'‘' || c == U'’';
 }
 
-bool IsBlank(char32_t character) { return character == ' ' || character == '\t' || character == 0x3000; }
+bool IsBlank(char32_t character) {
+	return character == ' ' || character == '\t' || character == 0x3000;
+}
 
 bool MayBreakBetween(char32_t before, char32_t after) {
 	if (IsBlank(after) || !MayBeginLine(after) || !MayEndLine(before))
@@ -73,7 +79,8 @@ void TextSetter::ReadLetters(std::string_view text) {
 			continue;
 		AppendCharacter(m_layout.m_plain, character);
 		float size = m_style.size * (m_shift ? SMALL : 1);
-		float advance = character == '\n' ? 0 : Glyphs::Advance(character == '\t' ? ' ' : character) * size + m_style.letterSpacing;
+		float advance =
+			character == '\n' ? 0 : Glyphs::Advance(character == '\t' ? ' ' : character) * size + m_style.letterSpacing;
 		float height = m_shift > 0 ? m_style.size * 0.4f : m_shift < 0 ? m_style.size * -0.15f : 0;
 		m_layout.m_letters.push_back(
 			{character, 0, height, size, advance, m_colors.empty() ? int16_t(-1) : m_colors.back(), m_link, m_look});
@@ -135,7 +142,8 @@ void TextSetter::BreakLines() {
 			lastBreak = i;
 		width += letters[i].advance;
 		// A hair's breadth of tolerance, for a widget that took its width from the text.
-		if (m_style.width > 0 && width - m_style.letterSpacing > m_style.width * 1.0001f && i > first && !IsBlank(character)) {
+		if (m_style.width > 0 && width - m_style.letterSpacing > m_style.width * 1.0001f && i > first &&
+			!IsBlank(character)) {
 			if (lastBreak == first)
 				lastBreak = i;
 			AddLine(first, lastBreak);
@@ -155,7 +163,8 @@ void TextSetter::AddLine(size_t first, size_t end) {
 	}
 	// Blanks at the end take no room.
 	size_t last = end;
-	while (last > first && (IsBlank(m_layout.m_letters[last - 1].character) || m_layout.m_letters[last - 1].character == '\n'))
+	while (last > first &&
+		   (IsBlank(m_layout.m_letters[last - 1].character) || m_layout.m_letters[last - 1].character == '\n'))
 		last--;
 	float width = last > first ? -m_style.letterSpacing : 0;
 	for (size_t i = first; i < last; i++)

@@ -32,7 +32,9 @@ void Texture::SetRepeats(bool repeats) {
 	m_repeats = repeats;
 }
 
-void Texture::Update(int x, int y, Picture part) { m_parts.push_back({x, y, std::move(part)}); }
+void Texture::Update(int x, int y, Picture part) {
+	m_parts.push_back({x, y, std::move(part)});
+}
 
 void Texture::Bind() const {
 	bool isNew = m_context != Window::Context();
@@ -45,7 +47,7 @@ void Texture::Bind() const {
 		Upload();
 	for (const Part &part : m_parts)
 		glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.picture.width, part.picture.height, GL_RGBA,
-			GL_UNSIGNED_BYTE, part.picture.pixels.data());
+						GL_UNSIGNED_BYTE, part.picture.pixels.data());
 	m_parts.clear();
 	if (isNew || m_repeatChanged) {
 		GLint wrap = m_repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -60,7 +62,7 @@ void Texture::Upload() const {
 		Guarded("picture \"" + Name() + "\"", [&] { m_picture = m_decoding.get(); });
 	bool hasPixels = m_picture.width == m_width && m_picture.height == m_height;
 	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-		hasPixels ? m_picture.pixels.data() : nullptr);
+				 hasPixels ? m_picture.pixels.data() : nullptr);
 	m_picture = Picture();
 	// Smaller ones, for whoever is seen from afar. What is filled bit by bit has none.
 	if (hasPixels)

@@ -47,7 +47,7 @@ bool Open(const std::string &title, int width, int height) {
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 		s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-			SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+									SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 		if (s_window)
 			s_connection = SDL_GL_CreateContext(s_window);
 	}
@@ -77,8 +77,12 @@ void Close() {
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-bool IsOpen() { return s_connection != nullptr; }
-unsigned Context() { return s_context; }
+bool IsOpen() {
+	return s_connection != nullptr;
+}
+unsigned Context() {
+	return s_context;
+}
 
 void SetSize(int width, int height) {
 	int oldWidth, oldHeight;
