@@ -210,7 +210,9 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	if (mistakes.size() > before)
 		return {};
 
-	SDL_Surface *read = IMG_LoadSVG_RW(SDL_RWFromConstMem(text.data(), int(text.size())));
+	SDL_RWops *stream = SDL_RWFromConstMem(text.data(), int(text.size()));
+	SDL_Surface *read = IMG_LoadSVG_RW(stream);
+	SDL_RWclose(stream);
 	SDL_Surface *surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
 	SDL_FreeSurface(read);
 	if (!surface) {
