@@ -1,6 +1,7 @@
 #include "ui/GuiManager.h"
 
 #include "app/foundation/Globals.h"
+#include "engine/core/Description.h"
 
 void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 	Globals::RecordException("Error", message);
@@ -9,3 +10,9 @@ void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {
 	Globals::RecordException(e);
 }
+
+void GuiManager::Describe(engine::Description<GuiManager> &d) {
+	d.Operation("SwapToBonusPointSoundAndVFX", &GuiManager::SwapToBonusPointSoundAndVFX);
+}
+
+REGISTER_COMPONENT(GuiManager)

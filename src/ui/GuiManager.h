@@ -71,8 +71,6 @@ public:
 	static void Describe(engine::Description<GuiManager> &d);
 
 private:
-	void Update() override;
-
 	static inline engine::Ref<engine::SceneObject> s_uiRoot;
 	static inline engine::Ref<engine::Camera> m_uiCamera;
 };

@@ -1,6 +1,7 @@
 #include "app/foundation/Rarity.h"
 
 #include "app/foundation/MakeDef.h"
+#include "engine/widgets/Label.h"
 #include "ui/text/ScriptLocalization.h"
 
 const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarity::Rarities() {
@@ -22,4 +23,14 @@ const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarity::Rarities() {
 
 std::string Rarity::Name() const {
 	return ScriptLocalization::Get(m_locKey_Name);
+}
+
+void Rarity::FormatRarityLabel(engine::Ref<engine::Label> label) const {
+	label->SetColor(TextColor);
+	label->SetEffectColor(TextShadowColor);
+}
+
+void Rarity::FormatRarityLabel(engine::Ref<engine::Label> label, const std::string &text) const {
+	label->SetText(text);
+	FormatRarityLabel(label);
 }
