@@ -20,7 +20,8 @@ constexpr int RATE = 8000;
 Ref<AudioClip> Clip(const char *name, float seconds, int16_t value = 16384, int channels = 1) {
 	AudioClip::Samples samples{RATE, channels, {}};
 	samples.values.assign(size_t(seconds * RATE) * size_t(channels), value);
-	return static_cast<AudioClip *>(Resources::Add("clip", std::make_unique<AudioClip>(name, std::move(samples))).Get());
+	Ref<Resource> clip = Resources::Add("clip", std::make_unique<AudioClip>(name, std::move(samples)));
+	return static_cast<AudioClip *>(clip.Get());
 }
 
 // What is heard right now: the last of some samples, left and right.

@@ -72,8 +72,16 @@ TEST_F(ParticlesTest, ABurstEndsAsSoonAsNothingIsLeft) {
 }
 
 TEST_F(ParticlesTest, TemplatesFurnishThem) {
-	TemplateFile file("template Sparks\n\tParticleSystem\n\t\tbursts: 0 5-5, 1 3\n\t\tlifetime: 0.5, 1\n\t\tshape: Ring\n"
-					  "\t\tsizes: 0, 1, 0\n\t\tcolors: #ffffff, #ff000000\n\t\tsortingLayer: Flying Objects\n\t\torder: 4\n",
+	TemplateFile file(R"(template Sparks
+	ParticleSystem
+		bursts: 0 5-5, 1 3
+		lifetime: 0.5, 1
+		shape: Ring
+		sizes: 0, 1, 0
+		colors: #ffffff, #ff000000
+		sortingLayer: Flying Objects
+		order: 4
+)",
 		"sparks.txt");
 	std::unique_ptr<Template> sparks = file.Read("Sparks");
 	Ref<ParticleSystem> system = Instantiate(sparks.get())->Get<ParticleSystem>();

@@ -60,9 +60,9 @@ struct AudioStep {
 			right *= near * std::min(1.0f, 1 + side);
 		}
 		for (AudioSource::Voice &voice : source.m_voices) {
-			TheMixer().Set({voice.id, voice.samples, left * voice.volumeFactor, right * voice.volumeFactor, source.pitch,
-							   source.loop, IsResting(source)},
-				voice.isNew || !s_device, voice.time);
+			Mixer::Voice sent{voice.id, voice.samples, left * voice.volumeFactor, right * voice.volumeFactor,
+				source.pitch, source.loop, IsResting(source)};
+			TheMixer().Set(sent, voice.isNew || !s_device, voice.time);
 			voice.isNew = false;
 		}
 	}

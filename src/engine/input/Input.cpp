@@ -97,7 +97,8 @@ void ShowTouches(State &state) {
 	std::vector<TouchNews> later;
 	for (const TouchNews &news : state.news) {
 		// One thing at a time: a tap that fits into one frame begins now and ends with the next.
-		bool waits = std::any_of(later.begin(), later.end(), [&](const TouchNews &other) { return other.id == news.id; });
+		bool waits =
+			std::any_of(later.begin(), later.end(), [&](const TouchNews &other) { return other.id == news.id; });
 		auto found = std::find_if(
 			state.touches.begin(), state.touches.end(), [&](const Touch &touch) { return touch.id == news.id; });
 		bool begins = news.phase == TouchPhase::Began;

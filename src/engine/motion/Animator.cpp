@@ -155,7 +155,8 @@ private:
 
 	void SetPlace(const std::vector<float> &now) {
 		if (m_own == ROTATION)
-			m_object->SetLocalRotation(now.size() == 1 ? Quat::AboutZ(now[0]) : Quat::FromDegrees({now[0], now[1], now.back()}));
+			m_object->SetLocalRotation(
+				now.size() == 1 ? Quat::AboutZ(now[0]) : Quat::FromDegrees({now[0], now[1], now.back()}));
 		else if (m_own == POSITION)
 			m_object->SetLocalPosition({now[0], now[1], now.size() == 3 ? now[2] : m_object->LocalPosition().z});
 		else

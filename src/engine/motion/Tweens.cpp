@@ -238,8 +238,9 @@ void Write(Driven &driven, Channel channel, Vec2 value) {
 		object.SetLocalScale({value.x, value.y, object.LocalScale().z});
 		break;
 	default:
-		driven.writtenRotation =
-			std::remainder(value.x - driven.firstAngle, 360.0f) == 0 ? driven.firstRotation : driven.otherTurn * Quat::AboutZ(value.x);
+		driven.writtenRotation = std::remainder(value.x - driven.firstAngle, 360.0f) == 0
+									 ? driven.firstRotation
+									 : driven.otherTurn * Quat::AboutZ(value.x);
 		object.SetLocalRotation(driven.writtenRotation);
 	}
 }
@@ -487,8 +488,8 @@ struct TweenAccess {
 			Begin(driven, added);
 		return handle;
 	}
-	static TweenHandle Start(
-		const Kind &kind, const Ref<SceneObject> &object, Vec2 amount, const TweenSettings &settings, bool inWorld = false) {
+	static TweenHandle Start(const Kind &kind, const Ref<SceneObject> &object, Vec2 amount,
+		const TweenSettings &settings, bool inWorld = false) {
 		std::unique_ptr<Tween> tween = Make(kind, settings);
 		tween->amount = amount;
 		tween->inWorld = inWorld;

@@ -117,7 +117,10 @@ void ParticleSystem::Emit(int count) {
 bool ParticleSystem::WillEmit() const {
 	if (rate > 0 || (loop && !bursts.empty()))
 		return true;
-	return std::any_of(bursts.begin(), bursts.end(), [this](const ParticleBurst &burst) { return burst.time >= m_time; });
+	for (const ParticleBurst &burst : bursts)
+		if (burst.time >= m_time)
+			return true;
+	return false;
 }
 
 bool ParticleSystem::IsAlive() const { return !m_particles.empty() || m_beginsSoon || (m_running && WillEmit()); }
