@@ -3,18 +3,16 @@
 #include "engine/text/Strings.h"
 #include "ui/GuiManager.h"
 
-#include <algorithm>
-
 ExcelCell ExcelRow::operator[](std::string_view header) const {
-	if (const uint32_t *column = m_sheet->columns.TryGetValue(header))
-		return CellAt(*column);
+	if (int column = m_sheet->ColumnOf(header); column >= 0)
+		return CellAt(uint32_t(column));
 	GuiManager::ErrorMessage("Trying to access cell data for a column [" + std::string(header) +
 							 "] that wasn't in the sheet: " + m_resourceName());
 	return ExcelCell();
 }
 
 bool ExcelRow::HasColumn(std::string_view header) const {
-	return m_sheet->columns.ContainsKey(header);
+	return m_sheet->ColumnOf(header) >= 0;
 }
 
 UberDictionary<std::string, ExcelCell> ExcelRow::Data() const {
@@ -40,18 +38,37 @@ const std::string &ExcelRow::m_resourceName() const {
 }
 
 ExcelCell ExcelRow::CellAt(uint32_t column) const {
-	const ExcelSheet::Row &row = m_sheet->rows[m_row];
-	auto begin = m_sheet->cells.begin() + ptrdiff_t(row.firstCell);
-	auto end = begin + ptrdiff_t(row.cellCount);
-	auto found = std::lower_bound(
-		begin, end, column, [](const ExcelSheet::Cell &cell, uint32_t wanted) { return cell.column < wanted; });
 	ExcelCell cell;
-	if (found != end && found->column == column) {
+	if (const ExcelSheet::Cell *found = m_sheet->CellOf(m_row, column)) {
 		cell.m_text = found->text;
 		cell.m_columnHeader = m_sheet->headers[column];
 		cell.m_owner = m_sheet;
 	}
 	return cell;
+}
+
+int ExcelSheet::ColumnOf(std::string_view header) const {
+	uint32_t &likely = m_columnByPlace[(reinterpret_cast<uintptr_t>(header.data()) ^ header.size()) % m_columnByPlace.size()];
+	if (likely < headers.size() && headers[likely] == header)
+		return int(likely);
+	const uint32_t *column = columns.TryGetValue(header);
+	if (column)
+		likely = *column;
+	return column ? int(*column) : -1;
+}
+
+const ExcelSheet::Cell *ExcelSheet::CellOf(size_t row, uint32_t column) const {
+	size_t first = rows[row].firstCell;
+	size_t end = first + rows[row].cellCount;
+	if (m_rowOfCells != row) {
+		m_rowOfCells = row;
+		m_cellByColumn.resize(headers.size());
+		for (size_t i = first; i < end; i++)
+			m_cellByColumn[cells[i].column] = uint32_t(i);
+	}
+	// What other rows left there lies outside of this one.
+	uint32_t cell = m_cellByColumn[column];
+	return cell >= first && cell < end && cells[cell].column == column ? &cells[cell] : nullptr;
 }
 
 UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<ExcelRow> &rows,
