@@ -2,6 +2,7 @@
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
 #include "engine/core/Template.h"
 
 using engine::Ref;
@@ -72,7 +73,14 @@ AWAITED void DrawnObject::VacateMetaCell() {
 	m_metaCell = MetaCell();
 }
 
+AWAITED void Globals::SwoopDropToMetaCell(Ref<DrawnObject> obj, const MetaCell &target, engine::Vec2 startingPosition) {
+	obj->OccupyMetaCell(target);
+}
+
 // Questions
+AWAITED bool DrawnObject::RequiresCellPlacement() const {
+	return Definition->RequiresCellPlacement;
+}
 AWAITED std::string DrawnObject::ToString() const {
 	return Definition ? Definition->PrefabName : "";
 }

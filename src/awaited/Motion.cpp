@@ -4,6 +4,7 @@
 #include "ui/motion/Tween.h"
 
 AWAITED void ObjectAnim::PlayCellAppears(int x, int y) {}
+AWAITED void ObjectAnim::PlayNewObjectAppear(BoardObject drawnObject, bool resetToRestingScaleFirst) {}
 AWAITED void Tween::ShakeCamera_LandKilled() {}
 AWAITED ParticleManager::Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName,
 	engine::Vec3 position, const std::string &key) {
