@@ -63,5 +63,11 @@ public:
 private:
 	void Awake() override;
 
+	// One by one, until the board is full. Then the tap is given back, and the next one goes on.
+	void DropIntoFreeCells();
+	void AddDropParticles(engine::Ref<DrawnObject> item);
+	void SwoopOut(engine::Ref<DrawnObject> item);
+	void RefundTap();
+
 	bool _actionSuccess = false;
 };
