@@ -1,6 +1,7 @@
 // What widgets cost while nothing happens, and while they move.
 
 #include "engine/core/Engine.h"
+#include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/widgets/Label.h"
@@ -9,6 +10,8 @@
 #include "engine/widgets/UIRoot.h"
 
 #include <benchmark/benchmark.h>
+
+#include <filesystem>
 
 using namespace engine;
 
@@ -62,5 +65,35 @@ BENCHMARK(FrameOf9999Widgets)
 	->UseManualTime()
 	->Iterations(100)
 	->Unit(benchmark::kMicrosecond);
+
+// A dialog with a header, a text, two buttons and a list comes and goes again, with a frame for each.
+void OpenAndCloseADialog(benchmark::State &state) {
+	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+	Engine::Start({.dataFolder = (program.parent_path() / "data").string(), .picture = false, .sound = false});
+	TemplateFile file(R"(
+template BenchDialog like DialogPanel
+	object Header like Header
+	object Text like BodyText
+		Label
+			text: 声音、音乐和通知都可以在这里打开或关闭。 Changes count at once.
+	object Close like CloseBox
+	object Yes like Button_Green
+	object No like Button_Red
+	object List like ScrollArea
+)", "bench");
+	Ref<Template> dialog = Resources::Add("template", file.Read("BenchDialog")).As<Template>();
+	Ref<SceneObject> root = Instantiate("UIRoot");
+	Ref<SceneObject> panel = SceneObject::Create("Panel", root);
+	panel->Add<Panel>();
+	state.counters["widgets"] = double(Instantiate(dialog, panel)->GetAllBelow<Widget>().size());
+	for (auto _ : state) {
+		Ref<SceneObject> shown = Instantiate(dialog, panel);
+		Engine::Step(1 / 60.0f);
+		Destroy(shown);
+		Engine::Step(1 / 60.0f);
+	}
+	Engine::Stop();
+}
+BENCHMARK(OpenAndCloseADialog)->Unit(benchmark::kMicrosecond);
 
 } // namespace
