@@ -167,6 +167,14 @@ TEST_F(WidgetPictureTest, PicturesOfTheWorldLieBetweenWidgets) {
 		Picture picture = Graphics::Capture();
 		return std::vector{At(picture, {0, 0}), At(picture, {20, 0}), At(picture, {40, 0}), At(picture, {80, 0})};
 	};
+	// It fades with its dialog when it is told that it belongs there.
+	egg->clipped = true;
+	holder->SetAlpha(0.5f);
+	egg->OwnMaterial()->SetQueue(holder->RenderQueue().value() + 1);
+	EXPECT_NEAR(At(Graphics::Capture(), {0, 0})[2], 128, 1);
+	holder->SetAlpha(1);
+	egg->clipped = false;
+
 	int queue = holder->RenderQueue().value();
 	EXPECT_THAT(seen(queue + 1), ElementsAre(blue, red, green, red));
 	EXPECT_THAT(seen(queue - 1), ElementsAre(green, red, green, red));

@@ -85,9 +85,12 @@ void DrawList::Begin(const DrawOrder &order, const Material &material) {
 	m_textureScale = material.textureScale;
 	m_movesTexture = m_textureOffset != Vec2() || m_textureScale != Vec2{1, 1};
 	m_clip.reset();
+	m_alpha = 1;
 }
 
 void DrawList::Quad(const Texture &texture, const DrawVertex (&corners)[4]) {
+	if (m_alpha <= 0)
+		return;
 	Vec2 low = corners[0].position, high = low;
 	for (int i = 1; i < 4; i++) {
 		Vec2 at = corners[i].position;
@@ -134,7 +137,7 @@ void DrawList::Add(const Texture &texture, const DrawVertex *const (&corners)[4]
 						   corner.position.y,
 						   place.x,
 						   place.y,
-						   {Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a)},
+						   {Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a * m_alpha)},
 						   m_hue,
 						   m_saturation,
 						   m_value,

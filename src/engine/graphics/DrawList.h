@@ -49,6 +49,8 @@ public:
 	void Begin(const DrawOrder &order, const Material &material = *Material::Default());
 	// Cuts off what lies outside, from here on and until the next Begin.
 	void Clip(const std::optional<Rect> &area) { m_clip = area; }
+	// Lets what lies below show through, for as long.
+	void Fade(float alpha) { m_alpha = alpha; }
 
 	// The corners go around: lower left, lower right, upper right, upper left.
 	void Quad(const Texture &texture, const DrawVertex (&corners)[4]);
@@ -108,6 +110,7 @@ private:
 
 	// Of the thing begun last.
 	std::optional<Rect> m_clip;
+	float m_alpha = 1;
 	Vec2 m_textureOffset;
 	Vec2 m_textureScale{1, 1};
 	bool m_movesTexture = false;

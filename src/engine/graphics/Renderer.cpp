@@ -2,19 +2,31 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
+#include "engine/graphics/Fading.h"
 #include "engine/graphics/SortingLayers.h"
 
 namespace engine {
 
 namespace {
 
-const ClipArea *ClipAbove(const SceneObject &object) {
-	for (Ref<SceneObject> above = object.Parent(); above; above = above->Parent())
-		for (Component *component : above->Components())
-			if (component->IsActiveAndEnabled())
-				if (auto *area = dynamic_cast<ClipArea *>(component); area && area->Clips())
-					return area;
-	return nullptr;
+// What a picture inside of widgets takes from them.
+struct Surroundings {
+	const ClipArea *clip = nullptr;
+	const Fading *fading = nullptr;
+};
+
+Surroundings SurroundingsOf(const SceneObject &object) {
+	Surroundings found;
+	for (const SceneObject *above = object.Parent().Get(); above && !found.clip; above = above->Parent().Get())
+		for (Component *component : above->Components()) {
+			if (!component->IsActiveAndEnabled())
+				continue;
+			if (!found.fading)
+				found.fading = dynamic_cast<Fading *>(component);
+			if (auto *area = dynamic_cast<ClipArea *>(component); area && area->Clips())
+				found.clip = area;
+		}
+	return found;
 }
 
 } // namespace
@@ -59,9 +71,13 @@ void Renderer::Draw(DrawList &list) {
 		return;
 	const Material &material = m_material ? *m_material : *Material::Default();
 	list.Begin({material.Queue(), m_sortingLayer, m_sortingOrder, object.Position().z}, material);
-	if (clipped)
-		if (const ClipArea *area = ClipAbove(object))
-			list.Clip(area->ClipRect());
+	if (clipped) {
+		Surroundings around = SurroundingsOf(object);
+		if (around.clip)
+			list.Clip(around.clip->ClipRect());
+		if (around.fading)
+			list.Fade(around.fading->FinalAlpha());
+	}
 	size_t before = list.QuadCount();
 	DrawQuads(list);
 	if (list.QuadCount() > before)

@@ -34,7 +34,7 @@ public:
 	// Whether a camera has drawn it in the last frame.
 	bool IsVisible() const;
 
-	// Draws only inside the nearest clip area above it.
+	// Belongs to the interface: draws only inside the nearest clip area above it, and fades with the widgets there.
 	bool clipped = false;
 
 	void OnEnable() override { Show(); }

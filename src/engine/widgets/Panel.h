@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Fading.h"
 #include "engine/graphics/Renderer.h"
 
 #include <memory>
@@ -13,7 +14,7 @@ class Widget;
 //
 // Among other panels the one with the higher depth lies over the rest. A panel below another one has its place among that
 // one's widgets, like a widget, and fades with it. A panel can clip what lies below it, which is what scroll views do.
-class Panel : public Component, public ClipArea, private PlaceListener {
+class Panel : public Component, public ClipArea, public Fading, private PlaceListener {
 public:
 	Panel();
 	~Panel() override;
@@ -23,7 +24,7 @@ public:
 	float Alpha() const { return m_alpha; }
 	void SetAlpha(float alpha);
 	// Together with all widgets and panels above it.
-	float FinalAlpha() const;
+	float FinalAlpha() const override;
 
 	// Whether only a part of the widgets is seen: that inside the window, in layout units as seen from the object.
 	bool Clips() const override { return m_clips; }

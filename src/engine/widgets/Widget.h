@@ -2,6 +2,7 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Fading.h"
 #include "engine/text/EnumNames.h"
 
 #include <optional>
@@ -23,7 +24,7 @@ Vec2 FractionOf(Side side);
 // It draws nothing itself; UISprite, Label and the others do. Units are those of the layout, of which the screen is 1440
 // high. Children lie over their parent, and later siblings over earlier ones; a higher depth lifts a widget with all below
 // it over its siblings, and one below 0 puts it under its parent.
-class Widget : public Component, private PlaceListener {
+class Widget : public Component, public Fading, private PlaceListener {
 public:
 	float Width() const { return m_size.x; }
 	float Height() const { return m_size.y; }
@@ -51,7 +52,7 @@ public:
 	float Alpha() const { return m_color.a; }
 	void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
 	// Together with all widgets and panels above it.
-	float FinalAlpha() const;
+	float FinalAlpha() const override;
 
 	// Whether touches stop here. Buttons and their like take them anyway; this is for backdrops.
 	bool TakesTouches() const { return m_takesTouches; }

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace engine {
+
+// What fades by itself, and lends its alpha to the clipped renderers below it: widgets and their panels.
+class Fading {
+public:
+	// Together with all that fades above it.
+	virtual float FinalAlpha() const = 0;
+
+protected:
+	~Fading() = default;
+};
+
+} // namespace engine
