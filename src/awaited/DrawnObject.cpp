@@ -43,6 +43,9 @@ AWAITED Ref<DrawnObject> DrawnObject::Create(std::string_view prefabName, Ref<en
 AWAITED bool DrawnObject::CanCreateObjectPrefab(std::string_view prefabName) {
 	return !prefabName.empty();
 }
+AWAITED bool DrawnObject::ShouldSpawnIntoLootOrb(std::string_view prefabName) {
+	return !MatchObjectDefinition::Definitions.ContainsKey(prefabName);
+}
 AWAITED Ref<DrawnObject> DrawnObject::LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,
 	bool droppedFromInstanceLoot) {
 	return nullptr;
@@ -54,6 +57,9 @@ AWAITED float DrawnObject::X() const {
 }
 AWAITED float DrawnObject::Y() const {
 	return m_root->Position().y;
+}
+AWAITED engine::Vec2 DrawnObject::Position2D() const {
+	return {X(), Y()};
 }
 AWAITED void DrawnObject::SetRootPosition(engine::Vec2 pos) {
 	m_root->SetPosition({pos.x, pos.y, pos.y});
@@ -76,6 +82,9 @@ AWAITED void DrawnObject::VacateMetaCell() {
 AWAITED void Globals::SwoopDropToMetaCell(Ref<DrawnObject> obj, const MetaCell &target, engine::Vec2 startingPosition) {
 	obj->OccupyMetaCell(target);
 }
+
+AWAITED void Globals::MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID moveType,
+	bool allowStickyCells) {}
 
 // Questions
 AWAITED bool DrawnObject::RequiresCellPlacement() const {
