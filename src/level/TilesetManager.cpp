@@ -8,12 +8,16 @@
 #include "level/TiledTile.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
 #include <utility>
 
 using engine::Def;
 using engine::ToText;
 
 namespace {
+
+// Numbers of tiles; a damaged map may name any.
+constexpr int MAX_REMEMBERED = 10000;
 
 const XmlDataItem &Needed(const XmlDataItem &parent, std::string_view tag) {
 	Def<const XmlDataItem> element = parent.GetFirstElementWithName(tag);
@@ -96,15 +100,23 @@ Def<TiledTileset> TilesetManager::GetTileset(const std::string &resourceName) {
 
 void TilesetManager::CalibrateGIDsForCurrentLevel(UberDictionary<Def<TiledTileset>, int> tilesetToFirstGIDMap) {
 	m_tilesetToFirstGIDMap = std::move(tilesetToFirstGIDMap);
+	m_foundTiles.clear();
 }
 
 Def<const TiledTile> TilesetManager::GetTile(int tileGID) const {
+	if (size_t(tileGID) < m_foundTiles.size() && m_foundTiles[size_t(tileGID)])
+		return m_foundTiles[size_t(tileGID)];
 	for (auto &[name, tileset] : Tilesets) {
 		const int *first = m_tilesetToFirstGIDMap.TryGetValue(tileset);
 		if (!first || tileGID < *first || tileGID - *first >= tileset->NumTileSlots)
 			continue;
-		if (auto *tile = tileset->Tiles.TryGetValue(tileGID - *first))
+		if (auto *tile = tileset->Tiles.TryGetValue(tileGID - *first)) {
+			if (tileGID < MAX_REMEMBERED) {
+				m_foundTiles.resize(std::max(m_foundTiles.size(), size_t(tileGID) + 1));
+				m_foundTiles[size_t(tileGID)] = tile->get();
+			}
 			return tile->get();
+		}
 	}
 	GuiManager::ErrorMessage("TilesetManager.GetTile() could not find a tile with the global ID: " + ToText(tileGID) +
 							 " for the requested level.");

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class LoadedXmlData;
 class TiledTile;
@@ -47,4 +48,8 @@ public:
 
 	UberDictionary<std::string, engine::Def<TiledTileset>> Tilesets{"Tilesets", "TilesetManager"};
 	UberDictionary<engine::Def<TiledTileset>, int> m_tilesetToFirstGIDMap{"m_tilesetToFirstGIDMap", "TilesetManager"};
+
+private:
+	// What the current map has asked for already, by number.
+	mutable std::vector<engine::Def<const TiledTile>> m_foundTiles;
 };

@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "app/foundation/LoadedXmlData.h"
+#include "app/foundation/PrefabNames.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -113,10 +114,9 @@ void AddText(const std::string &name, std::string text) {
 	engine::Resources::Add("text", std::make_unique<engine::TextResource>(name, std::move(text)));
 }
 
-template <class T>
-void AddTemplate(const std::string &name) {
+void AddTemplate(const std::string &name, std::vector<engine::Template::ComponentPlan> components) {
 	auto made = std::make_unique<engine::Template>(name);
-	made->objects.push_back({.name = name, .components = {{.type = &engine::TypeOf<T>()}}});
+	made->objects.push_back({.name = name, .components = std::move(components)});
 	engine::Resources::Add("template", std::move(made));
 }
 
@@ -193,8 +193,12 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 
 	std::vector<std::string> things = MatchObjectDefinition::Definitions.Keys();
 	for (const std::string &thing : things)
-		AddTemplate<DrawnObject>(thing);
-	AddTemplate<Cell>("Cell_Drawn");
+		AddTemplate(thing, {{.type = &engine::TypeOf<DrawnObject>()}});
+	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
+	// What the board makes by itself.
+	for (const char *name : {PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
+			 PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock})
+		AddTemplate(name, {});
 	ForgetTiles();
 	AddMap(rows, things);
 

@@ -1,0 +1,92 @@
+// How long the board takes to come out of its map, and to find room.
+
+#include "app/Game.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "board/DrawnBoard.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/SceneObject.h"
+#include "engine/resources/Resources.h"
+#include "level/Level.h"
+#include "level/MapData.h"
+
+#include <benchmark/benchmark.h>
+#include <pugixml.hpp>
+
+namespace {
+
+// A square board with so many things in each ten squares.
+std::string Drawn(int size, int thingsInTen) {
+	std::string drawing;
+	for (int y = 0; y < size; y++)
+		for (int x = 0; x < size; x++)
+			drawing += std::string((x * 7 + y * 3) % 10 < thingsInTen ? std::string(1, char('a' + (x * 5 + y) % 8)) : ".") +
+					   (x + 1 < size ? " " : "\n");
+	return drawing;
+}
+
+void GridOfAMap(benchmark::State &state) {
+	DrawnBoard board(Drawn(100, 7));
+	LoadedXmlData xml("Levels/DrawnMap");
+	for (auto _ : state)
+		benchmark::DoNotOptimize(MapData(xml).m_widthInCells);
+	state.counters["squares"] = 5 * 100 * 100;
+}
+BENCHMARK(GridOfAMap)->Unit(benchmark::kMillisecond);
+
+// What pugixml needs for the same file, to compare with.
+void ParsingThatMap(benchmark::State &state) {
+	DrawnBoard board(Drawn(100, 7));
+	const std::string text = engine::Resources::Get<engine::TextResource>("Levels/DrawnMap")->text;
+	for (auto _ : state) {
+		pugi::xml_document document;
+		benchmark::DoNotOptimize(document.load_buffer(text.data(), text.size()).status);
+	}
+	state.counters["bytes"] = double(text.size());
+}
+BENCHMARK(ParsingThatMap)->Unit(benchmark::kMillisecond);
+
+// From the parsed map to the end of the first frame.
+void LoadingABoard(benchmark::State &state) {
+	DrawnBoard board(Drawn(30, 7));
+	auto map = std::make_shared<MapData>(LoadedXmlData("Levels/DrawnMap"));
+	size_t things = 0;
+	for (auto _ : state) {
+		state.PauseTiming();
+		for (const auto &[guid, object] : DrawnObject::GuidMap)
+			if (object)
+				object->DestroyDrawnObject();
+		engine::DestroyNow(board.board->Object());
+		board.Run(1);
+		state.ResumeTiming();
+		board.board = engine::SceneObject::Create("Board")->Add<Board>();
+		board->LoadNewBoard(Game::Instance->CurrentLevel, map);
+		board.Run(1);
+		things = board->AllCells.size() - board->EmptyCells.size();
+	}
+	state.counters["cells"] = double(board->AllCells.size());
+	state.counters["things"] = double(things);
+}
+BENCHMARK(LoadingABoard)->Unit(benchmark::kMillisecond);
+
+void RoomForALargeThingOnAFullBoard(benchmark::State &state) {
+	DrawnBoard board(Drawn(30, 10));
+	engine::Vec2 middle = Board::MapGridToWorld(15.5f, 15.5f);
+	for (auto _ : state)
+		benchmark::DoNotOptimize(board->GetEmptyMetaCellNear(middle, 1, 1, true, -1, 2, 2,
+			CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::PreferAdjacent, false, true));
+	state.counters["free cells"] = double(board->EmptyCells.size());
+}
+BENCHMARK(RoomForALargeThingOnAFullBoard)->Unit(benchmark::kMicrosecond);
+
+void FrameAtRest(benchmark::State &state) {
+	DrawnBoard board(Drawn(30, 7));
+	board.Run(3);
+	for (auto _ : state)
+		board.Run(1);
+	state.counters["cells"] = double(board->AllCells.size());
+}
+BENCHMARK(FrameAtRest)->Unit(benchmark::kMicrosecond);
+
+} // namespace
