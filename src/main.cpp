@@ -1,8 +1,10 @@
 // Opens the window, loads the first scene that the data names, and runs until the player leaves.
 
+#include "devtools/BoardPreview.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/resources/Resources.h"
 
@@ -23,12 +25,26 @@ int main(int count, char **arguments) {
 
 	std::vector<std::string> scenes = Resources::Names("scene");
 	std::string first = scenes.empty() ? "" : scenes.front();
-	// `--scene NAME` begins elsewhere.
-	for (int i = 1; i + 1 < count; i++)
+	// `--scene NAME` begins elsewhere, `--map NAME` opens one board alone, `--picture FILE` saves what is seen after a
+	// second and leaves.
+	std::string picture;
+	for (int i = 1; i + 1 < count; i++) {
 		if (std::string_view(arguments[i]) == "--scene")
 			first = arguments[i + 1];
+		if (std::string_view(arguments[i]) == "--picture")
+			picture = arguments[i + 1];
+		if (std::string_view(arguments[i]) == "--map") {
+			first = "Board_Preview";
+			BoardPreview::Map = arguments[i + 1];
+		}
+	}
 	Scenes::Load(first);
-	Engine::Run();
+	if (picture.empty()) {
+		Engine::Run();
+	} else {
+		Engine::Steps(60);
+		Graphics::SavePicture(picture);
+	}
 	Engine::Stop();
 	return 0;
 }

@@ -1,0 +1,66 @@
+#include "devtools/BoardPreview.h"
+
+#include "app/Game.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "app/foundation/MakeDef.h"
+#include "board/grid/Board.h"
+#include "board/kinds/LootListDefinition.h"
+#include "board/kinds/LootTable.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/MatchRecipe.h"
+#include "engine/core/Description.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/MapData.h"
+#include "level/TilesetManager.h"
+#include "ui/text/LanguageManager.h"
+
+#include <algorithm>
+
+namespace {
+
+// What the loading screen would have read.
+void LoadKinds() {
+	if (!MatchObjectDefinition::Definitions.IsEmpty())
+		return;
+	LanguageManager::Initialize();
+	TilesetManager::Instance().GetTileset("Land");
+	LootTable::LoadLootTables();
+	LootListDefinition::LoadPredefinedBundles();
+	MatchRecipe::LoadRecipes();
+	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
+		MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+}
+
+} // namespace
+
+void BoardPreview::Start() {
+	LoadKinds();
+	LoadedXmlData xml("Levels/" + Map);
+	if (xml.HadLoadError)
+		return;
+	if (!Game::Instance)
+		engine::SceneObject::Create("Game")->Add<Game>();
+	auto level = std::make_shared<Level>();
+	level->ID = Map;
+	level->Data = MakeDef<LevelData>();
+	Game::Instance->SetLevel(level);
+	engine::Ref<Board> board = Board::Instance();
+	board->LoadNewBoard(level.get(), std::make_shared<MapData>(xml));
+	level->LoadComplete = true;
+	level->SetState(LevelStateID::Playing);
+
+	// All of it in view.
+	if (engine::Ref<engine::Camera> camera = engine::Camera::Main()) {
+		engine::Vec3 size = board->m_bounds.Size();
+		camera->orthographicSize = std::max(size.y, size.x / camera->Aspect()) * 0.5f + 0.7f;
+		camera->Object()->SetPosition({board->CenterX(), board->CenterY(), camera->Object()->Position().z});
+	}
+}
+
+void BoardPreview::Describe(engine::Description<BoardPreview> &d) {}
+REGISTER_COMPONENT(BoardPreview)

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+// Opens one map with the real kinds and pictures, without a game around it: for a quick look at a board, and for trying
+// out what happens on it.
+class BoardPreview : public engine::Component {
+public:
+	// From the command line.
+	static inline std::string Map = "Level_Grasslands_1";
+
+	static void Describe(engine::Description<BoardPreview> &d);
+
+private:
+	void Start() override;
+};
