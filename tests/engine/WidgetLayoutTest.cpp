@@ -5,6 +5,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
@@ -211,6 +212,22 @@ TEST_F(WidgetPictureTest, FadesAndClipsWithAllThatIsAbove) {
 	EXPECT_NEAR(At(picture, {0, 0})[0], 96, 2);
 	back->SetAlpha(0);
 	EXPECT_THAT(seen(), ElementsAre(black, black, black, black));
+}
+
+TEST_F(WidgetPictureTest, ClosedDialogsFadeAwayUnderTheNextOne) {
+	Ref<TextureView> dialog = AddSquare(root, {}, {200, 200}, RED);
+	AddSquare(dialog->Object(), {}, {100, 100}, GREEN);
+	Engine::Steps(2);
+	LeaveAfterimage(dialog->Object(), 1);
+	DestroyNow(dialog->Object());
+	Engine::Step(0.5f);
+	Picture picture = Graphics::Capture();
+	EXPECT_NEAR(At(picture, {80, 0})[0], 128, 2);
+	EXPECT_NEAR(At(picture, {0, 0})[1], 128, 2);
+	AddSquare(root, {}, {10, 10}, BLUE);
+	EXPECT_EQ(At(Graphics::Capture(), {0, 0}), blue);
+	Engine::Step(0.6f);
+	EXPECT_EQ(At(Graphics::Capture(), {80, 0}), black);
 }
 
 TEST_F(WidgetPictureTest, SpritesKeepTheirBordersAndFill) {

@@ -74,6 +74,7 @@ public:
 
 private:
 	friend class Batcher;
+	friend class Snapshot;
 
 	struct Vertex {
 		float x, y, u, v;

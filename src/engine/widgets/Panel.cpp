@@ -153,7 +153,7 @@ void Panel::Drawing::Draw(DrawList &list) {
 	list.Draw(m_record, changed, [&] { DrawWidgets(list, seen); });
 }
 
-void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen) {
+void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, const SceneObject *top) {
 	Bounds view{{std::max(seen.x, list.View().min.x), std::max(seen.y, list.View().min.y)},
 		{std::min(seen.x + seen.width, list.View().max.x), std::min(seen.y + seen.height, list.View().max.y)}};
 	if (view.IsEmpty())
@@ -169,6 +169,8 @@ void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen) {
 			continue;
 		}
 		Widget &widget = *entry.widget;
+		if (top && widget.Object() != top && !widget.Object()->IsBelow(*top))
+			continue;
 		// Also when it isn't seen itself.
 		if (widget.m_drawnAlone)
 			begun = false;

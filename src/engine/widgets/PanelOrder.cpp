@@ -157,6 +157,19 @@ void PanelOrder::Update() {
 		queue = (Number(*panel, queue) / ROUND + 1) * ROUND;
 }
 
+int PanelOrder::DrawBelow(const SceneObject &object, DrawList &list) {
+	Update();
+	int first = RenderQueue::LAST;
+	for (Ref<Widget> widget : object.GetAllBelow<Widget>())
+		if (widget->m_panel)
+			first = std::min(first, widget->m_queue);
+	Panel *around = PanelOf(object);
+	for (Panel *panel : s_panels)
+		if ((panel == around || panel->Object()->IsBelow(object)) && panel->FinalAlpha() > 0)
+			panel->m_drawing->DrawWidgets(list, panel->ClipRect(), &object);
+	return first;
+}
+
 SceneObject *PanelOrder::FindFromTop(const Camera &camera, Vec2 world, const Accepts &accepts) {
 	Update();
 	for (size_t i = s_top.size(); i-- > 0;)

@@ -39,6 +39,9 @@ public:
 	using Accepts = std::function<bool(const SceneObject &object, const Widget *widget)>;
 	static SceneObject *FindFromTop(const Camera &camera, Vec2 world, const Accepts &accepts);
 
+	// Draws the widgets at and below an object; answers the first one's place in the order.
+	static int DrawBelow(const SceneObject &object, DrawList &list);
+
 private:
 	struct Found;
 	static Found Look(const SceneObject &object);
@@ -71,7 +74,8 @@ struct Panel::Drawing final : DrawSource {
 	bool gathered = false;
 
 private:
-	void DrawWidgets(DrawList &list, const Rect &seen);
+	// All of them, or only those at and below an object.
+	void DrawWidgets(DrawList &list, const Rect &seen, const SceneObject *top = nullptr);
 
 	friend class PanelOrder;
 	// Something looks different since it was last drawn.
