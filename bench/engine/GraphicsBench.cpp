@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -51,15 +51,9 @@ double SecondsOfNewProcess(void (*work)()) {
 void ShowFirstFrame() {
 	char *base = SDL_GetBasePath();
 	Engine::Start({.dataFolder = std::string(base) + "data", .window = false, .sound = false});
-	AddCamera();
-	Ref<SceneObject> object = SceneObject::Create("Things");
-	for (const std::string &name : Resources::Names("sprite"))
-		if (Ref<Sprite> sprite = Resources::Get<Sprite>(name)) {
-			object->Add<SpriteRenderer>()->sprite = sprite;
-			break;
-		}
-	SceneObject::Create("Text")->Add<TextMesh>()->SetText("龙与蛋 Wyrmhold");
-	Engine::Step(1 / 60.0f);
+	Scenes::Load(Resources::Names("scene").front());
+	// The first frame ends with the new scene, the second one shows it.
+	Engine::Steps(2);
 	glFinish();
 }
 

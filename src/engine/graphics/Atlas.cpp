@@ -19,6 +19,16 @@ struct Page {
 	std::unique_ptr<Texture> texture;
 };
 
+std::vector<Picture> ReadPage(std::shared_ptr<const FileSource> source, std::string file, int width, int height) {
+	std::string bytes;
+	if (!source->Read(file, bytes))
+		throw FileError("there is no " + file);
+	Picture picture = Picture::Decode(bytes, true);
+	if (picture.width != width || picture.height != height)
+		throw PictureError(file + " has another size than its table says");
+	return Texture::MakeLevels(std::move(picture));
+}
+
 class Atlas {
 public:
 	Atlas(std::string_view folder, std::shared_ptr<const FileSource> source)
@@ -32,17 +42,8 @@ public:
 	Ref<Texture> PageTexture(size_t index) {
 		Page &page = m_pages.at(index);
 		if (!page.texture) {
-			std::future<Picture> picture = std::async(
-				std::launch::async, [source = m_source, file = page.file, width = page.width, height = page.height] {
-					std::string bytes;
-					if (!source->Read(file, bytes))
-						throw FileError("there is no " + file);
-					Picture picture = Picture::Decode(bytes, true);
-					if (picture.width != width || picture.height != height)
-						throw PictureError(file + " has another size than its table says");
-					return picture;
-				});
-			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(picture));
+			auto levels = std::async(std::launch::async, ReadPage, m_source, page.file, page.width, page.height);
+			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(levels));
 		}
 		return page.texture.get();
 	}

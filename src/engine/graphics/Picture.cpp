@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 #include <mutex>
 
@@ -40,6 +41,27 @@ Picture Picture::Decode(std::string_view bytes, bool multiplied) {
 			for (size_t channel = i; channel < i + 3; channel++)
 				picture.pixels[channel] = uint8_t((picture.pixels[channel] * picture.pixels[i + 3] + 127) / 255);
 	return picture;
+}
+
+Picture Picture::Halved() const {
+	Picture half;
+	half.width = std::max(width / 2, 1);
+	half.height = std::max(height / 2, 1);
+	half.pixels.resize(size_t(half.width) * half.height * 4);
+	// A single row or column counts twice.
+	size_t right = width > 1 ? 4 : 0, down = height > 1 ? size_t(width) * 4 : 0;
+	for (int y = 0; y < half.height; y++) {
+		const uint8_t *from = &pixels[size_t(y) * 2 * width * 4];
+		uint8_t *to = &half.pixels[size_t(y) * half.width * 4];
+		for (int x = 0; x < half.width; x++, from += 4, to += 4) {
+			for (int channel = 0; channel < 4; channel++)
+				to[channel] = uint8_t(
+					(from[channel] + from[right + channel] + from[down + channel] + from[down + right + channel] + 2) /
+					4);
+			from += right;
+		}
+	}
+	return half;
 }
 
 std::string Picture::ToPng() const {

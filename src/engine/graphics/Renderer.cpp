@@ -45,11 +45,14 @@ void Renderer::SetSharedMaterial(Ref<Material> material) {
 }
 
 Ref<Material> Renderer::OwnMaterial() {
-	if (!m_ownMaterial) {
-		m_ownMaterial = (m_material ? *m_material : *Material::Default()).Copy();
-		m_material = m_ownMaterial.get();
-	}
+	if (!m_ownMaterial)
+		SetOwnMaterial(m_material ? *m_material : *Material::Default());
 	return m_ownMaterial.get();
+}
+
+void Renderer::SetOwnMaterial(const Material &source) {
+	m_ownMaterial = source.Copy();
+	m_material = m_ownMaterial.get();
 }
 
 Bounds Renderer::WorldBounds() const {

@@ -26,6 +26,8 @@ public:
 	void SetSharedMaterial(Ref<Material> material);
 	// A copy that no other renderer has, made when first asked for.
 	Ref<Material> OwnMaterial();
+	// Makes that copy from another material.
+	void SetOwnMaterial(const Material &source);
 
 	// Around all it shows, in the world; the same whether it is active or not. Empty when it shows nothing.
 	Bounds WorldBounds() const;

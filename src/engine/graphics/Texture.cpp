@@ -8,12 +8,20 @@
 namespace engine {
 
 Texture::Texture(std::string_view name, Picture picture)
-	: Resource(name), m_width(picture.width), m_height(picture.height), m_picture(std::move(picture)) {}
+	: Resource(name), m_width(picture.width), m_height(picture.height), m_levels(MakeLevels(std::move(picture))) {}
 
 Texture::Texture(std::string_view name, int width, int height) : Resource(name), m_width(width), m_height(height) {}
 
-Texture::Texture(std::string_view name, int width, int height, std::future<Picture> picture)
-	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(picture)) {}
+Texture::Texture(std::string_view name, int width, int height, std::future<std::vector<Picture>> levels)
+	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(levels)) {}
+
+std::vector<Picture> Texture::MakeLevels(Picture picture) {
+	std::vector<Picture> levels;
+	levels.push_back(std::move(picture));
+	while (levels.back().width > 1 || levels.back().height > 1)
+		levels.push_back(levels.back().Halved());
+	return levels;
+}
 
 uint32_t Texture::s_goneCount = 0;
 
@@ -58,17 +66,17 @@ void Texture::Bind() const {
 }
 
 void Texture::Upload() const {
-	if (m_decoding.valid())
-		Guarded("picture \"" + Name() + "\"", [&] { m_picture = m_decoding.get(); });
-	bool hasPixels = m_picture.width == m_width && m_picture.height == m_height;
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-				 hasPixels ? m_picture.pixels.data() : nullptr);
-	m_picture = Picture();
-	// Smaller ones, for whoever is seen from afar. What is filled bit by bit has none.
-	if (hasPixels)
-		glGenerateMipmap(GL_TEXTURE_2D);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+	if (m_decoding.valid() && !Guarded("picture \"" + Name() + "\"", [&] { m_levels = m_decoding.get(); }))
+		m_levels.push_back({1, 1, std::vector<uint8_t>(4)});
+	for (size_t i = 0; i < m_levels.size(); i++)
+		glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, m_levels[i].width, m_levels[i].height, 0, GL_RGBA,
+					 GL_UNSIGNED_BYTE, m_levels[i].pixels.data());
+	// What is filled bit by bit has no smaller ones.
+	if (m_levels.empty())
+		glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_levels.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	m_levels = {};
 }
 
 } // namespace engine

@@ -26,6 +26,8 @@ struct Picture {
 
 	// Reads PNG, JPEG and SVG. Files of the build hold colours that are multiplied already. Throws a PictureError.
 	static Picture Decode(std::string_view bytes, bool multiplied = false);
+	// The same at half its size.
+	Picture Halved() const;
 	// A file's bytes, for a picture without transparent parts.
 	std::string ToPng() const;
 	// Counted from the upper left.
@@ -40,8 +42,10 @@ public:
 	Texture(std::string_view name, Picture picture);
 	// Without anything on it yet.
 	Texture(std::string_view name, int width, int height);
-	// Decodes beside the main thread and waits only if it is needed before that is done. The size must be known.
-	Texture(std::string_view name, int width, int height, std::future<Picture> picture);
+	// From a picture that is decoded beside the main thread, which waits only if it needs it before that is done.
+	Texture(std::string_view name, int width, int height, std::future<std::vector<Picture>> levels);
+	// A picture, and smaller ones for who is seen from afar.
+	static std::vector<Picture> MakeLevels(Picture picture);
 	~Texture() override;
 	// From a file's bytes, such as a downloaded picture. Throws a PictureError.
 	static std::unique_ptr<Texture> FromBytes(std::string_view name, std::string_view bytes);
@@ -76,8 +80,8 @@ private:
 		Picture picture;
 	};
 	// What the graphics card hasn't got yet.
-	mutable Picture m_picture;
-	mutable std::future<Picture> m_decoding;
+	mutable std::vector<Picture> m_levels;
+	mutable std::future<std::vector<Picture>> m_decoding;
 	mutable std::vector<Part> m_parts;
 	mutable bool m_repeatChanged = false;
 	// The graphics card's name for it, and which connection gave it.
