@@ -95,7 +95,7 @@ TEST(Content, MapsOpenInTheEditor) {
 		std::ifstream in(out / "map.png", std::ios::binary);
 		return std::string(std::istreambuf_iterator<char>(in), {});
 	};
-	for (const char *map : {"Level_Grasslands_1.tmx", "Level_Home.tmx"}) {
+	for (const char *map : {"Level_Grasslands_1.tmx", "Level_Start_2.tmx"}) {
 		std::string written = picture(fs::path(TEST_DATA) / "../data/maps" / map);
 		EXPECT_GT(written.size(), 10000u);
 		EXPECT_TRUE(written == picture(BuildFolder() / "data/levels" / map)) << map;

@@ -1,8 +1,7 @@
 // Writes down the names that the code has and content may use, for the check of the content: one to a line, its kind
 // first. The list changes only when a name does, so that other changes of code make no content anew.
 #include "app/foundation/RarityID.h"
-#include "board/behaviours/Component_OnTapBehavior.h"
-#include "board/behaviours/CustomCalls.h"
+#include "board/behaviours/HookNames.h"
 #include "board/kinds/CategoryID.h"
 #include "economy/CurrencyID.h"
 #include "level/FogGroupID.h"
@@ -10,10 +9,9 @@
 #include "level/GoalChainID.h"
 #include "level/MapTileLayerID.h"
 #include "ui/sound/SoundNames.h"
-#include "ui/text/Shouts.h"
+#include "ui/text/ShoutCategoryID.h"
 #include "ui/tips/HelpArrowTypeID.h"
 
-#include <algorithm>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -23,12 +21,6 @@ namespace {
 void List(std::ostream &out, const char *name, const engine::EnumTable &table) {
 	for (size_t i = 0; i < table.Names().size(); ++i)
 		out << "enum " << name << ' ' << table.Names()[i] << ' ' << table.Values()[i] << '\n';
-}
-
-void List(std::ostream &out, const char *kind, std::vector<std::string_view> names) {
-	std::sort(names.begin(), names.end());
-	for (std::string_view name : names)
-		out << kind << ' ' << name << '\n';
 }
 
 } // namespace
@@ -49,9 +41,14 @@ int main(int count, char **arguments) {
 	LIST(MapTileLayerID)
 	LIST(ShoutCategoryID)
 	LIST(HelpArrowTypeID)
-	List(out, "hook created", CustomCalls::CreatedNames());
-	List(out, "hook destroyed", CustomCalls::DestroyedNames());
-	List(out, "hook tap", Component_OnTapBehavior::HookNames());
+#define HOOK(name) out << "hook created " #name "\n";
+	CREATED_HOOKS(HOOK)
+#undef HOOK
+#define HOOK(name) out << "hook destroyed " #name "\n";
+	DESTROYED_HOOKS(HOOK)
+#undef HOOK
+#define HOOK(name) out << "hook tap " #name "\n";
+	TAP_HOOKS(HOOK)
 #define CLIP(name) out << "clip " #name "\n";
 	SOUND_CLIPS(CLIP)
 #define BUNDLE(name) out << "bundle " #name "\n";

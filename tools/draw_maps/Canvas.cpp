@@ -54,11 +54,15 @@ void Canvas::Save(const fs::path &file) {
 		throw std::runtime_error("cannot write " + file.string());
 }
 
+Sprites::~Sprites() {
+	for (SDL_Surface *page : m_pages)
+		SDL_FreeSurface(page);
+}
+
 void Sprites::Read(const fs::path &table) {
 	std::ifstream in(table);
 	if (!in)
 		throw std::runtime_error("cannot read " + table.string());
-	// Pages stay in memory as long as the program runs.
 	SDL_Surface *page = nullptr;
 	for (std::string line; std::getline(in, line);) {
 		std::istringstream words(line);
@@ -66,6 +70,7 @@ void Sprites::Read(const fs::path &table) {
 		words >> what >> name;
 		if (what == "page") {
 			page = IMG_Load((table.parent_path() / name).c_str());
+			m_pages.push_back(page);
 			if (!page || page->format->format != SDL_PIXELFORMAT_RGBA32 || page->pitch != page->w * 4)
 				throw std::runtime_error("cannot read " + name);
 		} else if (what == "sprite") {

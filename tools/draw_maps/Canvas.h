@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+struct SDL_Surface;
+
 // Pixels that sprites are drawn onto; their colours are already multiplied by alpha.
 struct Canvas {
 	Canvas(int width, int height, uint32_t color = 0)
@@ -34,10 +36,15 @@ public:
 		float pixelsPerUnit;
 	};
 
+	Sprites() = default;
+	Sprites(const Sprites &) = delete;
+	~Sprites();
+
 	void Read(const std::filesystem::path &table);
 	const Sprite *Find(const std::string &name) const;
 
 private:
+	std::vector<SDL_Surface *> m_pages;
 	std::map<std::string, Sprite> m_sprites;
 };
 

@@ -5,7 +5,6 @@
 #include "engine/core/Component.h"
 
 #include <string_view>
-#include <vector>
 
 class DrawnObject;
 
@@ -17,8 +16,6 @@ public:
 
 	// None for an unknown name.
 	static OnTapBehaviorDefinition::TapHook FindHook(std::string_view name);
-	// All names, for the check of the sheet.
-	static std::vector<std::string_view> HookNames();
 
 	// What the sheet can name to happen at a tap
 	void CustomCall_NeighborHealerActivate();

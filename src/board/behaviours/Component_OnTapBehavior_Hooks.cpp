@@ -1,6 +1,8 @@
 // What a tap can set off besides loot. The sheet of objects names these.
 #include "board/behaviours/Component_OnTapBehavior.h"
 
+#include "board/behaviours/HookNames.h"
+
 #include <unordered_map>
 
 // Each comes to life with the part of the game that it belongs to.
@@ -36,39 +38,9 @@ void Component_OnTapBehavior::Drop_Loot_CustomLootOnly() {}
 
 namespace {
 
-#define HOOK(name) {#name, &Component_OnTapBehavior::name}
+#define HOOK(name) {#name, &Component_OnTapBehavior::name},
 
-const std::unordered_map<std::string_view, OnTapBehaviorDefinition::TapHook> HOOKS = {
-	HOOK(CustomCall_NeighborHealerActivate),
-	HOOK(CustomCall_MonsterHomeTapped),
-	HOOK(CustomCall_OnTapMirtShip),
-	HOOK(CustomCall_EmblemTapped),
-	HOOK(CustomCall_StoneTapped),
-	HOOK(CustomCall_PremiumTapped),
-	HOOK(CustomCall_EnergyTapped),
-	HOOK(CustomCall_PointsTapped),
-	HOOK(CustomCall_EventCurrencyTapped),
-	HOOK(CustomCall_OnDailyChestPlinthTapped),
-	HOOK(CustomCall_TomeTipTapped),
-	HOOK(CustomCall_FogAreaTapped),
-	HOOK(CustomCall_FogAreaTapped_CloudDungeon),
-	HOOK(CustomCall_KeyTapped_CloudDungeon),
-	HOOK(CustomCall_EggNestTapped),
-	HOOK(CustomCall_StarterPackGoldChestOpen),
-	HOOK(CustomCall_StarterPackDialogOpen),
-	HOOK(CustomCall_TimedBundleDialogOpen),
-	HOOK(CustomCall_OnTapAlarmBonus),
-	HOOK(CustomCall_ProgressionDupeDialogOpen),
-	HOOK(CustomCall_ProgressionDupePurchasedTap),
-	HOOK(CustomCall_ScorePuzzle_Generator),
-	HOOK(CustomCall_TapMonument),
-	HOOK(CustomCall_TapTemporaryObject),
-	HOOK(CustomCall_DirectUpgrade),
-	HOOK(CustomCall_JeweledEggTapped),
-	HOOK(CustomCall_MysteryEggTapped),
-	HOOK(CustomCall_ShakeCamera),
-	HOOK(Drop_Loot_CustomLootOnly),
-};
+const std::unordered_map<std::string_view, OnTapBehaviorDefinition::TapHook> HOOKS = {TAP_HOOKS(HOOK)};
 
 #undef HOOK
 
@@ -77,11 +49,4 @@ const std::unordered_map<std::string_view, OnTapBehaviorDefinition::TapHook> HOO
 OnTapBehaviorDefinition::TapHook Component_OnTapBehavior::FindHook(std::string_view name) {
 	auto hook = HOOKS.find(name);
 	return hook == HOOKS.end() ? nullptr : hook->second;
-}
-
-std::vector<std::string_view> Component_OnTapBehavior::HookNames() {
-	std::vector<std::string_view> names;
-	for (const auto &[name, hook] : HOOKS)
-		names.push_back(name);
-	return names;
 }

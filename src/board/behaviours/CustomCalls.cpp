@@ -1,5 +1,7 @@
 #include "board/behaviours/CustomCalls.h"
 
+#include "board/behaviours/HookNames.h"
+
 #include <string>
 #include <unordered_map>
 
@@ -31,35 +33,10 @@ void Destroyed_MonsterHome(engine::Ref<DrawnObject> obj, DeathReasonID reason) {
 
 namespace {
 
-#define HOOK(name) {#name, &name}
+#define HOOK(name) {#name, &name},
 
-const std::unordered_map<std::string_view, CreatedHook> CREATED = {
-	HOOK(NeighborHealerActivate_Tapped),
-	HOOK(NeighborHealerActivate),
-	HOOK(Created_CurrencyStorage),
-	HOOK(Created_EnemyNexus_Grubbet1),
-	HOOK(Created_EnemyNexus_Grubbet2),
-	HOOK(Created_EnemyNexus_Grubbet3),
-	HOOK(Created_EnemyNexus_Grubbet4),
-	HOOK(Created_DragonPortal_Random),
-	HOOK(Created_DragonPortal_Harvester),
-	HOOK(Created_DragonPortal_Trophy),
-	HOOK(Created_DragonPortal_Defender),
-	HOOK(Created_DragonPortal_Zoomer),
-	HOOK(Created_PlayFireworks_1),
-	HOOK(Created_GoldChest_SetCustomLootContents),
-	HOOK(Created_TimeBundleChest),
-	HOOK(Created_GoldVault_SetCustomLootContents),
-	HOOK(Created_DragonGrass_1_Root),
-	HOOK(Created_ProgressionDupe_Case),
-	HOOK(Created_ProgressionDupe_Case_Purchased),
-	HOOK(Created_Home),
-};
-
-const std::unordered_map<std::string_view, DestroyedHook> DESTROYED = {
-	HOOK(Destroyed_CurrencyStorage),
-	HOOK(Destroyed_MonsterHome),
-};
+const std::unordered_map<std::string_view, CreatedHook> CREATED = {CREATED_HOOKS(HOOK)};
+const std::unordered_map<std::string_view, DestroyedHook> DESTROYED = {DESTROYED_HOOKS(HOOK)};
 
 #undef HOOK
 
@@ -73,20 +50,6 @@ CreatedHook FindCreated(std::string_view name) {
 DestroyedHook FindDestroyed(std::string_view name) {
 	auto hook = DESTROYED.find(name);
 	return hook == DESTROYED.end() ? DestroyedHook() : hook->second;
-}
-
-std::vector<std::string_view> CreatedNames() {
-	std::vector<std::string_view> names;
-	for (const auto &[name, hook] : CREATED)
-		names.push_back(name);
-	return names;
-}
-
-std::vector<std::string_view> DestroyedNames() {
-	std::vector<std::string_view> names;
-	for (const auto &[name, hook] : DESTROYED)
-		names.push_back(name);
-	return names;
 }
 
 } // namespace CustomCalls

@@ -4,7 +4,6 @@
 #include "engine/core/Callback.h"
 
 #include <string_view>
-#include <vector>
 
 class DrawnObject;
 
@@ -43,8 +42,5 @@ using DestroyedHook = engine::Callback<engine::Ref<DrawnObject>, DeathReasonID>;
 // By exact name; none for an unknown one.
 CreatedHook FindCreated(std::string_view name);
 DestroyedHook FindDestroyed(std::string_view name);
-// All names, for the check of the sheet.
-std::vector<std::string_view> CreatedNames();
-std::vector<std::string_view> DestroyedNames();
 
 } // namespace CustomCalls

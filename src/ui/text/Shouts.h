@@ -2,15 +2,13 @@
 
 #include "app/foundation/UberDictionary.h"
 #include "engine/text/EnumNames.h"
+#include "ui/text/ShoutCategoryID.h"
 
 #include <string>
 #include <vector>
 
 class DrawnObject;
 class ExcelRow;
-
-enum class ShoutCategoryID { EnemyAppear, UserDirect, BattleCry, Hi };
-ENUM_NAMES(ShoutCategoryID, EnemyAppear, UserDirect, BattleCry, Hi)
 
 // The look; each is a template of that name.
 enum class ShoutPrefabID { FloatingTextPro_ShoutRed, FloatingTextPro_ShoutYelloPurple };
