@@ -4,6 +4,7 @@
 #include "app/foundation/LoadedXmlData.h"
 #include "app/foundation/MakeDef.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -56,9 +57,11 @@ void BoardPreview::Start() {
 
 	// All of it in view.
 	if (engine::Ref<engine::Camera> camera = engine::Camera::Main()) {
-		engine::Vec3 size = board->m_bounds.Size();
-		camera->orthographicSize = std::max(size.y, size.x / camera->Aspect()) * 0.5f + 0.7f;
-		camera->Object()->SetPosition({board->CenterX(), board->CenterY(), camera->Object()->Position().z});
+		engine::Bounds land;
+		for (engine::Ref<Cell> cell : board->AllCells)
+			land.Grow(engine::Vec3(cell->Center()));
+		camera->orthographicSize = std::max(land.Size().y, land.Size().x / camera->Aspect()) * 0.5f + 1.2f;
+		camera->Object()->SetPosition({land.Center().x, land.Center().y, camera->Object()->Position().z});
 	}
 }
 

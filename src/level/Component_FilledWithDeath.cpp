@@ -2,6 +2,8 @@
 
 #include "app/foundation/MakeDef.h"
 #include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/text/Numbers.h"
 #include "save/SaveData_Board.h"
 #include "ui/GuiManager.h"
@@ -11,6 +13,9 @@
 DeadLevel::DeadLevel(int level, int hp, float saturation, float brightness, int revivalScore)
 	: Level_(level), HP(hp), DeadSaturation(saturation), DeadBrightness(brightness), RevivalScore(revivalScore) {
 	s_MaxDeadLevel = std::max(s_MaxDeadLevel, level);
+	m_material = engine::Material::Default()->Copy();
+	m_material->Set("_Saturation", saturation);
+	m_material->Set("_Value", brightness);
 }
 
 void Component_FilledWithDeath::AddDeadLevel(int value, int hp, float saturation, float brightness, int revivalScore) {
@@ -40,6 +45,18 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 	m_HP = m_HP_Target = startingHP;
 	m_revivalPoints = revivalPoints;
 	m_revivalPointsMultiplier = revivalPointsMultiplier;
+	UpdateRendererSetAndAlignVisuals();
+}
+
+void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
+	if (!m_root || !m_deadLevel)
+		return;
+	for (engine::Ref<engine::SpriteRenderer> renderer : m_root->GetAllBelow<engine::SpriteRenderer>(true)) {
+		if (renderer->SharedMaterial() == m_deadLevel->SharedDefaultMaterial())
+			continue;
+		m_renderers.emplace_back(renderer, renderer->SharedMaterial());
+		renderer->SetSharedMaterial(m_deadLevel->SharedDefaultMaterial());
+	}
 }
 
 void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent &data, Object root) {
@@ -66,6 +83,10 @@ void Component_FilledWithDeath::Update() {
 }
 
 void Component_FilledWithDeath::ReturnToLife() {
+	for (auto &[renderer, material] : m_renderers)
+		if (renderer)
+			renderer->SetSharedMaterial(material);
+	m_renderers.clear();
 	Destroyed = true;
 	engine::Destroy(this);
 	Event_OnRevived.Fire();

@@ -5,7 +5,13 @@
 #include "engine/core/Component.h"
 #include "level/DeadLevel.h"
 
+#include <utility>
 #include <vector>
+
+namespace engine {
+class Material;
+class Renderer;
+} // namespace engine
 
 struct SaveData_DeathComponent;
 
@@ -37,7 +43,7 @@ public:
 	void InstantHeal(float pointsMultiplier);
 	void RemoveAllDeathComponents() { ReturnToLife(); }
 	// After something was added to what shows the death, or taken away.
-	void UpdateRendererSetAndAlignVisuals() {}
+	void UpdateRendererSetAndAlignVisuals();
 
 	static void Describe(engine::Description<Component_FilledWithDeath> &d);
 
@@ -55,5 +61,7 @@ public:
 
 private:
 	void Update() override;
+	// What is drawn below the root, with its look from before.
+	std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Ref<engine::Material>>> m_renderers;
 	void ReturnToLife();
 };

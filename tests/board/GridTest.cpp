@@ -351,6 +351,34 @@ TEST(Footprints, AverageTheDeathBelow) {
 	EXPECT_EQ(MetaCell(1, 0, 1, 2).GetAverageDeathLevel(), 3);
 }
 
+TEST(Footprints, FindTheirLikeAround) {
+	DrawnBoard board("a . a b . a\n"
+					 "a a b . a a\n"
+					 ". a a a . b\n"
+					 "a b . a . a\n");
+	auto partnersOf = [&](Ref<DrawnObject> requester) {
+		std::vector<Ref<DrawnObject>> partners;
+		requester->m_metaCell.FindAvailableMatchesFor_Recursive(requester->Definition, partners, requester);
+		std::vector<std::string> places;
+		for (const Ref<DrawnObject> &partner : partners)
+			places.push_back(Place(partner->m_metaCell));
+		return places;
+	};
+	EXPECT_THAT(partnersOf(board.Thing(1, 1)), ElementsAre("2,1", "3,1", "3,0", "1,2", "0,2", "0,3"));
+	EXPECT_THAT(partnersOf(board.Thing(1, 1)), IsEmpty()) << "all are claimed";
+}
+
+TEST(Footprints, OfLargeThingsLookAroundEachCell) {
+	DrawnBoard wide("W + .\n"
+					". W +\n"
+					"W + .\n",
+		LARGE_KINDS);
+	std::vector<Ref<DrawnObject>> partners;
+	Ref<DrawnObject> middle = wide.Thing(1, 1);
+	middle->m_metaCell.FindAvailableMatchesFor_Recursive(middle->Definition, partners, middle);
+	EXPECT_THAT(partners, ElementsAre(wide.Thing(0, 0), wide.Thing(0, 2)));
+}
+
 // ---- Land that dies and lives ----
 
 TEST(Cells, KeepTheListsOfTheBoard) {

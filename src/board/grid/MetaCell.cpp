@@ -17,9 +17,12 @@ using engine::ToText;
 
 namespace {
 
-// Visits the cells column by column, each from below, until the visitor answers true.
+// Visits the cells column by column, each from below, until the visitor answers true. A board that goes with its scene
+// may be gone before what stood on it.
 template <class F>
 bool AnyCell(const MetaCell &footprint, F &&visitor) {
+	if (!footprint || !Board::Exists())
+		return false;
 	Ref<Board> board = Board::Instance();
 	for (int column = 0; column < footprint.m_widthInCells; column++)
 		for (int row = 0; row < footprint.m_heightInCells; row++) {
