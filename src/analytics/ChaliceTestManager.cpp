@@ -1,5 +1,85 @@
 #include "analytics/ChaliceTestManager.h"
 
-int ChaliceTestManager::GetChaliceRefreshDurationInSeconds(int defaultDuration) {
-	return defaultDuration;
+#include "app/QDConsts.h"
+#include "app/foundation/Globals.h"
+#include "engine/core/Log.h"
+#include "framework/HwServices.h"
+#include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
+#include "save/HwJson.h"
+
+namespace {
+
+std::shared_ptr<ChaliceTestData> chaliceDataCached;
+
+} // namespace
+
+void ChaliceTestData::Members(JsonMembers &json) {
+	json("chaliceCap", chaliceCap);
+	json("startingChaliceCount", startingChaliceCount);
+	json("chaliceRefreshDurationSeconds", chaliceRefreshDurationSeconds);
+	json("chaliceCostByLevelId", chaliceCostByLevelId);
 }
+
+namespace ChaliceTestManager {
+
+std::shared_ptr<ChaliceTestData> GetChaliceData() {
+	if (!chaliceDataCached && ServiceLocator::Instance().HasService<IPersistencyService>()) {
+		std::string json = HwServices::GetDB()->GetString(QDConsts::SETTINGS__KEY__CHALICE_DATA);
+		if (!json.empty())
+			chaliceDataCached = Deserialize(json);
+	}
+	return chaliceDataCached;
+}
+
+bool HasChaliceData() {
+	return GetChaliceData() != nullptr;
+}
+
+int GetChaliceCap() {
+	std::shared_ptr<ChaliceTestData> data = GetChaliceData();
+	return data && data->chaliceCap ? *data->chaliceCap : Globals::CurrencyBaseStorageAmounts[CurrencyID::Energy];
+}
+
+int GetChaliceStartingCount() {
+	std::shared_ptr<ChaliceTestData> data = GetChaliceData();
+	return data && data->startingChaliceCount ? *data->startingChaliceCount
+											  : Globals::CurrencyBaseStorageAmounts[CurrencyID::Energy] + 8;
+}
+
+int GetChaliceRefreshDurationInSeconds(int defaultDuration) {
+	std::shared_ptr<ChaliceTestData> data = GetChaliceData();
+	return data ? data->chaliceRefreshDurationSeconds.value_or(defaultDuration) : defaultDuration;
+}
+
+int GetChaliceCostForLevel(const std::string &levelId, int defaultCost) {
+	std::shared_ptr<ChaliceTestData> data = GetChaliceData();
+	if (!data)
+		return defaultCost;
+	auto cost = data->chaliceCostByLevelId.find(levelId);
+	return cost == data->chaliceCostByLevelId.end() ? defaultCost : cost->second;
+}
+
+void SetChaliceData(std::string_view json) {
+	std::shared_ptr<ChaliceTestData> data = ParseData(json);
+	if (!data) {
+		engine::Log::Info("[CHALICE] Invalid chalice data received from ab test");
+		return;
+	}
+	HwServices::GetDB()->SetString(QDConsts::SETTINGS__KEY__CHALICE_DATA, Serialize(*data), true);
+	chaliceDataCached = nullptr;
+}
+
+std::shared_ptr<ChaliceTestData> ParseData(std::string_view json) {
+	return Deserialize(json);
+}
+
+std::string Serialize(const ChaliceTestData &data) {
+	return HwJson::Serialize(data);
+}
+
+std::shared_ptr<ChaliceTestData> Deserialize(std::string_view json) {
+	return HwJson::Deserialize<std::shared_ptr<ChaliceTestData>>(json).value_or(nullptr);
+}
+
+} // namespace ChaliceTestManager

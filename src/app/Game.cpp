@@ -2,6 +2,7 @@
 
 #include "app/foundation/Globals.h"
 #include "engine/core/Description.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 
@@ -40,6 +41,22 @@ void Game::LevelCompleted() {
 void Game::Defeated() {
 	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete && CurrentLevel->m_state != LevelStateID::Defeat)
 		CurrentLevel->SetState(LevelStateID::Defeat);
+}
+
+void Game::SetScene(SceneID scene) {
+	if (m_currentScene != SceneID::SCENE_SWITCH)
+		m_previousScene = m_currentScene;
+	m_currentScene = scene;
+	Globals::RecordKey("scene_current", engine::EnumName(m_currentScene));
+	Globals::RecordKey("scene_prev", engine::EnumName(m_previousScene));
+}
+
+bool Game::ScrollLockActive() const {
+	return ScrollLock_SavedState || InAnEventArea_Type2_ScorePuzzle();
+}
+
+bool Game::CanMakePurchase() {
+	return !BrightmarrowAppConfig::CHILD_MODE_ON() && !NoPurchaseModeOn;
 }
 
 bool Game::InAHomeArea() {

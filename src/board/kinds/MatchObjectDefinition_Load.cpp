@@ -183,10 +183,11 @@ void ReadValue(const RowReader &row, MatchObjectDefinition &kind) {
 
 // Tries out other numbers of eggs in a nest.
 RangeI NestTapsInTest(RangeI taps) {
+	using BrightmarrowAppConfig::NestDropVariant;
 	switch (BrightmarrowAppConfig::NEST_DROP_TEST_VARIANT()) {
-	case 1:
+	case NestDropVariant::Balanced:
 		return taps == RangeI(3, 7) ? RangeI(4, 6) : taps;
-	case 2:
+	case NestDropVariant::High:
 		return taps.Min == 3 || taps.Min == 4 ? RangeI(5, taps.Max) : taps;
 	default:
 		return taps;

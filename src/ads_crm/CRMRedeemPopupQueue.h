@@ -1,0 +1,4 @@
+#pragma once
+
+// Gifts that wait to be shown.
+class CRMRedeemPopupQueue {};

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/text/EnumNames.h"
+#include "framework/IService.h"
+
+#include <any>
+#include <map>
+#include <memory>
+#include <string>
+
+class IAnalyticsService;
+
+// What happens to an ad.
+enum class AdEvent {
+	INITIALIZED, INTERSTITIAL_LOADED, INTERSTITIAL_SHOWN, INTERSTITIAL_DISMISSED, INTERSTITIAL_FAILED,
+	INTERSTITIAL_EXPIRED, INTERSTITIAL_CLICKED, BANNER_SHOWN, BANNER_DISMISSED, BANNER_FAILED, BANNER_CLICKED,
+	BANNER_VISIBILITY_CHANGED, REWARDED_LOADED, REWARDED_SHOWN, REWARDED_DISMISSED, REWARDED_FAILED,
+	REWARDED_FAILED_TO_PLAY, REWARDED_REWARD_RECEIVED, REWARDED_EXPIRED, REWARDED_CLICKED
+};
+ENUM_NAMES(AdEvent,
+	INITIALIZED, INTERSTITIAL_LOADED, INTERSTITIAL_SHOWN, INTERSTITIAL_DISMISSED, INTERSTITIAL_FAILED,
+	INTERSTITIAL_EXPIRED, INTERSTITIAL_CLICKED, BANNER_SHOWN, BANNER_DISMISSED, BANNER_FAILED, BANNER_CLICKED,
+	BANNER_VISIBILITY_CHANGED, REWARDED_LOADED, REWARDED_SHOWN, REWARDED_DISMISSED, REWARDED_FAILED,
+	REWARDED_FAILED_TO_PLAY, REWARDED_REWARD_RECEIVED, REWARDED_EXPIRED, REWARDED_CLICKED)
+
+enum class BannerPosition {
+	TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight
+};
+ENUM_NAMES(BannerPosition, TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight)
+
+enum class AdType {
+	UNKOWN, BANNER, INTERSTITIAL, REWARDED_VIDEO
+};
+ENUM_NAMES(AdType, UNKOWN, BANNER, INTERSTITIAL, REWARDED_VIDEO)
+
+enum class AdDeviceType {
+	MOBILE, TABLET
+};
+ENUM_NAMES(AdDeviceType, MOBILE, TABLET)
+
+struct AdUnitInfo {
+	AdDeviceType deviceType = AdDeviceType::MOBILE;
+	// The placement's name in the game.
+	std::string infoId;
+	std::string adUnitId;
+	AdType adType = AdType::UNKOWN;
+};
+
+// What an event is about. Some events come without.
+struct AdEventData {
+	virtual ~AdEventData() = default;
+	AdUnitInfo adUnitInfo;
+	std::string networkName;
+	std::map<std::string, std::any> networkData;
+};
+struct AdErrorEventData final : AdEventData {
+	std::string errorString;
+};
+struct AdBannerShownEventData final : AdEventData {
+	float width = 0;
+	float height = 0;
+};
+struct AdEventVisibilityData final : AdEventData {
+	bool visibility = false;
+};
+struct RewardReceivedEventData final : AdEventData {
+	std::string currencyType;
+	float amount = 0;
+};
+
+using AdListener = engine::Callback<AdEvent, std::shared_ptr<const AdEventData>>;
+
+// Advertising by the game's own names of places, such as "REWARDED_VID". What happens later comes as events.
+class IAdvertising : public IProvider, public IHasOPDependency<IAnalyticsService> {
+public:
+	virtual bool IsBannerShown() = 0;
+	virtual void ShowBanner() = 0;
+	virtual void HideBanner() = 0;
+	virtual void SetBannerPosition(BannerPosition position) = 0;
+	virtual void ShowInterstitial(const std::string &placement, bool reloadAfterDismiss) = 0;
+	virtual void PrepareInterstitial(const std::string &placement) = 0;
+	virtual bool IsInterstitialLoaded(const std::string &placement) = 0;
+	virtual bool IsInterstitialLoading(const std::string &placement) = 0;
+	virtual bool CanShowInterstitial(const std::string &placement) = 0;
+	virtual void EnableRewardedVideo() = 0;
+	virtual void PrepareRewardedVideo(const std::string &placement) = 0;
+	virtual void ShowRewardedVideo(const std::string &placement, bool reloadAfterDismiss) = 0;
+	virtual bool IsRewardedVideoLoaded(const std::string &placement) = 0;
+	virtual bool IsRewardedVideoLoading(const std::string &placement) = 0;
+	virtual bool CanShowRewardedVideo(const std::string &placement) = 0;
+	virtual void ResetListeners() = 0;
+	virtual void AddListener(AdEvent event, AdListener callback, bool singleFire = false) = 0;
+	virtual void RemoveListener(AdEvent event, const AdListener &callback) = 0;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "framework/IService.h"
+
+#include <string>
+#include <vector>
+
+// The segments that the player is in.
+class ICRMUserSegmentationService : public virtual IService {
+public:
+	virtual void FetchUserSegments(engine::Callback<> onSuccess, engine::Callback<> onError) = 0;
+	virtual std::vector<std::string> GetUserSegments() = 0;
+};

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "analytics/IAnalyticsService.h"
+#include "framework/HwLogger.h"
+
+#include <any>
+#include <functional>
+#include <optional>
+#include <string>
+#include <typeinfo>
+
+// A back end of the analytics service.
+class IAnalyticsAdapter {
+public:
+	virtual ~IAnalyticsAdapter() = default;
+	virtual void SetService(IAnalyticsService *service) = 0;
+	virtual IAnalyticsService *GetService() const = 0;
+	virtual std::any CreateServerRevenueEvent(int amount, const AnalyticsParameters &parameters) = 0;
+	virtual void TrackRevenue(int amount, const AnalyticsParameters &parameters) = 0;
+	virtual void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) = 0;
+	virtual void AddConfigFromContext(const std::string &key, std::function<std::string()> data) = 0;
+	virtual void RemoveConfigFromContext(const std::string &key) = 0;
+	virtual void Start() = 0;
+	virtual void Awake() = 0;
+	virtual void Destroy() = 0;
+	virtual bool IsReady() const = 0;
+	virtual std::string GetImplementationId() const = 0;
+	virtual void DestroyAnalyticsData() = 0;
+};
+
+// How a setting may be missing; these are bits.
+enum class ConfigOptions {
+	None = 0,
+	Required = 1,
+	Nullable = 2,
+};
+
+class AbstractAnalyticsAdapter : public IAnalyticsAdapter {
+public:
+	void SetService(IAnalyticsService *service) override { m_service = service; }
+	IAnalyticsService *GetService() const override { return m_service; }
+	void Start() override {}
+	void Awake() override {}
+	void Destroy() override {}
+	bool IsReady() const override { return m_isReady; }
+
+protected:
+	// From the context "AnalyticsService". False when a required one is missing or of another type.
+	template <class T>
+	bool SetConfigFromContext(std::optional<T> &target, const std::string &key, ConfigOptions options) {
+		std::optional<std::any> value = ReadConfig(key, options);
+		if (!value)
+			return int(options) % 2 == 0;
+		if (const T *typed = std::any_cast<T>(&*value)) {
+			target = *typed;
+			return true;
+		}
+		target.reset();
+		return AcceptEmpty(key, options, typeid(T));
+	}
+
+	IAnalyticsService *m_service = nullptr;
+	bool m_isReady = false;
+
+private:
+	// None when the key is absent.
+	std::optional<std::any> ReadConfig(const std::string &key, ConfigOptions options);
+	bool AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type);
+};
+
+// The makers' own client. It is ready at once, and keeps nothing yet.
+class VeskAnalyticsAdapter final : public AbstractAnalyticsAdapter {
+public:
+	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override { return {}; }
+	void TrackRevenue(int, const AnalyticsParameters &) override {}
+	void TrackEvent(const std::string &, const AnalyticsParameters &) override {}
+	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
+	void RemoveConfigFromContext(const std::string &) override {}
+	void Start() override { m_isReady = true; }
+	std::string GetImplementationId() const override { return "VeskAnalytics"; }
+	void DestroyAnalyticsData() override {}
+};
+
+// The attribution service, which never starts in this edition.
+class AdjustAdapter final : public AbstractAnalyticsAdapter {
+public:
+	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override { return {}; }
+	void TrackRevenue(int, const AnalyticsParameters &) override {}
+	void TrackEvent(const std::string &, const AnalyticsParameters &) override {}
+	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
+	void RemoveConfigFromContext(const std::string &) override {}
+	std::string GetImplementationId() const override { return "Adjust"; }
+	void DestroyAnalyticsData() override {}
+};
+
+struct AdjustAttributionEvent final : AnalyticsImplementationEvent {
+	explicit AdjustAttributionEvent(std::string adId)
+		: AnalyticsImplementationEvent("AdjustAttributionEvent"), adId(std::move(adId)) {}
+	std::string adId;
+};
+
+// Milestones for the attribution service, each at most once.
+namespace AdjustEvents {
+inline void OnLaunch() {}
+} // namespace AdjustEvents

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "framework/HwApp.h"
+#include "framework/IService.h"
+
+#include <any>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+// Something that a back end tells the others.
+struct AnalyticsImplementationEvent {
+	explicit AnalyticsImplementationEvent(std::string type) : type(std::move(type)) {}
+	virtual ~AnalyticsImplementationEvent() = default;
+
+	const std::string type;
+	std::any data;
+};
+
+using AnalyticsParameters = std::map<std::string, std::string>;
+
+// The one way in which the game reports what happens. Amounts of money are in hundredths.
+class IAnalyticsService : public virtual IService {
+public:
+	virtual HwEnvironment Environment() const = 0;
+	virtual engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> &implementationEventDelegate() = 0;
+	virtual std::any CreateServerRevenueEvent(
+		const std::string &implementation, int amount, const AnalyticsParameters &parameters) = 0;
+	virtual void TrackRevenue(int amount, const AnalyticsParameters &parameters) = 0;
+	// Never waits, and never throws.
+	virtual void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) = 0;
+	virtual void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) = 0;
+	virtual void DestroyAnalyticsData() = 0;
+	// Further fields of every payload, asked for each time.
+	virtual void AddConfigFromContext(const std::string &key, std::function<std::string()> data) = 0;
+	virtual void RemoveConfigFromContext(const std::string &key) = 0;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "save/HwJson.h"
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+// The player's place in one test. Times are seconds since 1970, as text.
+struct ABTestInstanceData {
+	// The variant's settings as JSON, or none.
+	std::optional<std::string> VariandDataAsStr() const;
+	std::map<std::string, JsonText> VariandDataAsDict() const;
+	void Members(JsonMembers &json);
+
+	std::string TestKey;
+	std::string VariantKey;
+	JsonText VariantData;
+	std::string TestStatus;
+	std::string RegisterTimestamp;
+	std::string LeaveTimestamp;
+	std::string TestStartTimestamp;
+	std::string TestEndTimestamp;
+	std::string TestInstanceStatus;
+	std::string RegisterAppVersion;
+	std::string RegisterBuildNumber;
+	std::string TestSlug;
+};
+
+// A test that the player has left.
+struct ABTestInstanceHistoryData {
+	ABTestInstanceHistoryData() = default;
+	ABTestInstanceHistoryData(const ABTestInstanceData &instance, std::string leaveTimestamp,
+		std::string leaveAppVersion, std::string leaveBuildNumber);
+	void Members(JsonMembers &json);
+
+	std::string TestKey;
+	std::string VariantKey;
+	std::string RegisterTimestamp;
+	std::string RegisterAppVersion;
+	std::string RegisterBuildNumber;
+	std::string LeaveTimestamp;
+	std::string LeaveAppVersion;
+	std::string LeaveBuildNumber;
+	std::string TestSlug;
+};
+
+// What the service itself remembers.
+struct ABTestConfigData {
+	void Members(JsonMembers &json);
+
+	// -1 before the first call.
+	int64_t LastRegisterCalledTimestamp = -1;
+	// Tests that the client left by itself, without a word from the backend so far.
+	std::optional<std::vector<std::string>> ForcedExitButNotNotifiedTestKeyList;
+};
+
+struct ABTestUserData {
+	std::shared_ptr<ABTestInstanceData> currentInstance;
+	std::vector<ABTestInstanceHistoryData> historyData;
+};

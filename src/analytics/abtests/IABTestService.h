@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/IService.h"
+
+#include <memory>
+
+struct ABTestInstanceData;
+
+// The player's one A/B test, if there is any.
+class IABTestService : public virtual IService {
+public:
+	virtual std::shared_ptr<const ABTestInstanceData> GetRegisteredTest() = 0;
+	virtual bool IsInABTest() = 0;
+	virtual bool IsABTestLoading() = 0;
+	virtual bool IsABTestLoaded() = 0;
+	virtual bool ForceToExitCurrentTest() = 0;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/text/EnumNames.h"
+
+#include <string>
+#include <vector>
+
+enum class AndroidBackPathItemTypeID {
+	LoadWorldMap, LoadLevel
+};
+ENUM_NAMES(AndroidBackPathItemTypeID, LoadWorldMap, LoadLevel)
+
+// One step of the way that the back key goes.
+struct AndroidBackPathItem {
+	// The last one is the next.
+	static std::vector<AndroidBackPathItem> BackButtonStack;
+
+	static void AddWorldMap();
+	static void AddLevel(const std::string &levelID);
+	static void LevelJustWonOrLost(const std::string &levelID);
+	static void ResetAndInitStack();
+	static std::string GetAsString();
+	static void TryPrintDebugBackButtonStack();
+
+	AndroidBackPathItemTypeID Type = AndroidBackPathItemTypeID::LoadWorldMap;
+	std::string TargetLevelID;
+};
+
+inline std::vector<AndroidBackPathItem> AndroidBackPathItem::BackButtonStack;

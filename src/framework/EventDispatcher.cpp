@@ -1,0 +1,65 @@
+#include "framework/EventDispatcher.h"
+
+#include "engine/bytes/SecureRandom.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <vector>
+
+namespace EventDispatcher {
+
+namespace {
+
+std::unordered_map<std::string, std::vector<EventLisenerData>> s_eventBinderMap;
+
+template <class F>
+void RemoveFirst(const std::string &eventType, F matches) {
+	auto listeners = s_eventBinderMap.find(eventType);
+	if (listeners == s_eventBinderMap.end())
+		return;
+	auto found = std::find_if(listeners->second.begin(), listeners->second.end(), matches);
+	if (found != listeners->second.end())
+		listeners->second.erase(found);
+}
+
+} // namespace
+
+std::string AddEventListener(
+	const std::string &eventType, EventDispatchAction dispatchCallbackAction, bool dispatchOnce) {
+	if (eventType.empty() || !dispatchCallbackAction)
+		return {};
+	std::string listenerRef = engine::NewGuid();
+	s_eventBinderMap[eventType].push_back({eventType, std::move(dispatchCallbackAction), listenerRef, dispatchOnce});
+	return listenerRef;
+}
+
+void DispatchEvent(const std::string &eventType, const EventPayload &eventPayload) {
+	auto listeners = s_eventBinderMap.find(eventType);
+	if (listeners == s_eventBinderMap.end())
+		return;
+	for (size_t i = listeners->second.size(); i-- > 0;) {
+		// A listener may have taken others away.
+		if (i >= s_eventBinderMap[eventType].size())
+			continue;
+		EventLisenerData listener = s_eventBinderMap[eventType][i];
+		listener.DispatchCallback(listener.EventType, eventPayload);
+		if (listener.DispatchOnce)
+			RemoveEventListener(eventType, listener.ListenerRef);
+	}
+}
+
+void RemoveEventListener(const std::string &eventType, const std::string &listenerRef) {
+	RemoveFirst(eventType, [&](const EventLisenerData &listener) { return listener.ListenerRef == listenerRef; });
+}
+
+void RemoveEventListener(const std::string &eventType, const EventDispatchAction &dispatchCallbackAction) {
+	RemoveFirst(
+		eventType, [&](const EventLisenerData &listener) { return listener.DispatchCallback == dispatchCallbackAction; });
+}
+
+int EventListenerCountByType(const std::string &eventType) {
+	auto listeners = s_eventBinderMap.find(eventType);
+	return listeners == s_eventBinderMap.end() ? 0 : int(listeners->second.size());
+}
+
+} // namespace EventDispatcher

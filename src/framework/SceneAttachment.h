@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Component.h"
+
+// Gives services a place in the scene: it outlives every scene change, runs their routines, and passes on frames and
+// pauses.
+class SceneAttachment : public engine::Component {
+public:
+	static constexpr const char *OBJECT_NAME = "_SceneAttachment";
+
+	// Made when first asked for, and again when something destroyed it.
+	static engine::Ref<SceneAttachment> GetInstance();
+	static engine::RoutineHandle AttachCoroutine(engine::Routine routine);
+	static void KillCoroutine(engine::RoutineHandle handle);
+
+	// Those added or removed while it goes round count from the next time on.
+	void AddUpdateListener(engine::Callback<> callback) { m_updateListeners.Add(std::move(callback)); }
+	void RemoveUpdateListener(const engine::Callback<> &callback) { m_updateListeners.Remove(callback); }
+	void AddPauseListener(engine::Callback<bool> callback) { m_pauseListeners.Add(std::move(callback)); }
+	void RemovePauseListener(const engine::Callback<bool> &callback) { m_pauseListeners.Remove(callback); }
+
+	static void Describe(engine::Description<SceneAttachment> &d);
+
+private:
+	void Update() override;
+	void OnApplicationPause(bool paused) override;
+
+	static inline engine::Ref<SceneAttachment> _instance;
+	static inline engine::Ref<engine::SceneObject> _container;
+	engine::Event<bool> m_pauseListeners;
+	engine::Event<> m_updateListeners;
+};
+
+// How clients of web services run their routines.
+class ICoroutineController {
+public:
+	virtual ~ICoroutineController() = default;
+	virtual engine::RoutineHandle Start(engine::Routine routine) = 0;
+	virtual void Stop(engine::RoutineHandle handle) = 0;
+};
+
+class CoroutineContollerImpl : public ICoroutineController {
+public:
+	engine::RoutineHandle Start(engine::Routine routine) override;
+	void Stop(engine::RoutineHandle handle) override;
+};

@@ -1,0 +1,148 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "framework/HwLogger.h"
+#include "framework/web/HttpAdapter.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class JsonMembers;
+
+class IValidatable {
+public:
+	virtual ~IValidatable() = default;
+	virtual bool Validate() const = 0;
+};
+
+// What every request to the maker's own services carries.
+class HwRESTBaseRequest : public IValidatable {
+public:
+	// With the time of now.
+	HwRESTBaseRequest();
+	bool Validate() const override;
+	// Each request adds its own.
+	virtual void Members(JsonMembers &json);
+
+	int64_t RequestTimestamp;
+	// The signature; none for unsigned requests.
+	std::optional<std::string> Header;
+	std::string AppID;
+	std::string AppVersion;
+	std::string UserID;
+	std::string Platform;
+	std::string Segments;
+	std::string SDKVersion;
+};
+
+class HwRESTBaseResponse : public IValidatable {
+public:
+	bool Validate() const override { return !Status.empty(); }
+	// What the server has signed; empty when there is nothing to check.
+	virtual std::string CreateValidationString(std::string_view sharedSecret) const = 0;
+	virtual void Members(JsonMembers &json);
+
+	int64_t ResponseTimestamp = 0;
+	std::string Header;
+	std::string Status;
+};
+
+class HwRESTErrorResponse final : public HwRESTBaseResponse {
+public:
+	bool Validate() const override { return !Status.empty() && ErrorCode >= 0 && !ErrorMessage.empty(); }
+	std::string CreateValidationString(std::string_view) const override { return {}; }
+	void Members(JsonMembers &json) override;
+
+	int ErrorCode = 0;
+	std::string ErrorMessage;
+	std::string AdditionalPayload;
+};
+
+namespace HwRESTConsts {
+inline constexpr const char *RESPONSE_STATUS_KEY = "status";
+inline constexpr const char *RESPONSE_STATUS__SUCCESS = "ok";
+inline constexpr const char *RESPONSE_STATUS__ERROR = "error";
+
+namespace CommonResponseCodes {
+inline constexpr int UNKNWOWN = 10000;
+inline constexpr int NOT_FOUND = 10001;
+inline constexpr int UNDER_MAINTENANCE = 10002;
+inline constexpr int COULD_NOT_CREATE_RESPONSE = 10003;
+inline constexpr int COULD_NOT_CREATE_JSON_RESPONSE = 10004;
+inline constexpr int COULD_NOT_READ_BODY = 10005;
+inline constexpr int INVALID_REQUEST = 10006;
+inline constexpr int INVALID_DATA = 10007;
+inline constexpr int ALREADY_FOUND = 10008;
+} // namespace CommonResponseCodes
+
+namespace ErrorCodes {
+inline constexpr int REQUEST_PARAMETERS_NOT_VALID = 11000;
+}
+
+// The error, and the text that came.
+using InternalAPIErrorHandler = engine::Callback<const HwRESTErrorResponse &, const std::string &>;
+} // namespace HwRESTConsts
+
+// The settings of one client.
+struct AdapterConfig final : IValidatable {
+	bool Validate() const override {
+		return !ServiceModuleName.empty() && !SDKVersion.empty() && !URL.empty() && Logger && HttpAdapter &&
+			   !SharedS.empty();
+	}
+
+	std::string ServiceModuleName;
+	std::string SDKVersion;
+	std::string URL;
+	std::optional<LogWriter> Logger;
+	std::shared_ptr<IHttpAdapter> HttpAdapter;
+	// Enters the signatures; never logged, never sent.
+	std::string SharedS;
+};
+
+namespace HwRESTUtils {
+// The signature over the fields in their order; none for no fields.
+std::optional<std::string> createHeaderHash(std::string_view sharedSecret, const std::vector<std::string> &fields);
+// None when nothing went wrong.
+std::optional<HwRESTErrorResponse> ParseErrorResponse(
+	std::string_view responseText, HttpError error, std::string_view errorPayload);
+HwRESTErrorResponse CreateGenericResponseParseError(std::string_view responseText);
+std::string CreateCallLogString(std::string_view serviceName, std::string_view httpMethod, std::string_view apiEndpoint,
+	std::string_view endpointUrl, std::string_view requestData, std::string_view sdkVersion);
+std::string CreateResponseLogString(std::string_view serviceName, std::string_view apiEndpoint,
+	std::string_view endpointUrl, std::string_view responseData, HttpError error, std::string_view errorPayload);
+inline void FixRequestPlatform(HwRESTBaseRequest &) {}
+} // namespace HwRESTUtils
+
+namespace HwRESTAdapterHelper {
+
+bool validateAPIResponse(const HwRESTBaseResponse &response, std::string_view sharedSecret);
+
+// The good answer, and its text.
+using SuccessHandler = engine::Callback<const HwRESTBaseResponse &, const std::string &>;
+void DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
+	std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
+	HwRESTConsts::InternalAPIErrorHandler errorCallback);
+
+// A signed request whose answer is checked; exactly one of the two is called.
+template <class TResponse>
+void DoRESTPost(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
+	engine::Callback<const TResponse &, const std::string &> successCallback,
+	HwRESTConsts::InternalAPIErrorHandler errorCallback) {
+	DoRESTPostInto(config, endpoint, request, std::make_shared<TResponse>(),
+		successCallback ? SuccessHandler([successCallback](const HwRESTBaseResponse &response, const std::string &text) {
+			successCallback(static_cast<const TResponse &>(response), text);
+		})
+						: SuccessHandler(),
+		errorCallback);
+}
+
+} // namespace HwRESTAdapterHelper
+
+namespace MD5Tool {
+// 32 lower-case hexadecimal digits.
+std::string CalculateMD5Hash(std::string_view text);
+} // namespace MD5Tool

@@ -1,0 +1,6 @@
+#include "platform/Deployment.h"
+
+const Deployment &Deployment::Get() {
+	static const Deployment local;
+	return local;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+// The settings of this deployment: addresses, ids, keys and secrets. They are read once from a file outside the
+// repository; what it leaves out leads to the loopback server, with secrets made for this run.
+//
+// Never log a value: only names.
+struct Deployment {
+	// Of the attribution service, in the order of its event tokens.
+	static constexpr std::array<const char *, 14> MILESTONES = {"event_day_7", "event_day_30", "event_first_purchase",
+		"event_level_1_complete", "event_level_5_complete", "event_level_10_complete", "event_level_15_complete",
+		"event_level_20_complete", "event_level_30_complete", "event_level_100_complete", "event_home_unlocked",
+		"event_chest_open5plus", "event_chest_open7plus", "event_30_dragon_power"};
+
+	struct {
+		std::string address;
+		std::string app_id;
+		std::string app_secret;
+	} messaging;
+	struct {
+		std::string address;
+	} account, partner, abtests, content;
+	struct {
+		std::string shared_secret;
+	} rest;
+	struct {
+		std::string hash_secret;
+	} data_policy;
+	struct {
+		std::string app_token;
+		std::string revenue_token;
+		std::array<std::string, MILESTONES.size()> event_tokens;
+	} attribution;
+	struct {
+		std::string host;
+		std::string key;
+	} game_server;
+	struct {
+		std::string app_id = "5004763";
+	} parent_firm;
+	std::string invite_page;
+
+	// Those in force; local ones before any are loaded.
+	static const Deployment &Get();
+	// From that file, or from `deployment.json` in the game's folder of settings when it is empty. Throws an
+	// engine::Exception that names the setting when one has the wrong form.
+	static void Load(std::string_view file = {});
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Plays every remote service on this machine, over real HTTP, so that the game starts and plays without a network. It
+// runs on threads of its own and touches nothing of the game.
+namespace LoopbackServer {
+
+struct Request {
+	std::string service;
+	std::string method;
+	std::string path;
+	std::string query;
+	std::string body;
+};
+
+// Starts at first use, on a free port.
+std::string Address(std::string_view service);
+void Stop();
+
+// "offline", "slow", "error", "broken", "unsigned", or a JSON text that it answers to everything; empty for its usual
+// self.
+void SetMode(std::string_view service, std::string_view mode);
+
+// All requests so far, in order.
+std::vector<Request> Journal();
+void ClearJournal();
+
+} // namespace LoopbackServer

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/text/EnumNames.h"
+#include "framework/IService.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+enum class FacebookEvent {
+	LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR
+};
+ENUM_NAMES(FacebookEvent, LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR)
+
+struct FBUser {
+	std::string Name;
+	std::string Id;
+	std::string RawData;
+};
+
+// The social network: who the player is there, and their friends.
+class IFacebook : public virtual IService {
+public:
+	virtual void Initialize() = 0;
+	virtual void Login(engine::Callback<> success, engine::Callback<bool> failure) = 0;
+	virtual void Logout(engine::Callback<> success, engine::Callback<> failure) = 0;
+	virtual bool IsLoggedIn() = 0;
+	virtual std::optional<FBUser> GetMe() = 0;
+	virtual std::optional<FBUser> GetFriend(std::string_view id) = 0;
+	virtual std::vector<FBUser> GetFriends() = 0;
+	virtual void AddListener(FacebookEvent event, engine::Callback<> listener) = 0;
+	virtual void RemoveListener(FacebookEvent event, const engine::Callback<> &listener) = 0;
+	virtual void UpdateFBScore() = 0;
+	// Empty while nobody is logged in.
+	virtual std::string GetCurrentAccessToken() = 0;
+	virtual void RefreshFriends() = 0;
+	virtual void SendAppRequest(const std::string &message, const std::vector<std::string> &friendIds,
+		const std::string &payload, engine::Callback<const std::vector<std::string> &> onComplete,
+		engine::Callback<> onFail) = 0;
+	virtual void SendAppInvite(
+		const std::string &appLinkUrl, const std::string &previewImageUrl, engine::Callback<> callback) = 0;
+};

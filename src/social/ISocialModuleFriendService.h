@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "framework/IService.h"
+
+#include <string>
+
+// Everything about friends: who the player is to them, gifts, invitations, visits.
+class ISocialModuleFriendService : public virtual IService {
+public:
+	virtual bool IsAuthenticated() = 0;
+	virtual void Authenticate(engine::Callback<bool> callback) = 0;
+	virtual bool IsSocialModuleEnabled() = 0;
+	virtual bool HasCampProfileBeenSet() = 0;
+	virtual void SetUserStats(int dragonPower, int starCount, int score, int dragonsDiscovered,
+		const std::string &bestLevelId, engine::Callback<> success, engine::Callback<> error) = 0;
+	virtual int GetRequestCount() = 0;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Component.h"
+#include "social/WeChatData.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+class PlatformPlugin;
+
+// The bridge to the messaging platform: it signs the player in, and takes their payments.
+class WechatPlugin : public engine::Component {
+public:
+	static inline engine::Ref<WechatPlugin> Instance;
+
+	// Calls back with none when it fails; inside this call when the player has signed in before.
+	void Login(engine::Callback<std::optional<WeChatUserData>> callback);
+	void Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID);
+
+	// The plug-in calls these by name.
+	void OnLoginResult(const std::string &code);
+	void OnPayResult(const std::string &result);
+
+	static void Describe(engine::Description<WechatPlugin> &d);
+
+private:
+	void Awake() override;
+	engine::Routine RequestUserInfo(std::string code);
+	engine::Routine RequestOrder(float price, int nRID, std::string strSaveID);
+
+	std::shared_ptr<PlatformPlugin> m_javaWechatPlugin;
+	engine::Callback<std::optional<WeChatUserData>> m_loginCallback;
+	engine::Callback<PayResultState> m_payCallback;
+	// A newer payment drops an older order that is still on its way.
+	int m_payCount = 0;
+};
