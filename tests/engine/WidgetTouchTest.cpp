@@ -2,7 +2,8 @@
 
 #include "WidgetFixture.h"
 
-#include "engine/core/Clock.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CenterOnChild.h"
@@ -124,6 +125,64 @@ TEST_F(WidgetTouchTest, TheTopmostThatTakesTouchesGetsThem) {
 	EXPECT_EQ(Clicks(), 1);
 }
 
+// Writes down what it hears.
+class TouchDiary final : public Component, public TouchListener {
+public:
+	std::string entries;
+	bool minds = false;
+
+	void OnPress(bool pressed) override { entries += pressed ? "down " : "up "; }
+	void OnClick() override { entries += "click "; }
+	void OnDoubleClick() override { entries += "twice "; }
+	bool OnLongPress() override {
+		entries += "long ";
+		return minds;
+	}
+	void OnHover(bool over) override { entries += over ? "over " : "away "; }
+};
+
+TEST_F(WidgetTouchTest, ListenersHearOfLongPressesDoubleClicksAndTheMouse) {
+	Ref<TouchDiary> diary = Add(root, {}, {200, 100})->Object()->Add<TouchDiary>();
+	auto heard = [&] { return std::exchange(diary->entries, {}); };
+	auto hold = [&] {
+		Touch(TouchPhase::Began, {});
+		Engine::Steps(40);
+		Touch(TouchPhase::Ended, {});
+		Engine::Steps(30);
+	};
+	hold();
+	EXPECT_EQ(heard(), "down long up click ");
+	diary->minds = true;
+	hold();
+	EXPECT_EQ(heard(), "down long up ");
+	Tap({});
+	Tap({});
+	Tap({});
+	EXPECT_EQ(heard(), "down up click down up click twice down up click ");
+
+	Input::FeedMouseMove({WIDTH / 2 + 9, HEIGHT / 2});
+	Engine::Steps(2);
+	Input::FeedMouseMove({10, 10});
+	Engine::Steps(2);
+	EXPECT_EQ(heard(), "over away ");
+	EXPECT_FALSE(UITouch::ObjectUnderMouse());
+}
+
+TEST_F(WidgetTouchTest, ClicksAreHeard) {
+	AudioClip::Samples samples;
+	samples.values.assign(44100, 1000);
+	Resources::Add("clip", std::make_unique<AudioClip>("SFX_ButtonClick", samples));
+	Ref<Button> button = Add(root, {}, {200, 100})->Object()->Add<Button>();
+	int before = Audio::PlayingCount();
+	Tap({});
+	EXPECT_EQ(Audio::PlayingCount(), before + 1);
+	std::string played;
+	SetWidgetSoundPlayer([&](const std::string &name) { played = name; });
+	button->Click();
+	SetWidgetSoundPlayer(nullptr);
+	EXPECT_EQ(played, "SFX_ButtonClick");
+}
+
 TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {
 	Ref<Panel> panel = AddPanel(root);
 	panel->SetClips(true);
@@ -160,6 +219,16 @@ TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {
 		Engine::Steps(300);
 		EXPECT_NEAR(way > 0 ? topOf(9) : topOf(0), way > 0 ? -100 : 200, 1);
 	}
+
+	// The mouse's wheel stops at the ends.
+	Input::FeedMouseMove({WIDTH / 2, HEIGHT / 2 + 9});
+	Input::FeedWheel(-1);
+	Engine::Steps(1);
+	EXPECT_GT(topOf(0), 300);
+	Input::FeedWheel(9);
+	Engine::Steps(1);
+	EXPECT_NEAR(topOf(0), 200, 0.1f);
+	Input::FeedMouseMove({});
 
 	list->SetDragAmount(0, 0.5f);
 	EXPECT_NEAR(topOf(0), 500, 0.1f);

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float PRESSED_SWELL = 0.93f;
 constexpr float HOVERED_SWELL = 1.03f;
+// By so much the face of a pressed sprite lies lower.
+constexpr float SINKING = 13;
 constexpr Color DISABLED_COLOR{0.7f, 0.7f, 0.76f, 1};
 
 Callback<const std::string &> s_soundPlayer;
@@ -100,10 +102,23 @@ void Button::Show() {
 		name = m_disabledSprite;
 	else if (!Enabled())
 		color = color * DISABLED_COLOR;
-	else if (m_pressed && Resources::Has(Sprite::KIND, name + "_Pressed"))
-		name += "_Pressed";
-	m_sprite->SetSpriteName(name);
+	bool sunk = m_pressed && Enabled() && Resources::Has(Sprite::KIND, name + "_Pressed");
+	m_sprite->SetSpriteName(sunk ? name + "_Pressed" : name);
 	m_sprite->SetColor(color);
+	Sink(sunk);
+}
+
+void Button::Sink(bool sunk) {
+	if (sunk == !m_sunk.empty())
+		return;
+	if (sunk)
+		for (size_t i = 0; i < Object()->ChildCount(); i++)
+			m_sunk.push_back(Object()->Child(i));
+	for (Ref<SceneObject> object : m_sunk)
+		if (object)
+			object->SetLocalPosition(object->LocalPosition() + Vec3(0, sunk ? -SINKING : SINKING));
+	if (!sunk)
+		m_sunk.clear();
 }
 
 void Button::SwellTo(float swell, float seconds, EaseType ease) {

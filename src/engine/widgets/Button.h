@@ -43,6 +43,7 @@ protected:
 
 private:
 	void Show();
+	void Sink(bool sunk);
 	void SwellTo(float swell, float seconds, EaseType ease);
 	void SetSwell(float swell);
 
@@ -56,6 +57,8 @@ private:
 	std::string m_clickSound = "SFX_ButtonClick";
 	bool m_pressed = false;
 	bool m_hovered = false;
+	// What stands on its face, while that is down.
+	std::vector<Ref<SceneObject>> m_sunk;
 	// What its object's scale is multiplied by right now.
 	float m_swell = 1;
 	TweenHandle m_motion;
