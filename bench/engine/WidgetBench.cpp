@@ -19,8 +19,8 @@ namespace {
 
 constexpr int WIDGETS = 9999;
 
-// Rows of 100 widgets in one panel; each tenth is a short text. Counts what drawing takes up to the driver. The argument
-// says how many of them move in each frame.
+// Rows of 100 widgets in one panel; each tenth is a short text. Counts what drawing takes up to the driver. The
+// argument says how many of them move in each frame.
 void FrameOf9999Widgets(benchmark::State &state) {
 	Engine::Start({.dataFolder = "", .window = false, .sound = false});
 	Ref<SceneObject> root = SceneObject::Create("Interface");
@@ -80,7 +80,8 @@ template BenchDialog like DialogPanel
 	object Yes like Button_Green
 	object No like Button_Red
 	object List like ScrollArea
-)", "bench");
+)",
+					  "bench");
 	Ref<Template> dialog = Resources::Add("template", file.Read("BenchDialog")).As<Template>();
 	Ref<SceneObject> root = Instantiate("UIRoot");
 	Ref<SceneObject> panel = SceneObject::Create("Panel", root);

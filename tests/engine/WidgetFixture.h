@@ -18,7 +18,8 @@ protected:
 
 	explicit WidgetFixture(bool picture = false) {
 		using namespace engine;
-		Engine::Start({.dataFolder = "", .width = WIDTH, .height = HEIGHT, .picture = picture, .window = false, .sound = false});
+		Engine::Start(
+			{.dataFolder = "", .width = WIDTH, .height = HEIGHT, .picture = picture, .window = false, .sound = false});
 		Ref<SceneObject> top = SceneObject::Create("Interface");
 		top->SetLayer(Layers::INTERFACE);
 		top->Add<UIRoot>();

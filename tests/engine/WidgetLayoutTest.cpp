@@ -32,7 +32,8 @@ TEST_F(WidgetLayoutTest, AnchorsFollowTheScreenAndOtherWidgets) {
 		int width, height;
 		Vec2 screen;
 	};
-	for (const Case &shape : {Case{1920, 1080, {2560, 1440}}, Case{1024, 768, {1920, 1440}}, Case{2000, 1000, {2880, 1440}}}) {
+	for (const Case &shape :
+		 {Case{1920, 1080, {2560, 1440}}, Case{1024, 768, {1920, 1440}}, Case{2000, 1000, {2880, 1440}}}) {
 		Screen::SetSize(shape.width, shape.height);
 		Engine::Steps(2);
 		EXPECT_NEAR(corner->Object()->LocalPosition().x, shape.screen.x / 2 - 50, 0.01f);
@@ -258,7 +259,7 @@ TEST_F(WidgetPictureTest, SpritesKeepTheirBordersAndFill) {
 	widget->SetFillAmount(0.25f);
 	Picture picture = Graphics::Capture();
 	EXPECT_THAT((std::vector{At(picture, {8, 8}), At(picture, {8, -8}), At(picture, {-8, 8})}),
-		ElementsAre(green, black, black));
+				ElementsAre(green, black, black));
 	widget->MakePixelPerfect();
 	EXPECT_EQ(widget->Size(), (Vec2{30, 30}));
 }

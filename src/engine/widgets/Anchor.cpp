@@ -18,10 +18,16 @@ std::string FieldType<std::optional<EdgeAnchor>>::Print(const std::optional<Edge
 	return value ? ToText(value->relative) + ", " + ToText(value->absolute) : "none";
 }
 
-void Anchor::OnEnable() { UpdateAnchors(); }
-void Anchor::LateUpdate() { UpdateAnchors(); }
+void Anchor::OnEnable() {
+	UpdateAnchors();
+}
+void Anchor::LateUpdate() {
+	UpdateAnchors();
+}
 
-void Anchor::SetTarget(Ref<SceneObject> target) { m_target = target; }
+void Anchor::SetTarget(Ref<SceneObject> target) {
+	m_target = target;
+}
 
 void Anchor::SetSide(Side side, Vec2 offset) {
 	m_side = side;
@@ -30,7 +36,7 @@ void Anchor::SetSide(Side side, Vec2 offset) {
 }
 
 void Anchor::SetEdges(std::optional<EdgeAnchor> left, std::optional<EdgeAnchor> right, std::optional<EdgeAnchor> top,
-	std::optional<EdgeAnchor> bottom) {
+					  std::optional<EdgeAnchor> bottom) {
 	m_side = std::nullopt;
 	m_left = left;
 	m_right = right;

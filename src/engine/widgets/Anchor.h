@@ -18,7 +18,9 @@ struct EdgeAnchor {
 
 template <>
 struct FieldType<std::optional<Side>> : PlainFieldType<std::optional<Side>> {
-	static std::optional<Side> Read(std::string_view text, FieldContext &context) { return FieldType<Side>::Read(text, context); }
+	static std::optional<Side> Read(std::string_view text, FieldContext &context) {
+		return FieldType<Side>::Read(text, context);
+	}
 	static std::string Print(const std::optional<Side> &value) { return value ? ToText(*value) : "none"; }
 };
 
@@ -42,14 +44,15 @@ struct FieldType<std::optional<EdgeAnchor>> : PlainFieldType<std::optional<EdgeA
 //		right: 1, -20
 class Anchor : public Component {
 public:
-	// A widget, or a panel: its window if it clips, else the screen. Once the target is gone the object stays where it was.
+	// A widget, or a panel: its window if it clips, else the screen. Once the target is gone the object stays where it
+	// was.
 	Ref<SceneObject> Target() const { return m_target; }
 	void SetTarget(Ref<SceneObject> target);
 	// Puts the object's place on that side of the target.
 	void SetSide(Side side, Vec2 offset = {});
 	// Edges that aren't set stay with the widget's own size.
 	void SetEdges(std::optional<EdgeAnchor> left, std::optional<EdgeAnchor> right, std::optional<EdgeAnchor> top,
-		std::optional<EdgeAnchor> bottom);
+				  std::optional<EdgeAnchor> bottom);
 	// Follows the target now, not only with the next frame.
 	void UpdateAnchors();
 

@@ -19,7 +19,9 @@ Callback<const std::string &> s_soundPlayer;
 
 } // namespace
 
-void SetWidgetSoundPlayer(Callback<const std::string &> player) { s_soundPlayer = std::move(player); }
+void SetWidgetSoundPlayer(Callback<const std::string &> player) {
+	s_soundPlayer = std::move(player);
+}
 
 void PlayWidgetSound(const std::string &name) {
 	if (name.empty())
@@ -48,7 +50,9 @@ void Button::Awake() {
 	Show();
 }
 
-void Button::OnEnable() { Show(); }
+void Button::OnEnable() {
+	Show();
+}
 
 void Button::OnDisable() {
 	m_pressed = m_hovered = false;
@@ -124,7 +128,7 @@ void Button::Sink(bool sunk) {
 void Button::SwellTo(float swell, float seconds, EaseType ease) {
 	m_motion.Stop();
 	m_motion = Tweens::Value(Object(), m_swell, swell, Callback<float>(this, &Button::SetSwell),
-		{.name = "Press", .time = seconds, .ease = ease, .realTime = true});
+							 {.name = "Press", .time = seconds, .ease = ease, .realTime = true});
 }
 
 void Button::SetSwell(float swell) {

@@ -21,7 +21,8 @@ public:
 	// As if a finger had tapped it: sound, event and operations, unless it is switched off.
 	void Click();
 
-	// What it looks like at rest. While pressed it shows the sprite of that name with "_Pressed" behind it, if there is one.
+	// What it looks like at rest. While pressed it shows the sprite of that name with "_Pressed" behind it, if there is
+	// one.
 	const std::string &NormalSprite() const { return m_normalSprite; }
 	void SetNormalSprite(const std::string &name);
 	Color NormalColor() const { return m_normalColor; }

@@ -51,7 +51,9 @@ void CenterOnChild::CenterOnNearest() {
 	CenterOn(nearest);
 }
 
-void CenterOnChild::Describe(Description<CenterOnChild> &d) { d.Operation("CenterOnNearest", &CenterOnChild::CenterOnNearest); }
+void CenterOnChild::Describe(Description<CenterOnChild> &d) {
+	d.Operation("CenterOnNearest", &CenterOnChild::CenterOnNearest);
+}
 
 REGISTER_COMPONENT(CenterOnChild)
 

@@ -4,7 +4,9 @@
 
 namespace engine {
 
-void Grid::Start() { Reposition(); }
+void Grid::Start() {
+	Reposition();
+}
 
 void Grid::LateUpdate() {
 	if (m_repositionLater)
@@ -42,7 +44,8 @@ void Grid::Reposition() {
 	bool rows = m_arrangement == GridArrangement::Horizontal;
 	size_t perLine = m_perLine > 0 ? size_t(m_perLine) : std::max<size_t>(cells.size(), 1);
 	auto sizeOf = [&](const Cell &cell) {
-		return Vec2{m_cellSize.x > 0 ? m_cellSize.x : cell.rect.width, m_cellSize.y > 0 ? m_cellSize.y : cell.rect.height};
+		return Vec2{m_cellSize.x > 0 ? m_cellSize.x : cell.rect.width,
+					m_cellSize.y > 0 ? m_cellSize.y : cell.rect.height};
 	};
 	m_size = {};
 	Vec2 corner;
@@ -62,7 +65,8 @@ void Grid::Reposition() {
 	Vec2 held = FractionOf(m_pivot);
 	for (const Cell &cell : cells) {
 		Vec2 size = sizeOf(cell);
-		Vec2 middle{-held.x * m_size.x + cell.corner.x + size.x / 2, (1 - held.y) * m_size.y - cell.corner.y - size.y / 2};
+		Vec2 middle{-held.x * m_size.x + cell.corner.x + size.x / 2,
+					(1 - held.y) * m_size.y - cell.corner.y - size.y / 2};
 		Vec2 place = middle - cell.rect.Center();
 		cell.object->SetLocalPosition({place.x, place.y, cell.object->LocalPosition().z});
 	}

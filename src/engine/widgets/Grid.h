@@ -10,7 +10,8 @@ namespace engine {
 enum class GridArrangement { Horizontal, Vertical };
 ENUM_NAMES(GridArrangement, Horizontal, Vertical)
 
-// Lays its object's children out in rows (Horizontal) or columns (Vertical), in their order. Inactive ones leave no gap.
+// Lays its object's children out in rows (Horizontal) or columns (Vertical), in their order. Inactive ones leave no
+// gap.
 //
 // The first cell begins at the grid's own place. Each child is put so that its widget fills or centres in its cell.
 class Grid : public Component {

@@ -136,10 +136,18 @@ const TextLayout &Label::Layout() const {
 	return *m_layout;
 }
 
-const std::string &Label::PlainText() const { return Layout().PlainText(); }
-float Label::FinalFontSize() const { return Layout().Style().size; }
-Vec2 Label::PrintedSize() const { return Layout().Size(); }
-int Label::LineCount() const { return Layout().LineCount(); }
+const std::string &Label::PlainText() const {
+	return Layout().PlainText();
+}
+float Label::FinalFontSize() const {
+	return Layout().Style().size;
+}
+Vec2 Label::PrintedSize() const {
+	return Layout().Size();
+}
+int Label::LineCount() const {
+	return Layout().LineCount();
+}
 
 Rect Label::TextRect() const {
 	Vec2 size = PrintedSize(), keeps = FractionOf(m_align);
@@ -161,10 +169,16 @@ Vec2 Label::LayoutCorner() const {
 	return {Layout().Style().width > 0 ? LocalRect().x : text.x, text.y + text.height};
 }
 
-Vec2 Label::ToLayout(Vec2 worldPoint) const { return Object()->ToLocal(Vec3(worldPoint)).XY() - LayoutCorner(); }
+Vec2 Label::ToLayout(Vec2 worldPoint) const {
+	return Object()->ToLocal(Vec3(worldPoint)).XY() - LayoutCorner();
+}
 
-size_t Label::CharacterAt(Vec2 worldPoint) const { return Layout().CharacterAt(ToLayout(worldPoint)); }
-Vec2 Label::CaretBefore(size_t character) const { return LayoutCorner() + Layout().CaretBefore(character); }
+size_t Label::CharacterAt(Vec2 worldPoint) const {
+	return Layout().CharacterAt(ToLayout(worldPoint));
+}
+Vec2 Label::CaretBefore(size_t character) const {
+	return LayoutCorner() + Layout().CaretBefore(character);
+}
 
 void Label::Draw(WidgetCanvas &canvas) {
 	if (m_text.empty())
@@ -172,7 +186,7 @@ void Label::Draw(WidgetCanvas &canvas) {
 	Layout();
 	m_layout->SetColor(Color_().WithAlpha(1));
 	m_layout->Draw(canvas.list, canvas.ToWorld(LayoutCorner()), canvas.right, canvas.up,
-		Color().WithAlpha(canvas.alpha));
+				   Color().WithAlpha(canvas.alpha));
 }
 
 void Label::Describe(Description<Label> &d) {

@@ -14,7 +14,7 @@ constexpr float OVERHANG = 24;
 Rect Common(Rect a, Rect b) {
 	float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
 	return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
-		std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
+			std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
 } // namespace
@@ -124,7 +124,9 @@ void Panel::TakeWidgets() {
 		false);
 }
 
-void Panel::PlaceChanged() { PanelOrder::LookChanged(*this); }
+void Panel::PlaceChanged() {
+	PanelOrder::LookChanged(*this);
+}
 
 void Panel::TreeChanged() {
 	if (!IsActiveAndEnabled())
@@ -155,7 +157,7 @@ void Panel::Drawing::Draw(DrawList &list) {
 
 void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, const SceneObject *top) {
 	Bounds view{{std::max(seen.x, list.View().min.x), std::max(seen.y, list.View().min.y)},
-		{std::min(seen.x + seen.width, list.View().max.x), std::min(seen.y + seen.height, list.View().max.y)}};
+				{std::min(seen.x + seen.width, list.View().max.x), std::min(seen.y + seen.height, list.View().max.y)}};
 	if (view.IsEmpty())
 		return;
 	float overhang = OVERHANG * std::abs(panel.Object()->Scale().x);

@@ -12,8 +12,9 @@ class Widget;
 
 // Draws all widgets below its object, in as few draw calls as their textures allow.
 //
-// Among other panels the one with the higher depth lies over the rest. A panel below another one has its place among that
-// one's widgets, like a widget, and fades with it. A panel can clip what lies below it, which is what scroll views do.
+// Among other panels the one with the higher depth lies over the rest. A panel below another one has its place among
+// that one's widgets, like a widget, and fades with it. A panel can clip what lies below it, which is what scroll views
+// do.
 class Panel : public Component, public ClipArea, public Fading, private PlaceListener {
 public:
 	Panel();

@@ -100,7 +100,7 @@ void PanelOrder::Gather(Panel &panel, const Found &found, Widget *above) {
 	size_t end = s_children.size();
 	if (!inOrder)
 		std::stable_sort(s_children.begin() + std::ptrdiff_t(first), s_children.end(),
-			[](const Found &a, const Found &b) { return a.Depth() < b.Depth(); });
+						 [](const Found &a, const Found &b) { return a.Depth() < b.Depth(); });
 
 	Widget *inner = found.widget ? found.widget : above;
 	size_t next = first;

@@ -5,14 +5,18 @@
 
 namespace engine {
 
-std::string RichText::LinkAt(Vec2 worldPoint) const { return std::string(Layout().LinkAt(ToLayout(worldPoint))); }
+std::string RichText::LinkAt(Vec2 worldPoint) const {
+	return std::string(Layout().LinkAt(ToLayout(worldPoint)));
+}
 
 void RichText::OnClick() {
 	if (std::string link = LinkAt(UITouch::WorldPoint()); !link.empty())
 		LinkClicked.Fire(link);
 }
 
-void RichText::Describe(Description<RichText> &d) { d.Base<Label>(); }
+void RichText::Describe(Description<RichText> &d) {
+	d.Base<Label>();
+}
 
 REGISTER_COMPONENT(RichText)
 

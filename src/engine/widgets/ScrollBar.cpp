@@ -33,7 +33,9 @@ void ScrollBar::OnDrag(Vec2 delta) {
 	Moved.Fire(m_place);
 }
 
-void ScrollBar::Describe(Description<ScrollBar> &d) { d.Field("thumb", &ScrollBar::m_thumb); }
+void ScrollBar::Describe(Description<ScrollBar> &d) {
+	d.Field("thumb", &ScrollBar::m_thumb);
+}
 
 REGISTER_COMPONENT(ScrollBar)
 

@@ -80,7 +80,8 @@ Vec2 ScrollView::DragAmount() const {
 	Rect content = ContentBounds(), window = Get<Panel>()->Window();
 	Vec2 hidden{content.width - window.width, content.height - window.height};
 	return {hidden.x > 0 ? std::clamp((window.x - content.x) / hidden.x, 0.0f, 1.0f) : 0,
-		hidden.y > 0 ? std::clamp((content.y + content.height - window.y - window.height) / hidden.y, 0.0f, 1.0f) : 0};
+			hidden.y > 0 ? std::clamp((content.y + content.height - window.y - window.height) / hidden.y, 0.0f, 1.0f)
+						 : 0};
 }
 
 void ScrollView::SetDragAmount(float x, float y, bool updateScrollBars) {

@@ -14,8 +14,8 @@ class ScrollBar;
 enum class ScrollDirection { Vertical, Horizontal, Both };
 ENUM_NAMES(ScrollDirection, Vertical, Horizontal, Both)
 
-// Lets the player drag what lies below a clipping panel, on the panel's object. It glides on when the finger has left, and
-// springs back at the ends.
+// Lets the player drag what lies below a clipping panel, on the panel's object. It glides on when the finger has left,
+// and springs back at the ends.
 //
 // It moves the panel's object, and the panel's window the other way: children keep their places in it.
 class ScrollView : public Component, public TouchListener {

@@ -7,7 +7,9 @@
 
 namespace engine {
 
-void Slider::Awake() { Show(); }
+void Slider::Awake() {
+	Show();
+}
 
 // The bar may get another size, from its anchor for instance.
 void Slider::LateUpdate() {
@@ -49,14 +51,18 @@ void Slider::Show() {
 	m_thumb->Object()->SetLocalPosition(place);
 }
 
-bool Slider::WantsDrag(Vec2 way) const { return bool(m_thumb); }
+bool Slider::WantsDrag(Vec2 way) const {
+	return bool(m_thumb);
+}
 
 void Slider::OnPress(bool pressed) {
 	if (pressed)
 		FollowFinger();
 }
 
-void Slider::OnDrag(Vec2 delta) { FollowFinger(); }
+void Slider::OnDrag(Vec2 delta) {
+	FollowFinger();
+}
 
 void Slider::FollowFinger() {
 	Ref<Widget> bar = Get<Widget>();

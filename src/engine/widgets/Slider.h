@@ -9,8 +9,8 @@ namespace engine {
 
 class UISprite;
 
-// A value from 0 to 1, seen as the filled part of a bar. One with a thumb can be moved by the player; without a thumb it is
-// a progress bar.
+// A value from 0 to 1, seen as the filled part of a bar. One with a thumb can be moved by the player; without a thumb
+// it is a progress bar.
 class Slider : public Component, public TouchListener {
 public:
 	Event<float> Changed;

@@ -24,28 +24,37 @@ class Caret final : public Widget {
 protected:
 	void Draw(WidgetCanvas &canvas) override {
 		Rect rect = LocalRect();
-		Vec2 corner = canvas.ToWorld({rect.x, rect.y}), width = canvas.right * rect.width, height = canvas.up * rect.height;
-		canvas.list.Fill({corner, corner + width, corner + width + height, corner + height}, Color_().WithAlpha(canvas.alpha));
+		Vec2 corner = canvas.ToWorld({rect.x, rect.y}), width = canvas.right * rect.width,
+			 height = canvas.up * rect.height;
+		canvas.list.Fill({corner, corner + width, corner + width + height, corner + height},
+						 Color_().WithAlpha(canvas.alpha));
 	}
 };
 
 // The byte at which a character begins.
-size_t ByteOf(const std::string &text, size_t character) { return FirstCharacters(text, character).size(); }
+size_t ByteOf(const std::string &text, size_t character) {
+	return FirstCharacters(text, character).size();
+}
 
 bool Allows(TextFilter filter, char32_t character) {
 	bool digit = character >= '0' && character <= '9';
 	bool letter = (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
 	switch (filter) {
-	case TextFilter::Digits: return digit;
-	case TextFilter::LettersAndDigits: return digit || letter;
-	case TextFilter::Any: break;
+	case TextFilter::Digits:
+		return digit;
+	case TextFilter::LettersAndDigits:
+		return digit || letter;
+	case TextFilter::Any:
+		break;
 	}
 	return character >= ' ' && character != 127;
 }
 
 } // namespace
 
-Ref<TextInput> TextInput::Selected() { return s_selected; }
+Ref<TextInput> TextInput::Selected() {
+	return s_selected;
+}
 
 void TextInput::Awake() {
 	if (!m_label)

@@ -24,7 +24,7 @@ void TextureView::MakePixelPerfect() {
 void TextureView::Draw(WidgetCanvas &canvas) {
 	if (m_texture)
 		canvas.Quad(*m_texture, LocalRect(), {m_window.x, 1 - m_window.y, m_window.width, -m_window.height},
-			Color_().WithAlpha(1));
+					Color_().WithAlpha(1));
 }
 
 void TextureView::Describe(Description<TextureView> &d) {

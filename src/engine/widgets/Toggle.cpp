@@ -16,9 +16,15 @@ Ref<Toggle> Toggle::ActiveOf(int group) {
 	return nullptr;
 }
 
-void Toggle::Awake() { Show(); }
-void Toggle::OnEnable() { s_toggles.push_back(this); }
-void Toggle::OnDisable() { std::erase(s_toggles, this); }
+void Toggle::Awake() {
+	Show();
+}
+void Toggle::OnEnable() {
+	s_toggles.push_back(this);
+}
+void Toggle::OnDisable() {
+	std::erase(s_toggles, this);
+}
 
 void Toggle::OnClick() {
 	if (m_value && m_group && !m_canBeNone)

@@ -12,7 +12,9 @@ namespace engine {
 
 namespace {
 
-float UnitsPerPixel(const Sprite &sprite) { return UNITS_IN_WORLD_UNIT / sprite.pixelsPerUnit; }
+float UnitsPerPixel(const Sprite &sprite) {
+	return UNITS_IN_WORLD_UNIT / sprite.pixelsPerUnit;
+}
 
 // A part of the sprite, itself measured from 0 to 1, in its texture.
 Rect Part(const Sprite &sprite, float x, float y, float width, float height) {
@@ -28,7 +30,9 @@ void ReportMissing(const std::string &name) {
 
 } // namespace
 
-Ref<Sprite> UISprite::Sprite_() const { return m_sprite ? m_sprite : Resources::Get<Sprite>(m_spriteName); }
+Ref<Sprite> UISprite::Sprite_() const {
+	return m_sprite ? m_sprite : Resources::Get<Sprite>(m_spriteName);
+}
 
 void UISprite::SetSpriteName(const std::string &name) {
 	if (name == m_spriteName && (m_sprite || name.empty()))
@@ -84,7 +88,8 @@ void UISprite::Draw(WidgetCanvas &canvas) {
 		// Something to see, so that it is missed by nobody. Its atlas may still arrive.
 		MarkChanged();
 		ReportMissing(m_spriteName);
-		Vec2 low = canvas.ToWorld({place.x, place.y}), width = canvas.right * place.width, height = canvas.up * place.height;
+		Vec2 low = canvas.ToWorld({place.x, place.y}), width = canvas.right * place.width,
+			 height = canvas.up * place.height;
 		canvas.list.Fill({low, low + width, low + width + height, low + height}, color.WithAlpha(canvas.alpha * 0.6f));
 		return;
 	}
@@ -97,20 +102,30 @@ void UISprite::Draw(WidgetCanvas &canvas) {
 			return;
 		float width = place.width * m_fillAmount, height = place.height * m_fillAmount;
 		switch (m_direction) {
-		case FillDirection::Right: place.width = width; break;
-		case FillDirection::Left: place = {place.x + place.width - width, place.y, width, place.height}; break;
-		case FillDirection::Up: place.height = height; break;
-		case FillDirection::Down: place = {place.x, place.y + place.height - height, place.width, height}; break;
+		case FillDirection::Right:
+			place.width = width;
+			break;
+		case FillDirection::Left:
+			place = {place.x + place.width - width, place.y, width, place.height};
+			break;
+		case FillDirection::Up:
+			place.height = height;
+			break;
+		case FillDirection::Down:
+			place = {place.x, place.y + place.height - height, place.width, height};
+			break;
 		case FillDirection::Clockwise:
-		case FillDirection::CounterClockwise: DrawFan(canvas, *sprite, place, color); return;
+		case FillDirection::CounterClockwise:
+			DrawFan(canvas, *sprite, place, color);
+			return;
 		}
 		// With borders the end keeps its shape; without, the rest of the picture is cut off.
 		if (sprite->border == Sprite::Border()) {
 			Rect all = LocalRect();
 			canvas.Quad(*sprite->Source(), place,
-				Part(*sprite, (place.x - all.x) / all.width, (place.y - all.y) / all.height, place.width / all.width,
-					place.height / all.height),
-				color);
+						Part(*sprite, (place.x - all.x) / all.width, (place.y - all.y) / all.height,
+							 place.width / all.width, place.height / all.height),
+						color);
 			return;
 		}
 	}
@@ -136,7 +151,8 @@ void UISprite::DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place
 		for (int column = 0; column < 3; column++)
 			if (float width = xs[column + 1] - xs[column], height = ys[row + 1] - ys[row]; width > 0 && height > 0)
 				canvas.Quad(*sprite.Source(), {place.x + xs[column], place.y + ys[row], width, height},
-					Part(sprite, us[column], vs[row], us[column + 1] - us[column], vs[row + 1] - vs[row]), color);
+							Part(sprite, us[column], vs[row], us[column + 1] - us[column], vs[row + 1] - vs[row]),
+							color);
 }
 
 void UISprite::DrawTiled(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const {
@@ -147,7 +163,7 @@ void UISprite::DrawTiled(WidgetCanvas &canvas, const Sprite &sprite, Rect place,
 		for (float x = 0; x < place.width; x += tile.x) {
 			Vec2 size{std::min(tile.x, place.width - x), std::min(tile.y, place.height - y)};
 			canvas.Quad(*sprite.Source(), {place.x + x, place.y + y, size.x, size.y},
-				Part(sprite, 0, 0, size.x / tile.x, size.y / tile.y), color);
+						Part(sprite, 0, 0, size.x / tile.x, size.y / tile.y), color);
 		}
 	}
 }

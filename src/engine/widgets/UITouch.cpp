@@ -120,10 +120,10 @@ Hit Look(Vec2 screenPoint) {
 	for (size_t i = cameras.size(); i-- > 0 && !s_looked.object;) {
 		Vec2 world = cameras[i]->ScreenToWorld(Vec3(screenPoint)).XY();
 		s_looked = {PanelOrder::FindFromTop(*cameras[i], world,
-						[&](const SceneObject &object, const Widget *widget) {
-							return Covers(object, widget, world) && TakesTouches(object, widget);
-						}),
-			cameras[i]};
+											[&](const SceneObject &object, const Widget *widget) {
+												return Covers(object, widget, world) && TakesTouches(object, widget);
+											}),
+					cameras[i]};
 	}
 	return s_looked;
 }
@@ -143,7 +143,8 @@ void SetWorldPoint(const Finger &finger, Vec2 place) {
 
 void Press(int id, Vec2 place) {
 	Hit hit = Look(place);
-	Finger &finger = s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
+	Finger &finger =
+		s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
 	// One finger at a time presses a widget; the second has no say.
 	for (const Finger &other : s_fingers)
 		if (&other != &finger && hit.object && other.pressed == hit.object)
@@ -168,7 +169,8 @@ void Move(Finger &finger, Vec2 place) {
 		Vec2 way = place - finger.start;
 		if (way.Length() > inches * Screen::Dpi()) {
 			finger.moved = true;
-			finger.dragged = TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
+			finger.dragged =
+				TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
 			if (finger.dragged) {
 				// What isn't dragged itself is let go.
 				if (!finger.done && finger.dragged != finger.pressed)
@@ -223,14 +225,16 @@ void StepMouse() {
 		Tell(over, "OnHover", [](TouchListener &listener) { listener.OnHover(true); });
 	}
 	if (float notches = Input::Wheel())
-		TellUpwards(Look(Input::MousePosition()).object, "OnWheel", [&](TouchListener &l) { return l.OnWheel(notches); });
+		TellUpwards(Look(Input::MousePosition()).object, "OnWheel",
+					[&](TouchListener &l) { return l.OnWheel(notches); });
 }
 
 } // namespace
 
 void Step() {
 	for (const Touch &touch : std::vector<Touch>(Input::Touches())) {
-		auto found = std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });
+		auto found =
+			std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });
 		if (touch.phase == TouchPhase::Began && found == s_fingers.end()) {
 			Press(touch.id, touch.position);
 			continue;
@@ -265,18 +269,24 @@ void Reset() {
 	s_looked = {};
 }
 
-Ref<SceneObject> ObjectAt(Vec2 screenPoint) { return Look(screenPoint).object; }
+Ref<SceneObject> ObjectAt(Vec2 screenPoint) {
+	return Look(screenPoint).object;
+}
 
 Ref<SceneObject> ObjectUnderTouch() {
 	return Input::Touches().empty() ? nullptr : Look(Input::Touches().front().position).object;
 }
 
-Ref<SceneObject> ObjectUnderMouse() { return Input::UsesMouse() ? Look(Input::MousePosition()).object : nullptr; }
+Ref<SceneObject> ObjectUnderMouse() {
+	return Input::UsesMouse() ? Look(Input::MousePosition()).object : nullptr;
+}
 
 bool CarriesButton(const SceneObject &object) {
 	return object.Get<Button>() || object.Get<Toggle>() || object.Get<Slider>() || object.Get<TextInput>();
 }
 
-Vec2 WorldPoint() { return s_worldPoint; }
+Vec2 WorldPoint() {
+	return s_worldPoint;
+}
 
 } // namespace engine::UITouch

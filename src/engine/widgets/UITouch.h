@@ -19,8 +19,8 @@ public:
 	// The mouse is over it. Fingers don't hover.
 	virtual void OnHover(bool over) {}
 
-	// A finger that came down on it, or on something below it, moves off that way. The nearest one that wants it gets the
-	// drag, and what was pressed hears no click. Deltas are in the units of the object's parent.
+	// A finger that came down on it, or on something below it, moves off that way. The nearest one that wants it gets
+	// the drag, and what was pressed hears no click. Deltas are in the units of the object's parent.
 	virtual bool WantsDrag(Vec2 way) const { return false; }
 	virtual void OnDragStart() {}
 	virtual void OnDrag(Vec2 delta) {}
@@ -34,8 +34,8 @@ protected:
 
 // The interface's share of fingers and mouse. It takes its touches before the board does.
 //
-// A touch lands on the topmost widget under it that has a TouchListener on its object or takes touches by itself; what is
-// faded out or clipped away doesn't count. A collider on the object replaces the widget's rectangle.
+// A touch lands on the topmost widget under it that has a TouchListener on its object or takes touches by itself; what
+// is faded out or clipped away doesn't count. A collider on the object replaces the widget's rectangle.
 namespace UITouch {
 
 // What the first finger or the pressed mouse is on, or none.

@@ -6,7 +6,8 @@
 namespace engine {
 
 Vec2 FractionOf(Side side) {
-	constexpr Vec2 FRACTIONS[] = {{0.5f, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {0, 0.5f}, {1, 0.5f}, {0, 0}, {0.5f, 0}, {1, 0}};
+	constexpr Vec2 FRACTIONS[] = {{0.5f, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {0, 0.5f},
+								  {1, 0.5f},    {0, 0}, {0.5f, 0}, {1, 0}};
 	return FRACTIONS[size_t(side)];
 }
 
@@ -94,7 +95,9 @@ void Widget::MarkChanged() {
 
 // Tree
 
-Ref<Panel> Widget::Panel_() const { return m_panel; }
+Ref<Panel> Widget::Panel_() const {
+	return m_panel;
+}
 
 void Widget::OnEnable() {
 	Object()->AddPlaceListener(*this);
@@ -119,9 +122,13 @@ void Widget::FindPanel() {
 		PanelOrder::TreeChanged(*m_panel);
 }
 
-void Widget::PlaceChanged() { MarkChanged(); }
+void Widget::PlaceChanged() {
+	MarkChanged();
+}
 
-void Widget::TreeChanged() { FindPanel(); }
+void Widget::TreeChanged() {
+	FindPanel();
+}
 
 void Widget::Describe(Description<Widget> &d) {
 	d.Field("width", &Widget::Width, &Widget::SetWidth);

@@ -21,9 +21,9 @@ Vec2 FractionOf(Side side);
 
 // A rectangle of the interface: it has a size, fades with what lies above it in the tree, and can take touches.
 //
-// It draws nothing itself; UISprite, Label and the others do. Units are those of the layout, of which the screen is 1440
-// high. Children lie over their parent, and later siblings over earlier ones; a higher depth lifts a widget with all below
-// it over its siblings, and one below 0 puts it under its parent.
+// It draws nothing itself; UISprite, Label and the others do. Units are those of the layout, of which the screen is
+// 1440 high. Children lie over their parent, and later siblings over earlier ones; a higher depth lifts a widget with
+// all below it over its siblings, and one below 0 puts it under its parent.
 class Widget : public Component, public Fading, private PlaceListener {
 public:
 	float Width() const { return m_size.x; }

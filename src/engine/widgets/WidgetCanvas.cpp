@@ -13,8 +13,8 @@ WidgetCanvas::WidgetCanvas(DrawList &list, const SceneObject &object, float alph
 void WidgetCanvas::Quad(const Texture &texture, Rect place, Rect part, Color color) {
 	float x = place.x + place.width, y = place.y + place.height;
 	color.a *= alpha;
-	list.Quad(texture, {ToWorld({place.x, place.y}), ToWorld({x, place.y}), ToWorld({x, y}), ToWorld({place.x, y})}, part,
-		color);
+	list.Quad(texture, {ToWorld({place.x, place.y}), ToWorld({x, place.y}), ToWorld({x, y}), ToWorld({place.x, y})},
+			  part, color);
 }
 
 void WidgetCanvas::Quad(const Texture &texture, const Vec2 (&corners)[4], const Vec2 (&parts)[4], Color color) {
