@@ -69,14 +69,15 @@ void ShowNothing() {
 }
 
 void FirstFrame(benchmark::State &state) {
-	double all = 0, bare = 0;
+	double best = 60, bare = 60;
 	for (auto _ : state) {
 		double seconds = SecondsOfNewProcess(ShowFirstFrame);
 		state.SetIterationTime(seconds);
-		all += seconds;
-		bare += SecondsOfNewProcess(ShowNothing);
+		best = std::min(best, seconds);
+		bare = std::min(bare, SecondsOfNewProcess(ShowNothing));
 	}
-	state.counters["of it driver"] = bare / all;
+	state.counters["best ms"] = best * 1000;
+	state.counters["empty window ms"] = bare * 1000;
 }
 BENCHMARK(FirstFrame)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
@@ -97,6 +98,7 @@ void FrameOf5000Sprites(benchmark::State &state) {
 		objects.push_back(object);
 	}
 	float time = 0;
+	double best = 1;
 	for (auto _ : state) {
 		time += 1 / 60.0f;
 		for (size_t i = 0; i < objects.size(); i++)
@@ -104,7 +106,10 @@ void FrameOf5000Sprites(benchmark::State &state) {
 				{std::sin(time + float(i)) * 8, std::cos(time * 0.7f + float(i)) * 4.5f, float(i % 97)});
 		Engine::Step(1 / 60.0f);
 		state.SetIterationTime(Graphics::LastFrame().seconds);
+		best = std::min(best, Graphics::LastFrame().seconds);
 	}
+	// What it takes when the machine does nothing else.
+	state.counters["best ms"] = best * 1000;
 	state.counters["draw calls"] = Graphics::LastFrame().drawCalls;
 	state.counters["sprites"] = Graphics::LastFrame().quads;
 	Engine::Stop();
