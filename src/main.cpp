@@ -5,7 +5,11 @@
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/TextLayout.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/TextLayout.h"
 #include "engine/resources/Resources.h"
 
 #include <SDL.h>
@@ -22,6 +26,10 @@ int main(int count, char **arguments) {
 	SDL_free(base);
 	if (!Graphics::IsOpen())
 		return 1;
+	// The letters of all texts, in the sizes of most dialogs, so that none waits for them.
+	if (Ref<TextResource> texts = Resources::Get<TextResource>("texts"))
+		for (float size : {40.0f, 46.0f})
+			PrepareGlyphs(texts->text, size * float(Screen::Height()) / 1440);
 
 	std::vector<std::string> scenes = Resources::Names("scene");
 	std::string first = scenes.empty() ? "" : scenes.front();

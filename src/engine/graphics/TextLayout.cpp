@@ -1,7 +1,6 @@
 #include "engine/graphics/TextLayout.h"
 
 #include "engine/graphics/Glyphs.h"
-#include "engine/graphics/Screen.h"
 #include "engine/graphics/TextSetter.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
