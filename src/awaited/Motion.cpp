@@ -24,3 +24,10 @@ AWAITED void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templ
 	const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere) {
 	AttachedParticles.Remove(GetKey(templateName, uniqueObjectID));
 }
+AWAITED void ObjectAnim::PlayDieFromTimeout(BoardObject drawnObject) {}
+AWAITED void ObjectAnim::PlayGreenArrowAppear(BoardObject arrow) {}
+AWAITED void ObjectAnim::PlayHitBoundary(BoardObject drawnObject) {}
+AWAITED void Tween::EaseBackToOriginalScale(BoardObject object) {}
+AWAITED void Tween::PunchScale(Object object, const std::string &name, float time, float xyGrowth) {}
+AWAITED void Tween::ShakeCamera_VerticalImpact(float amount) {}
+AWAITED void Tween::StopTweensOn(BoardObject object) {}

@@ -13,6 +13,8 @@ namespace CloudDungeon {
 
 bool FitsKeyhole(engine::Ref<DrawnObject> possibleKey, const Cell &keyholeCell);
 void MakeCellKeyhole(const MetaCell &metaCell, FogGroupID fogId, engine::Def<MatchObjectDefinition> keyDefinition);
+// The key has found its hole.
+void UnlockCloudDungeon(FogGroupID fogGroupId);
 // Whether dead land still lies hidden.
 bool IsThereAnyCellWithFogAndDead();
 

@@ -17,6 +17,8 @@ public:
 	LevelStateID m_state = LevelStateID::NONE;
 	void SetState(LevelStateID state) { m_state = state; }
 	bool LoadComplete = false;
+	int Points = 0;
+	void UpdatePointsCount(int delta) { Points += delta; }
 
 	// Tuning, from the sheet "_Data_Globals".
 	static inline std::optional<RangeF> s_speedBonusPointsMutliplierRange;

@@ -1,11 +1,16 @@
 #pragma once
 
 #include "app/foundation/Ranges.h"
+#include "engine/core/Ref.h"
 #include "engine/core/Vector.h"
 #include "level/EventTypeID.h"
 
+#include <memory>
 #include <optional>
 #include <string>
+
+class MatchObjectDefinition;
+struct SaveData_HomeStats;
 
 // One row of the table of levels.
 class LevelData {
@@ -15,6 +20,13 @@ public:
 	bool IsChallenge = false;
 	// The names of the level's own loot tables begin with it.
 	std::string LevelLootPrefix;
+	// The kind that wins the level; empty for none.
+	std::string LevelCompletion_PrefabName;
+	engine::Def<MatchObjectDefinition> FreeRewardEgg;
+	engine::Def<MatchObjectDefinition> RareRewardEgg;
+	engine::Def<MatchObjectDefinition> GetRandomEggRewardDef() const;
+	// Of a camp.
+	std::shared_ptr<SaveData_HomeStats> HomeStats;
 	int TimesWon = 0;
 	bool EverCompleted() const { return TimesWon > 0; }
 	// Where the view starts, and with which zoom. A zoom of 0 for 4:3 screens is worked out from the other one.

@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/foundation/LoadedXmlData.h"
 #include "app/foundation/PrefabNames.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -13,6 +14,7 @@
 #include "engine/text/Strings.h"
 #include "level/Component_FilledWithDeath.h"
 #include "level/FogMap.h"
+#include "level/GoalManager.h"
 #include "level/Level.h"
 #include "level/MapData.h"
 #include "level/TilesetManager.h"
@@ -185,7 +187,14 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 		if (!knownRecipes.contains(name) && !OutputOf(name).empty())
 			recipes.push_back({{"Match Input Item", name}, {"Default Output", OutputOf(name)}});
 	}
-	kinds.Objects(Widen(tables.objects, {{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}}, objects));
+	if (!knownKinds.contains(PrefabDB::kPrefabName_LootOrb1))
+		objects.push_back({{"Prefab", PrefabDB::kPrefabName_LootOrb1}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"},
+			{"Categories", "LootOrbs"}, {"On Tap: Create", "a"}, {"On Tap: Creation Count", "1"}, {"On Tap: Num Taps", "1"},
+			{"On Tap: Die", "x"}});
+	kinds.Objects(Widen(tables.objects,
+		{{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}, {"Categories", ""}, {"On Tap: Create", ""},
+			{"On Tap: Creation Count", ""}, {"On Tap: Num Taps", ""}, {"On Tap: Die", ""}},
+		objects));
 	kinds.Recipes(Widen(tables.recipes, {{"Match Input Item", ""}, {"Default Output", ""}}, recipes));
 	kinds.LootTables(tables.lootTables);
 	kinds.LootLists(tables.lootLists);
@@ -194,14 +203,17 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	std::vector<std::string> things = MatchObjectDefinition::Definitions.Keys();
 	for (const std::string &thing : things)
 		AddTemplate(thing, {{.type = &engine::TypeOf<DrawnObject>()}});
+	AddTemplate(PrefabDB::kPrefabName_LootOrb1,
+		{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
 	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
 	// What the board makes by itself.
-	for (const char *name : {PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
+	for (const char *name : {PrefabDB::kPrefabName_Root, "ParticleRoot_OpenChest1", PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
 			 PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock})
 		AddTemplate(name, {});
 	ForgetTiles();
 	AddMap(rows, things);
 
+	Game::IsChangingScenes = false;
 	auto level = std::make_shared<Level>();
 	level->ID = "Drawn";
 	level->Data = &levelData;
@@ -215,6 +227,13 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 }
 
 DrawnBoard::~DrawnBoard() {
+	// All objects go without a word, as when the player leaves a level.
+	Game::IsChangingScenes = true;
+	DrawnObject::SceneChangeCleanup();
+	DrawnObject::TotalDragonPower = 0;
+	DrawnObject::s_guidCounter = 1;
+	DrawnObject::s_highestGuidFound = 0;
+	GoalManager::Told.clear();
 	if (Game::Instance)
 		Game::Instance->SetLevel(nullptr);
 	ForgetTiles();

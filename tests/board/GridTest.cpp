@@ -395,6 +395,7 @@ TEST(Cells, KeepTheListsOfTheBoard) {
 	expectLists(4, 2, 4, 3);
 
 	// Who leaves dead land heals it.
+	board.Run(1);
 	GoalManager::Told.clear();
 	board.Thing(1, 0)->VacateMetaCell();
 	EXPECT_TRUE(board.At(1, 0)->Dead());

@@ -33,6 +33,7 @@ protected:
 					  "Nest_2 | 6    | Nests      |          |            |   |   |\n"
 					  "Dragon | 7    | Dragons    |          |            |   |   | x");
 		kinds.Load();
+		kinds.Templates({"Dragon"});
 		kinds.Reports();
 	}
 

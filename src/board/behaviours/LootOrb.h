@@ -64,10 +64,12 @@ private:
 	void Start() override;
 	void Update() override;
 	void OnDestroy() override;
+	void ShowItem();
 
 	engine::Vec3 m_originalPositionOfInnerSprite;
 	int m_lootSpriteIndex = 0;
 	Timer m_lootSpriteTimer{IconUpdateDelay};
 	bool m_orbSpriteRefreshed = false;
 	engine::RoutineHandle m_rotateContentVisuals;
+	bool m_countsAsUpdated = false;
 };

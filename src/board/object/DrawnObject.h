@@ -213,12 +213,13 @@ public:
 	void SetRootPosition(engine::Vec2 pos);
 	void SetRootPosition(engine::Vec3 pos);
 	void SetRootPosition(float x, float y) { SetRootPosition(engine::Vec2{x, y}); }
-	void SetRootPosition(float x, float y, float z) { SetRootPosition(engine::Vec3{x, y, z}); }
+	// The only one that sets the depth as well.
+	void SetRootPosition(float x, float y, float z);
 	void SetDrawnPosition(engine::Vec3 pos);
 	void SetLocalRootPosition(engine::Vec2 pos);
 	void SetLocalRootPosition(engine::Vec3 pos);
 	void SetLocalRootPosition(float x, float y) { SetLocalRootPosition(engine::Vec2{x, y}); }
-	void SetLocalRootPosition(float x, float y, float z) { SetLocalRootPosition(engine::Vec3{x, y, z}); }
+	void SetLocalRootPosition(float x, float y, float z);
 	void SetLocalPosition(float x, float y, float z);
 	void MoveRootPosition(engine::Vec2 movementVector);
 	void MoveRootPositionAtSpeedInDirection(engine::Vec2 movementVector, float speed);
@@ -261,12 +262,14 @@ public:
 	virtual void MainInitialization();
 	void InitLocalDataFromDefinition_Universal();
 	void InitLocalDataFromDefinition_InLevel();
+	bool Init_TryTakePlace();
 	void Init_TrySatisfyGoals();
 	// Its frame steps run only while it is awake.
 	virtual void WakeUp(bool stayAwakeOnIdle);
 	virtual void Sleep();
 	void Update_Idle();
 	void Update_LifetimeAndTimers();
+	void Update_Dying();
 	void RefreshShrinkScaleFromTapOrHarvest();
 
 	// Starts the shrinking that ends in its removal.
@@ -346,6 +349,7 @@ public:
 	bool IsLockedTimedBundleChest() const;
 	void TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore);
 	void ForceAddTapArrow();
+	bool AddArrow(std::string_view prefabName);
 	void TryRemoveTapArrow();
 	bool TryAddDoubleTapArrow();
 	void TryAddWinObjectParticles();
@@ -594,8 +598,12 @@ public:
 	bool CreatedDuringFreshMapLoad = false;
 	bool MakeImmuneToDeathOnCreation = false;
 	bool DroppedFromInstanceLoot = false;
+	// It is made for its record, and gone before it could stand anywhere.
+	bool m_onlyForItsRecord = false;
 	bool m_selected = false;
 	bool m_dragonPowerTalliedThisLoad = false;
+	// Its share of the total.
+	int m_dragonPowerAdded = 0;
 
 	// Removal
 	DeathReasonID m_deathReason = DeathReasonID::None;

@@ -1,0 +1,6 @@
+#pragma once
+
+// Milestones of the player that the makers' advertisers count.
+namespace AdjustEvents {
+inline void OnDragonPowerIncrease(int value) {}
+} // namespace AdjustEvents

@@ -1,0 +1,64 @@
+// Fireworks, and what happens later. Both go on over the life of whoever asked.
+
+#include "app/foundation/Chance.h"
+#include "app/foundation/SceneHelpers.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
+#include "ui/GuiManager.h"
+#include "ui/sound/AudioManager.h"
+
+#include <algorithm>
+
+
+namespace Globals {
+
+namespace {
+
+engine::Routine PlayFireworksRoutine(int amount, engine::Vec2 start) {
+	std::string scene = engine::Scenes::Current();
+	PlaySingleFireworkAt(false, start);
+	for (int played = 1; played < amount; played++) {
+		co_await engine::Seconds{Random(0.2f, 0.4f)};
+		if (engine::Scenes::Current() != scene)
+			co_return;
+		PlaySingleFireworkAt(true, start);
+	}
+}
+
+engine::Routine WaitThenDoRoutine(float seconds, engine::Callback<> action, bool abortIfSceneChanges) {
+	std::string scene = engine::Scenes::Current();
+	co_await engine::Seconds{seconds};
+	if (!abortIfSceneChanges || engine::Scenes::Current() == scene)
+		action();
+}
+
+} // namespace
+
+void PlayFireworks(int amount) {
+	engine::Rect screen = GuiManager::GetWorldSpaceRectOfScreenByRatio(0, 0, 1, 1);
+	PlayFireworksAt(amount, {screen.x + screen.width / 2, std::min(screen.y, screen.y + screen.height)});
+}
+
+void PlayFireworksAt(int amount, engine::Vec2 worldPosition) {
+	engine::Routines::Start(PlayFireworksRoutine(amount, worldPosition));
+}
+
+void PlaySingleFireworkAt(bool scatterAroundScreen, engine::Vec2 worldPosition) {
+	if (scatterAroundScreen) {
+		// From the upper left corner, so the height is negative.
+		engine::Rect upperHalf = GuiManager::GetWorldSpaceRectOfScreenByRatio(0.1f, 0.5f, 0.9f, 1);
+		worldPosition.x = Random(upperHalf.x, upperHalf.x + upperHalf.width);
+		worldPosition.y = Random(upperHalf.y, upperHalf.y + upperHalf.height);
+	}
+	engine::Vec3 place(worldPosition, -5);
+	CreateFromPrefabAt("FireworksFX", place);
+	if (AudioManager::Exists())
+		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_IvroAppear_Fireworks, BundlePlayTypeID::Random,
+			place);
+}
+
+void WaitThenDo(float seconds, engine::Callback<> action, bool abortIfSceneChanges) {
+	engine::Routines::Start(WaitThenDoRoutine(seconds, action, abortIfSceneChanges));
+}
+
+} // namespace Globals

@@ -1,0 +1,3 @@
+#include "board/behaviours/Component_Constructible.h"
+
+void Component_Constructible::Awake() {}

@@ -1,0 +1,3 @@
+#include "world/Component_DragMomentum.h"
+
+void Component_DragMomentum::Awake() {}

@@ -1,0 +1,3 @@
+#include "ui/motion/Component_BaseAnimTween.h"
+
+void Component_LocalPositionFixer::Start() {}

@@ -1,0 +1,3 @@
+#include "board/behaviours/Component_Spawner.h"
+
+void Component_Spawner::Start() {}

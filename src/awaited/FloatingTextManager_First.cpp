@@ -1,0 +1,3 @@
+#include "ui/text/FloatingTextManager.h"
+
+void FloatingTextManager::Awake() {}

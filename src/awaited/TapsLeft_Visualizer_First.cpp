@@ -1,0 +1,3 @@
+#include "board/object/TapsLeft_Visualizer.h"
+
+void TapsLeft_Visualizer::Start() {}

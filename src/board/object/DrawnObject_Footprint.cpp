@@ -1,0 +1,53 @@
+// An object takes a footprint, and gives it up.
+
+#include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
+#include "ui/GuiManager.h"
+
+void DrawnObject::OccupyMetaCell(const MetaCell &newMetaCell, bool useOverlappingSlot) {
+	if (!RequiresCellPlacement()) {
+		GuiManager::ErrorMessage("Trying to make object " + ToString() +
+								 " occupy a cell when it isn't a cell-placeable item.");
+		return;
+	}
+	if (!newMetaCell) {
+		GuiManager::ErrorMessage("In OccupyMetaCell newMetaCell was null.");
+		return;
+	}
+	// The caller may have handed over this object's own field.
+	MetaCell place = newMetaCell;
+	if (place.IsFullyOccupiedBy(this, true)) {
+		m_targetMetaCell = place;
+		return;
+	}
+	VacateMetaCell();
+	m_metaCell = m_targetMetaCell = place;
+	if (useOverlappingSlot)
+		place.SetOverlapOccupant(this);
+	else
+		place.SetOccupant(this);
+}
+
+void DrawnObject::VacateMetaCell() {
+	if (!m_metaCell)
+		return;
+	if (m_targetMetaCell == m_metaCell)
+		m_targetMetaCell = MetaCell();
+	if (Board::Exists())
+		m_metaCell.Vacate(this);
+	m_metaCell = MetaCell();
+}
+
+bool DrawnObject::TryOccupyTargetCell() {
+	if (!m_targetMetaCell || !m_targetMetaCell.CanBeOccupiedBy(this))
+		return false;
+	OccupyMetaCell(m_targetMetaCell);
+	return true;
+}
+
+bool DrawnObject::TryOverlapOccupyTargetCell() {
+	if (!m_targetMetaCell || !m_targetMetaCell.CanBeOverlapOccupiedBy(this))
+		return false;
+	OccupyMetaCell(m_targetMetaCell, true);
+	return true;
+}

@@ -1,0 +1,61 @@
+// Which objects lie under a point.
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
+#include "devtools/DEBUG.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Colliders.h"
+#include "ui/GuiManager.h"
+#include "world/CameraManager.h"
+
+using engine::Ref;
+
+namespace {
+
+Ref<engine::Collider> HitAtScreen(int x, int y, engine::Vec2 &world) {
+	world = CameraManager::Camera()->ScreenToWorld({float(x), float(y), 0}).XY();
+	return engine::Picking::HitAt(world);
+}
+
+} // namespace
+
+Ref<DrawnObject> Globals::GetObjectUnderScreenPoint(int screenX, int screenY) {
+	if (!CameraManager::Camera())
+		return nullptr;
+	engine::Vec2 world;
+	if (Ref<engine::Collider> hit = HitAtScreen(screenX, screenY, world)) {
+		if (DEBUG::PrintClickedObjects)
+			GuiManager::Message("Object clicked: " + hit->Name());
+		Ref<DrawnObject> object = hit->Get<DrawnObject>();
+		if (!object || !object->Root() || !object->Root()->Parent())
+			return object;
+		// Something that is part of another object: that one counts.
+		for (Ref<DrawnObject> outer : object->Root()->Topmost()->GetAllBelow<DrawnObject>())
+			if (outer->Root() && !outer->Root()->Parent())
+				return outer;
+		return nullptr;
+	}
+	if (!Game::InLevelOrHome() || !Board::Exists())
+		return nullptr;
+	Ref<Cell> cell = Board::Instance()->GetCell(world.x, world.y);
+	return cell ? cell->Occupant() : nullptr;
+}
+
+Ref<engine::SceneObject> Globals::GetGameObjectUnderScreenPoint(int screenX, int screenY) {
+	if (!CameraManager::Camera())
+		return nullptr;
+	engine::Vec2 world;
+	Ref<engine::Collider> hit = HitAtScreen(screenX, screenY, world);
+	return hit ? hit->Object() : nullptr;
+}
+
+std::vector<Ref<DrawnObject>> Globals::GetObjectsUnderWorldPoint(float worldX, float worldY) {
+	std::vector<Ref<DrawnObject>> objects;
+	for (const Ref<engine::Collider> &hit : engine::Picking::AllHitsAt({worldX, worldY}))
+		if (Ref<DrawnObject> object = hit->Get<DrawnObject>())
+			objects.push_back(object);
+	return objects;
+}
