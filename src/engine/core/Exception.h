@@ -10,7 +10,9 @@ namespace engine {
 // The base of the game's own exceptions. It remembers where it was made.
 class Exception : public std::exception {
 public:
-	explicit Exception(std::string message) : m_message(std::move(message)), m_stack(StackTrace::Here()) {}
+	// Inlined, so that the stack begins with whoever made it.
+	[[gnu::always_inline]] explicit Exception(std::string message)
+		: m_message(std::move(message)), m_stack(StackTrace::Here()) {}
 
 	const char *what() const noexcept override { return m_message.c_str(); }
 	const StackTrace &Stack() const { return m_stack; }

@@ -119,11 +119,12 @@ const std::string &DescribeOnce(void *address) {
 
 [[gnu::noinline]] StackTrace StackTrace::Here() {
 	StackTrace trace;
-	// The first one is this function.
-	void *frames[MAX_FRAMES + 1];
-	int count = backtrace(frames, MAX_FRAMES + 1);
-	trace.m_count = std::max(count - 1, 0);
-	std::copy_n(frames + 1, trace.m_count, trace.m_frames);
+	// This function comes first, and a sanitizer's own frames before it.
+	void *frames[MAX_FRAMES + 2];
+	void **end = frames + backtrace(frames, MAX_FRAMES + 2);
+	void **caller = std::find(frames, end, __builtin_return_address(0));
+	trace.m_count = int(std::min<ptrdiff_t>(end - caller, MAX_FRAMES));
+	std::copy_n(caller, trace.m_count, trace.m_frames);
 	return trace;
 }
 
