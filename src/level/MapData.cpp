@@ -128,9 +128,14 @@ void MapData::ReportMissingTile(const std::string &gid, int x, int y, MapTileLay
 void MapData::TryMergeAdditiveMapData(const std::string &name) {
 	if (name.empty())
 		return;
-	LoadedXmlData xml(name);
-	if (!xml.HadLoadError)
-		AdditiveMergeFrom(MapData(xml), name);
+	// A damaged one must not keep the player from his camp.
+	try {
+		LoadedXmlData xml(name);
+		if (!xml.HadLoadError)
+			AdditiveMergeFrom(MapData(xml), name);
+	} catch (const std::exception &e) {
+		GuiManager::ErrorMessage(e, "Could not read the additive map " + name);
+	}
 }
 
 void MapData::AdditiveMergeFrom(const MapData &add, const std::string &name) {

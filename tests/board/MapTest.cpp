@@ -182,9 +182,10 @@ TEST_F(MapTest, FurtherMapsFillWhatIsEmpty) {
 	};
 	add("Levels/A", Layer("Ground", 3, 1, "0 1 0"));
 	add("Levels/B", Layer("Ground", 4, 1, "0 3 3 3"));
+	AddText("Levels/Damaged", "<map><layer");
 	engine.Reports();
 	std::unique_ptr<MapData> map =
-		Read(Layer("Ground", 3, 1, "2 0 0"), {"", "Levels/A", "Levels/Missing", "Levels/B"});
+		Read(Layer("Ground", 3, 1, "2 0 0"), {"", "Levels/Damaged", "Levels/A", "Levels/Missing", "Levels/B"});
 	EXPECT_EQ(Text(map->Ground), "camera Cell_Shore B2");
 	std::vector<std::string> reports = engine.Reports();
 	EXPECT_THAT(reports, Contains("Could not find resource with name: Levels/Missing"));
