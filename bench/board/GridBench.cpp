@@ -6,7 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/resources/Resources.h"
 #include "level/Level.h"
 #include "level/MapData.h"
@@ -51,14 +51,14 @@ BENCHMARK(ParsingThatMap)->Unit(benchmark::kMillisecond);
 void LoadingABoard(benchmark::State &state) {
 	DrawnBoard board(Drawn(30, 7));
 	auto map = std::make_shared<MapData>(LoadedXmlData("Levels/DrawnMap"));
+	board.Run(1);
 	size_t things = 0;
 	for (auto _ : state) {
 		state.PauseTiming();
-		for (const auto &[guid, object] : DrawnObject::GuidMap)
-			if (object)
-				object->DestroyDrawnObject();
-		engine::DestroyNow(board.board->Object());
+		for (engine::Ref<DrawnObject> object : engine::Scenes::FindAll<DrawnObject>(true))
+			object->DestroyDrawnObject();
 		board.Run(1);
+		engine::DestroyNow(board.board->Object());
 		state.ResumeTiming();
 		board.board = engine::SceneObject::Create("Board")->Add<Board>();
 		board->LoadNewBoard(Game::Instance->CurrentLevel, map);
