@@ -12,6 +12,8 @@
 #include <type_traits>
 #include <vector>
 
+class SyncMap;
+
 // A key of a document: a text, or a number that stands for its decimal text.
 class SyncKey {
 public:
@@ -73,10 +75,11 @@ public:
 	// A copy of the document under the key; empty when there is none.
 	HwSyncObject GetSyncObject(const SyncKey &key) const;
 	std::optional<HwSyncObject> TryGetSyncObject(const SyncKey &key) const;
-	// Shares it: changes write through.
-	HwSyncObject GetSyncObjectReference(const SyncKey &key);
 	// All documents in it, whatever their keys.
 	std::vector<HwSyncObject> GetUnorderedList() const;
+	// These share what they give: changes write through. Large documents are read this way, without a copy.
+	HwSyncObject GetSyncObjectReference(const SyncKey &key) const;
+	std::vector<HwSyncObject> GetUnorderedReferences() const;
 
 	void SetValue(const SyncKey &key, std::nullptr_t);
 	template <std::same_as<bool> B>
@@ -98,11 +101,12 @@ public:
 	void ApplyPatch(const HwSyncObject &patch);
 
 private:
-	struct Map;
-	explicit HwSyncObject(std::shared_ptr<Map> data);
+	explicit HwSyncObject(std::shared_ptr<SyncMap> data);
 	void SetBool(const SyncKey &key, bool value);
+	SyncMap &Data();
 
-	std::shared_ptr<Map> _data;
+	// None while nothing was set.
+	std::shared_ptr<SyncMap> _data;
 };
 
 // Lists in documents.
@@ -114,6 +118,7 @@ HwSyncObject SerializeSyncObjectList(std::vector<HwSyncObject> list);
 
 std::vector<int> TryDeserializeInts(const HwSyncObject &syncData, const SyncKey &key);
 std::vector<std::string> TryDeserializeTexts(const HwSyncObject &syncData, const SyncKey &key);
+// They share what the document holds.
 std::vector<HwSyncObject> TryDeserializeSyncObjectList(const HwSyncObject &syncData, const SyncKey &key);
 
 } // namespace HwSyncUtils

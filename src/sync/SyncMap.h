@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+
+class SyncMap;
+struct SyncList;
+
+using SyncValue = std::variant<std::monostate, bool, int32_t, float, std::string, std::shared_ptr<SyncMap>,
+							   std::shared_ptr<const SyncList>>;
+
+// Only texts from outside hold lists; documents of ours use maps with the keys "0", "1" and so on.
+struct SyncList {
+	std::vector<SyncValue> values;
+};
+
+// What a document holds: values under text keys, in the order in which they were set. Records write and ask for their
+// keys in ascending order, so that way is the fast one.
+class SyncMap {
+public:
+	struct Entry {
+		std::string key;
+		SyncValue value;
+	};
+
+	SyncMap() = default;
+	// Of two entries with one key the later value stays, in the earlier place.
+	explicit SyncMap(std::vector<Entry> entries);
+
+	const std::vector<Entry> &Entries() const { return m_entries; }
+	const SyncValue *Find(std::string_view key) const;
+	void Set(std::string_view key, SyncValue value);
+	bool Remove(std::string_view key);
+	void Clear();
+	std::shared_ptr<SyncMap> DeepCopy() const;
+
+private:
+	size_t Position(std::string_view key) const;
+	void Append(std::string_view key, SyncValue value);
+
+	std::vector<Entry> m_entries;
+	bool m_ascending = true;
+	// Behind the key that was found last.
+	mutable size_t m_next = 0;
+	// Positions by the hash of the key, once a map out of order is large.
+	mutable std::unique_ptr<std::unordered_multimap<size_t, size_t>> m_positions;
+};
