@@ -1,7 +1,9 @@
 // Opens the window, loads the first scene that the data names, and runs until the player leaves.
 
 #include "devtools/BoardPreview.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
@@ -24,6 +26,8 @@ int main(int count, char **arguments) {
 	char *base = SDL_GetBasePath();
 	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data")});
 	SDL_free(base);
+	// Another game each time; tests keep their seed.
+	Random::SetSeed(uint64_t(Clock::UtcTicks()));
 	if (!Graphics::IsOpen())
 		return 1;
 	// The letters of all texts, in the sizes of most dialogs, so that none waits for them.

@@ -89,7 +89,8 @@ public:
 
 	explicit ExcelTextDatabase(const std::vector<std::string> &resourceNames);
 
-	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1, std::string_view column2) const;
+	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1,
+		std::string_view column2) const;
 
 	std::vector<ExcelRow> Rows;
 	std::vector<std::string> Headers;

@@ -5,7 +5,8 @@
 #include "devtools/DEBUG.h"
 #include "ui/GuiManager.h"
 
-ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName) : m_sheetName(sheetName) {
+ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName)
+	: m_sheetName(sheetName) {
 	try {
 		LoadedXmlData file(resourceName);
 		for (auto &worksheet : file.Data().GetFirstElementWithName("Workbook")->DataItems["Worksheet"]) {

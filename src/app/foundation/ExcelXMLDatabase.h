@@ -10,7 +10,8 @@ public:
 	ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName);
 
 	const std::string &SheetName() const { return m_sheetName; }
-	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1, std::string_view column2) const;
+	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1,
+		std::string_view column2) const;
 
 	std::vector<ExcelRow> Rows;
 

@@ -75,8 +75,8 @@ LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
 		pugi::parse_escapes | pugi::parse_eol | pugi::parse_wconv_attribute, pugi::encoding_utf8);
 	if (!result) {
 		auto end = text.begin() + std::min(result.offset, ptrdiff_t(text.size()));
-		throw XmlError(std::string(resourcePath) + ", line " + engine::ToText(std::count(text.begin(), end, '\n') + 1) + ": " +
-					   result.description());
+		std::string line = engine::ToText(std::count(text.begin(), end, '\n') + 1);
+		throw XmlError(std::string(resourcePath) + ", line " + line + ": " + result.description());
 	}
 	Build(mData, document);
 }
