@@ -4,7 +4,6 @@
 #include "engine/core/Guard.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
-#include "engine/input/Colliders.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/PanelOrder.h"
@@ -53,9 +52,10 @@ Ref<SceneObject> s_lastClicked;
 double s_lastClickTime = -1;
 Vec2 s_worldPoint;
 
-// The last look at the screen, which is good until something moves there.
+// The last look at the screen, which is good for this frame, until something changes there.
 Vec2 s_lookedAt{-1, -1};
 uint32_t s_lookVersion = 0;
+uint64_t s_lookFrame = 0;
 Hit s_looked;
 
 // Calls all listeners on an object that may act; answers whether one of the calls answered yes.
@@ -86,44 +86,22 @@ Ref<SceneObject> TellUpwards(Ref<SceneObject> object, const char *what, F &&call
 	return nullptr;
 }
 
-bool Covers(const SceneObject &object, const Widget *widget, Vec2 world, float slack = 0) {
-	bool hasCollider = false;
-	for (Component *component : object.Components())
-		if (auto *collider = dynamic_cast<Collider *>(component); collider && collider->Enabled()) {
-			hasCollider = true;
-			if (collider->Contains(world))
-				return true;
-		}
-	if (hasCollider)
-		return false;
-	// A panel without a widget is touched wherever its window is.
-	if (!widget)
-		return true;
-	Rect rect = widget->LocalRect();
-	Vec3 place = object.ToLocal(Vec3(world));
-	return place.x >= rect.x - slack && place.x <= rect.x + rect.width + slack && place.y >= rect.y - slack &&
-		   place.y <= rect.y + rect.height + slack;
-}
-
-bool TakesTouches(const SceneObject &object, const Widget *widget) {
-	return (widget && widget->TakesTouches()) || object.Get<TouchListener>();
-}
-
 Hit Look(Vec2 screenPoint) {
 	PanelOrder::Update();
-	if (s_lookedAt == screenPoint && s_lookVersion == PanelOrder::Version() && s_looked.camera)
+	if (s_lookedAt == screenPoint && s_lookVersion == PanelOrder::Version() && s_lookFrame == Clock::FrameCount())
 		return s_looked;
 	s_lookedAt = screenPoint;
 	s_lookVersion = PanelOrder::Version();
+	s_lookFrame = Clock::FrameCount();
 	s_looked = {};
 	std::vector<Camera *> cameras = Camera::InOrder();
 	for (size_t i = cameras.size(); i-- > 0 && !s_looked.object;) {
 		Vec2 world = cameras[i]->ScreenToWorld(Vec3(screenPoint)).XY();
-		s_looked = {PanelOrder::FindFromTop(*cameras[i], world,
-											[&](const SceneObject &object, const Widget *widget) {
-												return Covers(object, widget, world) && TakesTouches(object, widget);
-											}),
-					cameras[i]};
+		// A panel without a widget is touched wherever its window is.
+		auto accepts = [&](const SceneObject &object, const Widget *widget) {
+			return widget ? widget->ReceivesTouches() && widget->Covers(world) : bool(object.Get<TouchListener>());
+		};
+		s_looked = {PanelOrder::FindFromTop(*cameras[i], world, accepts), cameras[i]};
 	}
 	return s_looked;
 }
@@ -133,7 +111,8 @@ bool IsOver(const Finger &finger, Vec2 screenPoint) {
 	if (!finger.pressed || !finger.camera || !finger.pressed->IsActive())
 		return false;
 	Vec2 world = finger.camera->ScreenToWorld(Vec3(screenPoint)).XY();
-	return Covers(*finger.pressed, finger.pressed->Get<Widget>().Get(), world, EDGE_SLACK);
+	Ref<Widget> widget = finger.pressed->Get<Widget>();
+	return !widget || widget->Covers(world, EDGE_SLACK);
 }
 
 void SetWorldPoint(const Finger &finger, Vec2 place) {

@@ -1,7 +1,9 @@
 #include "engine/widgets/Widget.h"
 
 #include "engine/core/Description.h"
+#include "engine/input/Colliders.h"
 #include "engine/widgets/PanelOrder.h"
+#include "engine/widgets/UITouch.h"
 
 namespace engine {
 
@@ -47,6 +49,43 @@ Bounds Widget::WorldBounds() const {
 	for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}})
 		bounds.Grow(object.ToWorld({rect.x + corner.x * rect.width, rect.y + corner.y * rect.height}));
 	return bounds;
+}
+
+// Touches
+
+void Widget::LookAtComponents() const {
+	const std::vector<Component *> &components = Object()->Components();
+	if (components.size() == m_componentCount)
+		return;
+	m_componentCount = components.size();
+	m_hasListener = m_hasCollider = false;
+	for (Component *component : components) {
+		m_hasListener |= dynamic_cast<TouchListener *>(component) != nullptr;
+		m_hasCollider |= dynamic_cast<Collider *>(component) != nullptr;
+	}
+}
+
+bool Widget::ReceivesTouches() const {
+	LookAtComponents();
+	return m_takesTouches || m_hasListener;
+}
+
+bool Widget::Covers(Vec2 world, float slack) const {
+	LookAtComponents();
+	if (m_hasCollider) {
+		bool isEnabled = false;
+		for (Ref<Collider> collider : Object()->GetAll<Collider>()) {
+			isEnabled |= collider->Enabled();
+			if (collider->Enabled() && collider->Contains(world))
+				return true;
+		}
+		if (isEnabled)
+			return false;
+	}
+	Rect rect = LocalRect();
+	Vec3 place = Object()->ToLocal(Vec3(world));
+	return place.x >= rect.x - slack && place.x <= rect.x + rect.width + slack && place.y >= rect.y - slack &&
+		   place.y <= rect.y + rect.height + slack;
 }
 
 // Look

@@ -57,6 +57,11 @@ public:
 	// Whether touches stop here. Buttons and their like take them anyway; this is for backdrops.
 	bool TakesTouches() const { return m_takesTouches; }
 	void SetTakesTouches(bool takesTouches) { m_takesTouches = takesTouches; }
+	// The same, or because something on the object listens to them.
+	bool ReceivesTouches() const;
+	// Whether a touch at that point of the world is on it: in its collider if it has one, else in its rectangle, which
+	// may be taken that much larger.
+	bool Covers(Vec2 world, float slack = 0) const;
 
 	// The panel that draws it, none while it is inactive.
 	Ref<Panel> Panel_() const;
@@ -84,6 +89,7 @@ private:
 	void PlaceChanged() override;
 	void TreeChanged() override;
 	void FindPanel();
+	void LookAtComponents() const;
 
 	Vec2 m_size{100, 100};
 	Color m_color;
@@ -93,6 +99,11 @@ private:
 	// Somebody else's picture may lie right under or over it.
 	bool m_drawnAlone = false;
 	uint32_t m_sizeVersion = 0;
+
+	// What else is on the object, looked up again when there is more or less of it.
+	mutable size_t m_componentCount = 0;
+	mutable bool m_hasListener = false;
+	mutable bool m_hasCollider = false;
 
 	// Kept up to date by PanelOrder while the widget is shown.
 	Panel *m_panel = nullptr;
