@@ -5,3 +5,10 @@ AWAITED void AudioManager::Update() {}
 AWAITED void AudioManager::Play(Clip clip, float percentOfBaselineVolume) {}
 AWAITED void AudioManager::PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume) {}
 AWAITED void AudioManager::PlayAt(Clip clip, Object sourceObject) {}
+AWAITED void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType,
+	engine::Vec3 location, int itemLevel, float percentOfBaselineVolume) {}
+AWAITED void AudioManager::PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
+	float percentOfBaselineVolume) {}
+AWAITED engine::Ref<engine::AudioClip> AudioClipRef::AudioClip() const {
+	return nullptr;
+}

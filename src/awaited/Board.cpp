@@ -1,7 +1,6 @@
 #include "awaited/Awaited.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_Spawner.h"
-#include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "economy/ShopSaveManager.h"
 #include "level/CloudDungeon.h"
@@ -11,7 +10,6 @@
 
 #include <algorithm>
 
-AWAITED void ChainMatchInfo::PingFromDyingMatchSlaveInput(engine::Ref<DrawnObject> m_dyingMatchInput) {}
 AWAITED void CloudDungeon::UnlockCloudDungeon(FogGroupID fogGroupId) {}
 AWAITED void Component_Constructible::Update() {}
 AWAITED void Component_DragMomentum::Update() {}

@@ -10,3 +10,7 @@ AWAITED bool GuiManager::Aspect4x3() {
 AWAITED engine::Vec3 GuiManager::GetScreenCenterInWorldSpace() {
 	return {};
 }
+AWAITED engine::Vec3 CameraManager::Position() const {
+	return {};
+}
+AWAITED void CameraManager::SetFollowTarget(engine::Ref<DrawnObject> target, bool useGlide) {}

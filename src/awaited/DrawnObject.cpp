@@ -3,32 +3,6 @@
 
 using engine::Ref;
 
-// Merging
-AWAITED bool DrawnObject::IsValidInputCategoryMatch(Ref<DrawnObject> other) const {
-	return false;
-}
-AWAITED bool DrawnObject::IsMergeableFromDragonBookUI() const {
-	return false;
-}
-AWAITED bool DrawnObject::TryClaimForMatch(Ref<DrawnObject> requesterToIgnore) {
-	if (requesterToIgnore == this || !Idle())
-		return false;
-	_matchState = MatchStateID::ReservedForMatch;
-	return true;
-}
-AWAITED bool DrawnObject::EnoughMatchPartners() const {
-	return false;
-}
-AWAITED bool DrawnObject::TryActivateMatch() {
-	return false;
-}
-AWAITED void DrawnObject::ClearMatchPartners() {}
-AWAITED void DrawnObject::CheckForMatchPartners_OffGrid() {}
-AWAITED void DrawnObject::Update_Matching() {}
-AWAITED void DrawnObject::TryChainReactionMatch() {}
-AWAITED void DrawnObject::CreateMatchParticlesFor(Ref<DrawnObject> obj) {}
-AWAITED void DrawnObject::PlayMatchCreatedSound() {}
-
 // Fingers
 AWAITED void DrawnObject::TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlacementDrop() {}
 AWAITED bool DrawnObject::UpdateDragTargetFeedback(Ref<DrawnObject> dropTarget) {
@@ -39,6 +13,7 @@ AWAITED void DrawnObject::CheckForDropOnMonsterActionTarget(bool showFeedbackTex
 AWAITED void DrawnObject::HideDropTargetHighlightAndInfo() {}
 AWAITED void DrawnObject::Select() {}
 AWAITED void DrawnObject::Deselect() {}
+AWAITED void DrawnObject::HighlightGreen() {}
 AWAITED void DrawnObject::RemoveHighlight() {}
 
 // Taps and harvests

@@ -39,6 +39,18 @@ AWAITED FloatingText::Text FloatingText::CreateObjectMatchedPointsText(int point
 	Ref<DrawnObject> overObject) {
 	return nullptr;
 }
+AWAITED FloatingText::Text FloatingText::CreateChainText(const std::string &textLocKey, int chainCount,
+	engine::Vec3 mostRecentMatchLeaderPosition) {
+	return nullptr;
+}
+AWAITED FloatingText::Text FloatingText::CreateCelebrationText(engine::Vec3 positionOfThingToCelebrate) {
+	return nullptr;
+}
+AWAITED FloatingText::Text FloatingText::CreateInfoText(const std::string &text, InfoTextColorID infoColor,
+	Ref<DrawnObject> showOver, bool parentToObject, bool moveX, bool moveY, bool rotate,
+	TextAppearLocationID textAppearLocation) {
+	return nullptr;
+}
 AWAITED bool TomeTip::ShowDialog(std::string_view id) {
 	return false;
 }

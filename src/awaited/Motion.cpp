@@ -31,3 +31,7 @@ AWAITED void Tween::EaseBackToOriginalScale(BoardObject object) {}
 AWAITED void Tween::PunchScale(Object object, const std::string &name, float time, float xyGrowth) {}
 AWAITED void Tween::ShakeCamera_VerticalImpact(float amount) {}
 AWAITED void Tween::StopTweensOn(BoardObject object) {}
+AWAITED void ObjectAnim::PlayPotentialMatch(BoardObject drawnObject, BoardObject partner, const MetaCell &targetCell) {}
+AWAITED void ObjectAnim::StopPotentialMatch(BoardObject partner) {}
+AWAITED void ObjectAnim::PlayPotentialMatch_OnOwner(BoardObject owner) {}
+AWAITED void ObjectAnim::StopPotentialMatch_OnOwner(BoardObject owner) {}

@@ -207,7 +207,7 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 		{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
 	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
 	// What the board makes by itself.
-	for (const char *name : {PrefabDB::kPrefabName_Root, "ParticleRoot_OpenChest1", PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
+	for (const char *name : {PrefabDB::kPrefabName_Particles_MatchLow, PrefabDB::kPrefabName_Root, "ParticleRoot_OpenChest1", PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
 			 PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock})
 		AddTemplate(name, {});
 	ForgetTiles();

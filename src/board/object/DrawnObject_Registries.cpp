@@ -2,6 +2,7 @@
 
 #include "app/foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
@@ -158,6 +159,7 @@ void DrawnObject::SceneChangeCleanup() {
 	CategoryObjects.Clear();
 	DrawnObjectLists.Clear();
 	GuidMap.Clear();
+	ChainMatchInfo::ChainMatchInfos.Clear();
 	s_dropTargetHighlight = nullptr;
 	s_dropTargetMostRecentTarget = nullptr;
 }

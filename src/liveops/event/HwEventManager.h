@@ -4,12 +4,15 @@
 #include <string>
 #include <vector>
 
+class HwEventDefinition;
 struct SaveData_Event;
 struct SaveData_PlayerData;
 
 // The one live event.
 namespace HwEventManager {
 
+// None before one has loaded.
+inline std::shared_ptr<HwEventDefinition> eventDefinition;
 // The player's way through every event they have seen.
 inline std::vector<std::shared_ptr<SaveData_Event>> userEventData;
 

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/foundation/Singleton.h"
+
+class DrawnObject;
+
+// Offers a second copy of what a merge has just made, in a glass case beside it.
+class HwProgressionDupeController : public Singleton<HwProgressionDupeController> {
+public:
+	void CreateCase(engine::Ref<DrawnObject> mainNewObject) {}
+};

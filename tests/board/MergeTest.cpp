@@ -1,0 +1,216 @@
+// Like things that touch become the next thing.
+#include "board/DrawnBoard.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/LootBundle.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/merge/ChainMatchInfo.h"
+#include "board/object/DrawnObject.h"
+#include "level/GameActionHandler.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <map>
+
+using engine::Ref;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Ge;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Le;
+using testing::Pair;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+using Action = std::pair<GameActionTypeID, int>;
+
+// A board whose things can be let go somewhere, as a finger does it once they have arrived.
+class Merging : public DrawnBoard {
+public:
+	using DrawnBoard::DrawnBoard;
+	~Merging() { GameActionHandler::OnAction.Remove(m_listener); }
+
+	void Drop(Ref<DrawnObject> object, int x, int y) {
+		MetaCell place(x, y, object->Definition->WidthInTiles, object->Definition->HeightInTiles);
+		object->OccupyMetaCell(place);
+		object->SetRootPosition(place.Center);
+		object->CheckForMatchPartners();
+		object->TryActivateMatch();
+	}
+	// Lets all go on until nothing merges or flies any more.
+	void Settle() { Run(200); }
+	std::map<std::string, int> Count() const {
+		std::map<std::string, int> count;
+		for (auto &[kind, objects] : DrawnObject::DrawnObjectLists)
+			if (!objects.empty())
+				count[kind->PrefabName] = int(objects.size());
+		return count;
+	}
+
+	// What was reported to the goals, without creations.
+	std::vector<Action> actions;
+
+private:
+	engine::ListenerHandle m_listener =
+		GameActionHandler::OnAction.Add([this](GameActionTypeID id, Ref<DrawnObject>, int count) {
+			if (id != GameActionTypeID::Create)
+				actions.emplace_back(id, count);
+		});
+};
+
+// The first n squares of six rows.
+std::string Row(int n) {
+	std::string text;
+	for (int i = 0; i < 36; i++)
+		text += (i < n ? "a" : ".") + std::string(i % 6 == 5 ? "\n" : " ");
+	return text;
+}
+
+constexpr const char *CLUSTER = "a . a b . a\n"
+								"a a b . a a\n"
+								". a a a . b\n"
+								"a b . a . a\n";
+
+std::vector<std::string> Places(const std::vector<Ref<DrawnObject>> &objects) {
+	std::vector<std::string> places;
+	for (Ref<DrawnObject> object : objects)
+		places.push_back(engine::ToText(object->m_metaCell.m_xCellIndexLowerLeft) + "," +
+						 engine::ToText(object->m_metaCell.m_yCellIndexLowerLeft));
+	return places;
+}
+
+} // namespace
+
+TEST(Merge, FivesGiveABonusAndTheRestComesBack) {
+	struct Case {
+		int inputs, outputs, bonus, leftovers;
+	};
+	for (Case c : {Case{3, 1, 0, 0}, {4, 1, 0, 1}, {5, 1, 1, 0}, {6, 2, 0, 0}, {7, 2, 0, 1}, {8, 2, 1, 0}, {9, 3, 0, 0},
+			 {10, 2, 2, 0}, {11, 3, 1, 0}, {12, 3, 1, 1}, {13, 3, 2, 0}, {14, 4, 1, 0}, {15, 3, 3, 0}, {16, 4, 2, 0},
+			 {17, 4, 2, 1}, {20, 4, 4, 0}, {22, 5, 3, 1}, {30, 6, 6, 0}}) {
+		SCOPED_TRACE(c.inputs);
+		Merging board(Row(c.inputs));
+		board.Run(2);
+		board.Drop(board.Thing(0, 5), 0, 5);
+		board.Settle();
+		std::map<std::string, int> expected = {{"A", c.outputs + c.bonus}};
+		if (c.leftovers)
+			expected["a"] = c.leftovers;
+		EXPECT_EQ(board.Count(), expected);
+
+		std::vector<Action> actions;
+		if (c.inputs >= 5)
+			actions.emplace_back(GameActionTypeID::Match5Groups, c.inputs / 5);
+		actions.emplace_back(GameActionTypeID::Match, 1);
+		actions.insert(actions.end(), size_t(c.bonus), {GameActionTypeID::Match5Plus, 1});
+		EXPECT_EQ(board.actions, actions);
+		EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
+}
+
+TEST(Merge, PartnersAreFoundThroughTheirNeighbors) {
+	Merging board(CLUSTER);
+	board.Run(2);
+	Ref<DrawnObject> dropped = board.Thing(1, 1);
+	dropped->CheckForMatchPartners();
+	EXPECT_THAT(Places(dropped->MatchPartners()), ElementsAre("2,1", "3,1", "3,0", "1,2", "0,2", "0,3"));
+	board.Thing(0, 0)->CheckForMatchPartners();
+	EXPECT_THAT(board.Thing(0, 0)->MatchPartners(), IsEmpty());
+	dropped->TryActivateMatch();
+	board.Settle();
+	EXPECT_THAT(board.Count(), UnorderedElementsAre(Pair("A", 2), Pair("a", 7), Pair("b", 4)));
+}
+
+TEST(Merge, ARecipeMayTakeACategoryToo) {
+	Merging board(CLUSTER,
+		{.objects = "Prefab | Categories\n"
+					"b      | Eggs\n",
+			.recipes = "Match Input Item | Default Output | Merge Category\n"
+					   "a                | A              | Eggs\n"});
+	board.Run(2);
+	Ref<DrawnObject> dropped = board.Thing(1, 1);
+	dropped->CheckForMatchPartners();
+	EXPECT_THAT(Places(dropped->MatchPartners()),
+		ElementsAre("2,1", "3,1", "3,0", "2,2", "1,2", "0,2", "0,3", "2,3", "3,3", "1,0", "0,0"));
+}
+
+TEST(Merge, TooFewPartnersStayFree) {
+	Merging board("a a .\n"
+				  ". b a\n");
+	board.Run(2);
+	board.Thing(0, 1)->CheckForMatchPartners();
+	for (int x : {0, 1})
+		EXPECT_TRUE(board.Thing(x, 1)->Idle());
+	EXPECT_FALSE(board.Thing(0, 1)->TryActivateMatch());
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(Merge, AnOutputMergesOn) {
+	Merging board("2 2 3\n"
+				  "1 . 3\n"
+				  "1 1 .\n");
+	board.Run(2);
+	board.Drop(board.Thing(1, 0), 1, 1);
+	std::shared_ptr<ChainMatchInfo> chain;
+	std::vector<int> ends;
+	for (int frame = 1; frame <= 200; frame++) {
+		board.Run(1);
+		for (auto &[guid, info] : ChainMatchInfo::ChainMatchInfos)
+			chain = info;
+		if (chain && chain->ChainCount > int(ends.size()))
+			ends.push_back(frame);
+	}
+	EXPECT_EQ(board.Text(), Drawing(". . .\n"
+									". 4 .\n"
+									". . .\n"));
+	// Quick enough for one sweep, slow enough to count.
+	ASSERT_EQ(ends.size(), 3u);
+	EXPECT_THAT(ends[0], AllOf(Ge(20), Le(22)));
+	EXPECT_THAT(ends[1] - ends[0], AllOf(Ge(22), Le(28)));
+	EXPECT_THAT(ends[2] - ends[1], AllOf(Ge(22), Le(28)));
+	EXPECT_THAT(board.actions,
+		ElementsAre(Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 1),
+			Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 2), Action(GameActionTypeID::Match, 1)));
+	EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
+	Merging board("a a .\n"
+				  ". a .\n",
+		{.recipes = "Match Input Item | Default Output\n"
+					"a                | Unheard of\n"});
+	board.Run(2);
+	board.Reports();
+	std::string before = board.Text();
+	board.Drop(board.Thing(1, 0), 1, 0);
+	board.Settle();
+	EXPECT_EQ(board.Text(), before);
+	EXPECT_THAT(board.Reports(), Contains(HasSubstr("It merges no more.")).Times(1));
+	for (auto [x, y] : {std::pair(0, 1), {1, 1}, {1, 0}}) {
+		EXPECT_TRUE(board.Thing(x, y)->Idle());
+		EXPECT_EQ(board.Thing(x, y)->Position2D().x, board.At(x, y)->Center().x);
+	}
+	board.Drop(board.Thing(1, 0), 1, 0);
+	EXPECT_TRUE(board.Thing(1, 1)->Idle());
+}
+
+TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
+	Merging board("b a .\n"
+				  ". a b\n"
+				  "b a .\n",
+		{.objects = "Prefab | W | H\n"
+					"A      | 2 | 2\n"});
+	board.Run(2);
+	// The merge leaves three squares in a column, and no block of four.
+	board.Drop(board.Thing(1, 1), 1, 1);
+	board.Settle();
+	EXPECT_EQ(board.Text(), Drawing("b . .\n"
+									". Loot_Orb_1_Root b\n"
+									"b . .\n"));
+	EXPECT_THAT(board.Thing(1, 1)->CustomLootBundle()->PrefabLoot, ElementsAre("A"));
+}
