@@ -1,12 +1,24 @@
 #pragma once
 
-// What has happened in this visit to a level; the report at its end says it.
+#include "engine/core/Ref.h"
+#include "engine/text/EnumNames.h"
+
+class Level;
+
+// How a visit to a level ends.
+enum class EnumLevelEndStatus {
+	SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART
+};
+ENUM_NAMES(EnumLevelEndStatus, SUCCESS, LOSE, LEAVE, CAMP, RESTART)
+
+// What happened in this visit. Credits are counted, not their amounts.
 struct LevelStats {
+	void Reset() { *this = LevelStats(); }
+
 	int mergeCount = 0;
 	int movesCount = 0;
 	int orderCount = 0;
 	int comboCount = 0;
-	// Credits, whatever their amount.
 	int coinsEarned = 0;
 	int gemsEarned = 0;
 	int stonesEarned = 0;
@@ -19,10 +31,18 @@ struct LevelStats {
 	int totalDeadLandLeft = 0;
 	int totalSuperDeadLandLeft = 0;
 	int totalHealAmountNeededForDeadTilesAtEnd = 0;
-
-	void Reset() { *this = LevelStats(); }
 };
 
+// Tells the makers how visits begin and end.
 namespace LevelUtils {
+
 inline LevelStats levelStats;
+inline LevelStats &Stats() {
+	return levelStats;
+}
+
+// Nothing is told yet.
+inline void StartLevel(engine::Ref<Level>) {}
+inline void EndLevel(engine::Ref<Level>, EnumLevelEndStatus) {}
+
 } // namespace LevelUtils

@@ -22,6 +22,11 @@ public:
 	using Object = engine::Ref<engine::SceneObject>;
 
 	static constexpr int k_immuneLevel = 10;
+	static constexpr float k_secondsForHPChange = 0.75f;
+	static constexpr float k_METER_TIMEOUT_HEAL_SEQUENCE = 0.75f;
+	static constexpr float k_METER_TIMEOUT_TAPPED_BY_PLAYER = 2;
+	static constexpr float k_minDynamicMeterWidth_healLand = 100;
+	static constexpr int k_maxLifeParticlesBeforeDynamicParticle = 40;
 
 	static inline UberDictionary<int, engine::Def<DeadLevel>> DeadLevels{"DeadLevels", "ComponentFilledWithDeath"};
 	static inline std::vector<engine::Def<DeadLevel>> LowToHighDeadLevels;
@@ -42,6 +47,8 @@ public:
 	void HitByInfiniteHeal() { InstantHeal(m_revivalPointsMultiplier); }
 	void InstantHeal(float pointsMultiplier);
 	void RemoveAllDeathComponents() { ReturnToLife(); }
+	// The player touched this land: shows how much is left to heal, or that it can't be healed.
+	void TryShowMeterFromPlayerTouch();
 	// After something was added to what shows the death, or taken away.
 	void UpdateRendererSetAndAlignVisuals();
 

@@ -7,7 +7,8 @@
 #include "save/SaveData_Level.h"
 
 FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, engine::Ref<Level> levelOwner,
-	const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad) {
+	const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad)
+	: m_levelOwner(levelOwner) {
 	if (auto saved = SaveData_Level::CurrentLoadedData; saved && saved->m_boardData)
 		m_fogMap = saved->m_boardData->m_fogMapData.m_fogGroupIDMap;
 	m_fogMap.resize(startingFogLayer.size());
@@ -18,6 +19,14 @@ FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groun
 			if (engine::Def<const TiledTile> tile = startingFogLayer[x][y])
 				m_fogMap[x][y] = tile->FogGroup;
 	}
+}
+
+void FogMap::FinishInitialization() {}
+
+void FogMap::SetVisibilityOfFogUI() {}
+
+engine::Ref<Component_FogArea> FogMap::GetFogAreaAt(int x, int y) const {
+	return FogAreas[GetFogGroupId(x, y)];
 }
 
 bool FogMap::VerifyIndex(int x, int y) const {

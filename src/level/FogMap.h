@@ -2,6 +2,7 @@
 
 #include "app/foundation/UberDictionary.h"
 #include "level/FogGroupID.h"
+#include "level/GameActionTypeID.h"
 #include "level/MapData.h"
 
 #include <vector>
@@ -13,22 +14,38 @@ struct SaveData_FogMap;
 // Which squares of the level lie under fog, and in which group. Squares of one group are uncovered together.
 class FogMap {
 public:
+	// The most that move when a level starts.
+	static constexpr int k_maxFogToAnimate = 30;
+
+	// From the level's save when it has one.
 	FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, engine::Ref<Level> levelOwner,
 		const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad);
-	void FinishInitialization() {}
-	void SetVisibilityOfFogUI() {}
+	// Makes all fog and its areas.
+	void FinishInitialization();
+	// Once all of the board stands.
+	void SetVisibilityOfFogUI();
 
 	// Off the grid all is clear.
 	bool FoggedAt(int x, int y) const { return GetFogGroupId(x, y) != FogGroupID::NONE; }
 	bool IsClearAt(int x, int y) const { return !FoggedAt(x, y); }
 	FogGroupID GetFogGroupId(int x, int y) const;
 	void Set(int x, int y, FogGroupID group);
+	engine::Ref<Component_FogArea> GetFogAreaAt(int x, int y) const;
+	GameActionTypeID GetFogGoalId(FogGroupID group) const;
+	engine::Ref<Component_FogArea> GetPremiumFogArea() const { return GetAreaOf(GameActionTypeID::PremiumLand); }
+	engine::Ref<Component_FogArea> GetPremiumFogArea2() const { return GetAreaOf(GameActionTypeID::PremiumLand2); }
+	engine::Ref<Component_FogArea> GetPremiumFogArea3() const { return GetAreaOf(GameActionTypeID::PremiumLand3); }
 	SaveData_FogMap GetSaveDataObject() const;
 
 	UberDictionary<FogGroupID, engine::Ref<Component_FogArea>> FogAreas{"FogAreas", "FogMap"};
+	engine::Ref<Level> m_levelOwner;
+	int m_totalFog = 0;
 
 private:
 	bool VerifyIndex(int x, int y) const;
+	engine::Ref<Component_FogArea> GetAreaOf(GameActionTypeID goalType) const;
+	void CreateAllFog();
+	void LockInAllFogAreaPositions();
 
 	// By column.
 	std::vector<std::vector<FogGroupID>> m_fogMap;

@@ -5,10 +5,10 @@
 
 class DrawnObject;
 
-// Tells the goals and the live event what the player has done.
+// Spreads what the player achieves on the board. Goals and the live event listen.
 namespace GameActionHandler {
 
-// The action, what it was done to, and how often.
+using ActionDelegate = engine::Callback<GameActionTypeID, engine::Ref<DrawnObject>, int>;
 inline engine::Event<GameActionTypeID, engine::Ref<DrawnObject>, int> OnAction;
 
 inline void RegisterAction(GameActionTypeID id, engine::Ref<DrawnObject> target, int actionCount) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/text/EnumNames.h"
+
+#include <string>
+
+class MatchObjectDefinition;
+
+enum class ChallengeLevelDifficultyID {
+	Level1, Level2, Level3
+};
+ENUM_NAMES(ChallengeLevelDifficultyID, Level1, Level2, Level3)
+
+// One of the three stages of a challenge level. Each win goes on to the next.
+class ChallengeLevelData {
+public:
+	void Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
+		ChallengeLevelDifficultyID difficulty, float v1TimeLimit);
+	// In seconds, by the game's variant.
+	float TimeLimit() const;
+
+	engine::Def<MatchObjectDefinition> Reward;
+	int RewardDupeCostGems = 0;
+	ChallengeLevelDifficultyID Difficulty = ChallengeLevelDifficultyID::Level1;
+	float m_timeLimit = 0;
+	float m_v1TimeLimit = 0;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_UITransition;
+namespace engine {
+class Label;
+}
+
+// Names what wins the level: so many of one kind.
+class Component_ToWinPanel : public engine::Component {
+public:
+	void Show();
+	void Hide();
+
+	static void Describe(engine::Description<Component_ToWinPanel> &d);
+
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnIcon_winObject;
+	engine::Ref<engine::Label> m_label_count;
+	engine::Ref<engine::Label> m_label_objectName;
+	engine::Ref<Component_Lumo_UITransition> m_transitioner;
+
+private:
+	bool m_initialized = false;
+};
+
+// Opens that panel while the pointer rests on it.
+class Component_ToWinStar : public engine::Component {
+public:
+	void OnHover(bool isOver);
+
+	static void Describe(engine::Description<Component_ToWinStar> &d);
+};
