@@ -81,6 +81,9 @@ public:
 private:
 	std::optional<std::string> Read(const std::string &idType) const;
 	bool Assign(const std::string &idType, const std::string &id);
+	std::string GenerateDeviceID();
+	void Persist();
+	void LogAll() const;
 
 	ServiceDependency<IPersistencyService> m_persistencyService{*this};
 	ServiceDependency<IUserService> m_userService{*this};

@@ -19,17 +19,20 @@ public:
 	void RemoveUpdateListener(const engine::Callback<> &callback) { m_updateListeners.Remove(callback); }
 	void AddPauseListener(engine::Callback<bool> callback) { m_pauseListeners.Add(std::move(callback)); }
 	void RemovePauseListener(const engine::Callback<bool> &callback) { m_pauseListeners.Remove(callback); }
+	void AddQuitListener(engine::Callback<> callback) { m_quitListeners.Add(std::move(callback)); }
 
 	static void Describe(engine::Description<SceneAttachment> &d);
 
 private:
 	void Update() override;
 	void OnApplicationPause(bool paused) override;
+	void OnApplicationQuit() override;
 
 	static inline engine::Ref<SceneAttachment> _instance;
 	static inline engine::Ref<engine::SceneObject> _container;
 	engine::Event<bool> m_pauseListeners;
 	engine::Event<> m_updateListeners;
+	engine::Event<> m_quitListeners;
 };
 
 // How clients of web services run their routines.

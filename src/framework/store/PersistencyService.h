@@ -42,6 +42,11 @@ public:
 	void SyncDatabases();
 
 private:
+	template <class T>
+	void Store(const std::string &key, T value, bool flush);
+	template <class T>
+	T Read(const std::string &key, T defaultValue) const;
+	static void WriteTo(IDataStoreAdapter &adapter, const std::string &key, const StoredValue &value, bool flush);
 	void LocalToForeignSync(bool flush);
 	void ForeignToLocalSync();
 

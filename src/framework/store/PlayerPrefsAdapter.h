@@ -44,6 +44,7 @@ private:
 	// A place in StoredValue.
 	using Type = size_t;
 
+	void Store(Type type, const std::string &key, const StoredValue &value, bool flush);
 	void ReadKeys();
 	void WriteKeys();
 	void AddKey(Type type, const std::string &key);
