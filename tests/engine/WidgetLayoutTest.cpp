@@ -215,6 +215,39 @@ TEST_F(WidgetPictureTest, FadesAndClipsWithAllThatIsAbove) {
 	EXPECT_THAT(seen(), ElementsAre(black, black, black, black));
 }
 
+// Most of a panel is drawn from what it drew last, so whatever changes has to be noticed wherever it is.
+TEST_F(WidgetPictureTest, ChangesAreSeenInALargePanel) {
+	Ref<TextureView> dialog = AddSquare(root, {}, {600, 600}, GREEN);
+	std::vector<Ref<TextureView>> squares;
+	for (int i = 0; i < 400; i++)
+		squares.push_back(AddSquare(dialog->Object(), {float(i % 20) * 20, float(i / 20) * 10}, {20, 10}, RED));
+	auto seen = [&](int i) { return At(Graphics::Capture(), {float(i % 20) * 20, float(i / 20) * 10}); };
+	auto settle = [] { Engine::Steps(3); };
+	settle();
+	squares[390]->SetColor(BLUE);
+	EXPECT_EQ(seen(390), blue);
+	EXPECT_EQ(seen(10), red);
+	settle();
+	squares[200]->Object()->SetActive(false);
+	EXPECT_EQ(seen(200), green);
+	EXPECT_EQ(seen(390), blue);
+	settle();
+	squares[390]->Object()->SetLocalPosition({-100, 0});
+	EXPECT_EQ(seen(390), green);
+	settle();
+	dialog->SetAlpha(0);
+	EXPECT_EQ(seen(399), black);
+	dialog->SetAlpha(1);
+	EXPECT_EQ(seen(399), red);
+	settle();
+	root->SetLocalPosition({0, -300});
+	EXPECT_EQ(seen(399), black);
+	settle();
+	squares[1]->SetTexture(nullptr);
+	root->SetLocalPosition({});
+	EXPECT_EQ(seen(1), green);
+}
+
 TEST_F(WidgetPictureTest, ClosedDialogsFadeAwayUnderTheNextOne) {
 	Ref<TextureView> dialog = AddSquare(root, {}, {200, 200}, RED);
 	AddSquare(dialog->Object(), {}, {100, 100}, GREEN);

@@ -4,6 +4,8 @@
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetCanvas.h"
 
+#include <utility>
+
 namespace engine {
 
 namespace {
@@ -148,14 +150,20 @@ void Panel::Drawing::Draw(DrawList &list) {
 		return;
 	Rect seen = panel.ClipRect();
 	bool changed = m_changed || alpha != m_alpha || seen != m_seen;
-	// A widget that is still waiting for its picture says so while it is drawn.
 	m_changed = false;
 	m_alpha = alpha;
 	m_seen = seen;
-	list.Draw(m_record, changed, [&] { DrawWidgets(list, seen); });
+	for (size_t i = 0; i < m_runs.size(); i++) {
+		Run &run = m_runs[i];
+		// A widget that is still waiting for its picture says so again while it is drawn.
+		bool isDue = std::exchange(run.changed, false) || changed;
+		size_t first = i * Run::LENGTH;
+		list.Draw(run.record, isDue,
+				  [&] { DrawWidgets(list, seen, first, std::min(first + Run::LENGTH, entries.size())); });
+	}
 }
 
-void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, const SceneObject *top) {
+void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, size_t first, size_t end, const SceneObject *top) {
 	Bounds view{{std::max(seen.x, list.View().min.x), std::max(seen.y, list.View().min.y)},
 				{std::min(seen.x + seen.width, list.View().max.x), std::min(seen.y + seen.height, list.View().max.y)}};
 	if (view.IsEmpty())
@@ -165,7 +173,8 @@ void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, const SceneOb
 	view.max = view.max + Vec3(overhang, overhang);
 
 	bool begun = false;
-	for (const Entry &entry : entries) {
+	for (size_t i = first; i < end; i++) {
+		const Entry &entry = entries[i];
 		if (entry.panel) {
 			begun = false;
 			continue;

@@ -116,13 +116,24 @@ void PanelOrder::Gather(Panel &panel, const Found &found, Widget *above) {
 	s_children.resize(first);
 }
 
+void PanelOrder::LookChanged(const Widget &widget) {
+	// Before the widget has its place, the whole panel is due.
+	std::vector<Panel::Drawing::Run> &runs = widget.m_panel->m_drawing->m_runs;
+	if (size_t run = widget.m_place / Panel::Drawing::Run::LENGTH; run < runs.size())
+		runs[run].changed = true;
+	s_version++;
+}
+
 int PanelOrder::Number(Panel &panel, int queue) {
-	for (const Panel::Drawing::Entry &entry : panel.m_drawing->entries) {
+	std::vector<Panel::Drawing::Entry> &entries = panel.m_drawing->entries;
+	for (size_t i = 0; i < entries.size(); i++) {
+		const Panel::Drawing::Entry &entry = entries[i];
 		if (entry.panel) {
 			queue = Number(*entry.panel, queue);
 		} else {
 			panel.m_drawing->m_changed |= entry.widget->m_queue != queue;
 			entry.widget->m_queue = queue;
+			entry.widget->m_place = i;
 			queue += RenderQueue::WIDGET_STEP;
 		}
 	}
@@ -142,6 +153,8 @@ void PanelOrder::Update() {
 			panel->m_drawing->gathered = true;
 			panel->m_drawing->entries.clear();
 			Gather(*panel, Look(*panel->Object()), nullptr);
+			panel->m_drawing->m_runs.clear();
+			panel->m_drawing->m_runs.resize(panel->m_drawing->entries.size() / Panel::Drawing::Run::LENGTH + 1);
 		}
 	}
 	s_top.clear();
@@ -166,7 +179,7 @@ int PanelOrder::DrawBelow(const SceneObject &object, DrawList &list) {
 	Panel *around = PanelOf(object);
 	for (Panel *panel : s_panels)
 		if ((panel == around || panel->Object()->IsBelow(object)) && panel->FinalAlpha() > 0)
-			panel->m_drawing->DrawWidgets(list, panel->ClipRect(), &object);
+			panel->m_drawing->DrawWidgets(list, panel->ClipRect(), 0, panel->m_drawing->entries.size(), &object);
 	return first;
 }
 

@@ -23,8 +23,9 @@ public:
 	static void Remove(Panel &panel);
 	// The widgets of a panel have to be gathered anew.
 	static void TreeChanged(Panel &panel);
-	// A panel looks different.
+	// A panel looks different, or only one of its widgets.
 	static void LookChanged(Panel &panel);
+	static void LookChanged(const Widget &widget);
 	// The panel that an object's widgets belong to.
 	static Panel *PanelOf(const SceneObject &object);
 
@@ -74,15 +75,23 @@ struct Panel::Drawing final : DrawSource {
 	bool gathered = false;
 
 private:
-	// All of them, or only those at and below an object.
-	void DrawWidgets(DrawList &list, const Rect &seen, const SceneObject *top = nullptr);
-
 	friend class PanelOrder;
-	// Something looks different since it was last drawn.
+
+	// Entries that are drawn anew together; the others are drawn as they were.
+	struct Run {
+		static constexpr size_t LENGTH = 128;
+		bool changed = true;
+		DrawList::Record record;
+	};
+
+	// All of a part of the entries, or only those at and below an object.
+	void DrawWidgets(DrawList &list, const Rect &seen, size_t first, size_t end, const SceneObject *top = nullptr);
+
+	std::vector<Run> m_runs;
+	// Something looks different that concerns all runs.
 	bool m_changed = true;
 	float m_alpha = 0;
 	Rect m_seen;
-	DrawList::Record m_record;
 };
 
 } // namespace engine

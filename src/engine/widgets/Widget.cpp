@@ -101,8 +101,12 @@ void Widget::SetDepth(int depth) {
 void Widget::SetColor(Color color) {
 	if (color == m_color)
 		return;
-	if (color.a != m_color.a)
+	if (color.a != m_color.a) {
 		PanelOrder::AlphaChanged();
+		// What lies below looks different too.
+		if (m_panel && Object()->ChildCount() > 0)
+			PanelOrder::LookChanged(*m_panel);
+	}
 	m_color = color;
 	MarkChanged();
 }
@@ -129,7 +133,7 @@ std::optional<int> Widget::RenderQueue() {
 
 void Widget::MarkChanged() {
 	if (m_panel)
-		PanelOrder::LookChanged(*m_panel);
+		PanelOrder::LookChanged(*this);
 }
 
 // Tree

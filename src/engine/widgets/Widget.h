@@ -109,6 +109,7 @@ private:
 	Panel *m_panel = nullptr;
 	Widget *m_above = nullptr;
 	int m_queue = 0;
+	size_t m_place = 0;
 	mutable float m_finalAlpha = 1;
 	mutable uint32_t m_alphaVersion = 0;
 };
