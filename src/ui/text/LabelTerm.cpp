@@ -1,0 +1,32 @@
+#include "ui/text/LabelTerm.h"
+
+#include "engine/core/Description.h"
+#include "engine/widgets/Label.h"
+#include "ui/text/LanguageManager.h"
+#include "ui/text/ScriptLocalization.h"
+
+void LabelTerm::SetTerm(const std::string &term) {
+	m_term = term;
+	Show();
+}
+
+void LabelTerm::OnEnable() {
+	Show();
+}
+
+void LabelTerm::Update() {
+	if (m_shownLanguage != LanguageManager::CurrentLangaugeCode())
+		Show();
+}
+
+void LabelTerm::Show() {
+	m_shownLanguage = LanguageManager::CurrentLangaugeCode();
+	if (engine::Ref<engine::Label> label = Get<engine::Label>(); label && !m_term.empty())
+		label->SetText(ScriptLocalization::Get(m_term));
+}
+
+void LabelTerm::Describe(engine::Description<LabelTerm> &d) {
+	d.Field("term", &LabelTerm::m_term);
+}
+
+REGISTER_COMPONENT(LabelTerm)
