@@ -16,4 +16,9 @@ public:
 	bool IsActive() const { return true; }
 	// Whether it is a guest in this level, from the camp.
 	bool Summoned() const { return false; }
+
+	// The player's orders.
+	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject> target) {}
+	static void TrySendAttackerToTarget(engine::Ref<DrawnObject> target) {}
+	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject> target) {}
 };

@@ -2,6 +2,8 @@
 
 #include "engine/core/Component.h"
 
+class Component_KeyIndicator;
+
 // The outline of the key that a keyhole waits for.
 class Component_KeyObject : public engine::Component {
 public:
@@ -9,4 +11,6 @@ public:
 	void ValidUnlockPending_Ended() {}
 	void MakeDead() {}
 	void MakeAlive() {}
+
+	engine::Ref<Component_KeyIndicator> KeyIndicator;
 };

@@ -104,6 +104,19 @@ public:
 private:
 	void Awake() override;
 
+	void Idle();
+	void PreDragBuffer();
+	void Drag();
+	void DragResidual();
+	void GlideToFollowTarget();
+	void Follow();
+	void GlideToPosition();
+	// Whether a press begins that may become a drag.
+	bool CheckForDrag();
+	void ScrollAtEdges();
+	void MoveTo(engine::Vec2 place);
+	bool GlideTo(engine::Vec2 goal, float speed);
+
 	engine::Ref<Component_ShakeWatcher> m_shakeHandler;
 	engine::Ref<engine::Camera> m_camera;
 	float _swoopSpeed = k_SwoopDistanceRatioToCoverPer60thSecond;

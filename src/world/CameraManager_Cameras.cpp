@@ -12,3 +12,7 @@ engine::Ref<engine::Camera> CameraManager::UIVFX_Camera() {
 			return camera;
 	return Camera();
 }
+
+engine::Ref<Component_ShakeWatcher> CameraManager::ShakeHandler() {
+	return Instance ? Instance->m_shakeHandler : nullptr;
+}

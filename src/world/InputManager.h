@@ -111,6 +111,7 @@ private:
 	static inline float m_currentZoomFingerSeparation = 0;
 	static inline float m_prevZoomFingerSeparation = 0;
 	static inline engine::Vec2 m_zoomTouchCenter;
+	static inline engine::Vec2 m_lastZoomTouchCenter;
 	static inline engine::Vec3 m_zoomFingerCenterWorldPreZoom;
 	static inline engine::Vec3 m_zoomFingerCenterWorldPostZoom;
 	static inline engine::Vec3 m_panDisplacementFromZooming;

@@ -210,6 +210,10 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	for (const char *name : {PrefabDB::kPrefabName_Particles_MatchLow, PrefabDB::kPrefabName_Root, "ParticleRoot_OpenChest1", PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
 			 PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock})
 		AddTemplate(name, {});
+	// What lies under selected things.
+	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})
+		for (const char *size : {"1x1", "1x2", "2x1", "2x2", "3x2", "3x3"})
+			AddTemplate("Highlight_" + std::string(kind) + size, {});
 	ForgetTiles();
 	AddMap(rows, things);
 

@@ -425,6 +425,8 @@ public:
 	void UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, bool createGreenArrowFeedback = false,
 		bool expectCurrentTargetMetaCellToBeNull = false, bool forceOccupyNewTargetImmediately = false);
 	void PlayerDroppedFromDrag();
+	// Where it stays once nobody holds it any more.
+	void SettleOnRelease();
 
 	engine::Ref<DrawnObject> GetDropTarget();
 	engine::Ref<DrawnObject> GetDropTargetUnder(engine::Vec2 underThisPoint);
@@ -448,6 +450,7 @@ public:
 	void TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlacementDrop();
 	void ForcePushHomelessObjectToNewLocationOrOrb(const MetaCell &nearCell);
 	void InvalidPlacementDrop();
+	bool GoIntoLootOrb();
 	void ClearCurrentPushList();
 	void UpdatePushListForNewTargetMetaCell();
 	void AddToPushList(engine::Ref<DrawnObject> newPushedObj, const MetaCell &pushZone);

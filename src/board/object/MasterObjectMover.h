@@ -37,6 +37,35 @@ public:
 	engine::Ref<DrawnObject> m_previousObject;
 
 private:
+	// What the finger means in each state. "Down" is the main action.
+	void HandleState();
+	void NothingSelected();
+	void MouseDown();
+	void NoMouseDown();
+	void ReclickOnSameObject();
+	void ReclickOnNothingSelectable();
+	void ReclickOnNewSelectableObject();
+	void ReclickOnNonMonster();
+	void Dragging();
+
+	bool IgnoresInput();
+	// None and nothing selected, unless the selected object is still there to be moved.
+	bool VerifyActiveObject();
+	bool TrySelectObject(engine::Ref<DrawnObject> target);
+	void RecordClickPointAndOffset();
+	bool MovedFarEnoughToDrag() const;
+	void TryStartDrag();
+	void TapActiveObject(bool mayBeSecondTap);
+	bool CheckForDoubleTap();
+	void ResetTaps();
+	// After a camera drag or a pinch the finger's release is no tap.
+	bool KeptSelectionAfterCameraDrag();
+	void TapToMove();
+	void DeselectAndReset();
+	void TouchDeadLand();
+	// Where the dragged object belongs, in the world.
+	engine::Vec2 DragPoint() const;
+
 	Timer m_tapTimer{0.6f};
 	// In pixels.
 	engine::Vec2 m_originalClickPoint;

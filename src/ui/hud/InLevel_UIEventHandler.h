@@ -6,6 +6,7 @@
 
 class HwCinematicController;
 class HwIvroHud;
+class Localization_TextObjectToggler;
 
 // The interface over a level: purse, goals, banners.
 class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler> {
@@ -15,6 +16,11 @@ public:
 	// For something rare, with a text that is translated already.
 	void ShowVictoryAnimation(const std::string &victoryText) {}
 
+	bool IsAnyShopShowing() const { return false; }
+
 	engine::Ref<HwCinematicController> HwCinematicController_;
 	engine::Ref<HwIvroHud> ivroHud;
+	// The hint over what a dragged creature would act on.
+	engine::Ref<engine::SceneObject> DropTargetInfo;
+	engine::Ref<Localization_TextObjectToggler> DropTargetText;
 };

@@ -1,3 +1,0 @@
-#include "world/Component_DragMomentum.h"
-
-void Component_DragMomentum::Awake() {}

@@ -1,0 +1,3 @@
+#include "ui/motion/ScreenFit.h"
+
+void Component_ShakeWatcher::Start() {}

@@ -1,0 +1,55 @@
+#include "awaited/Awaited.h"
+#include "board/object/DrawnObject.h"
+#include "save/TimeStamp.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/motion/Flasher.h"
+#include "ui/motion/ObjectAnim.h"
+#include "ui/motion/ScreenFit.h"
+#include "ui/sound/AudioClipRef.h"
+#include "ui/text/FloatingText.h"
+#include "ui/text/Localization_TextObjectToggler.h"
+#include "ui/tips/TomeTip.h"
+
+using engine::Ref;
+
+// Work for creatures, and taps that ask first
+AWAITED bool DrawnObject::AvailableForGeneralUse() const {
+	return false;
+}
+AWAITED bool DrawnObject::HasActionsAvailable(AutonomyLevelID forAutonomyLevel) const {
+	return false;
+}
+AWAITED void DrawnObject::ShowConfirmationPopup() {
+	ConfirmedTap();
+}
+AWAITED void DrawnObject::TapPaymentConfirmed() {}
+
+AWAITED void ObjectAnim::PlayGrabbed(BoardObject drawnObject) {}
+AWAITED void ObjectAnim::PlayPushed(BoardObject pushedObj, const MetaCell &pushZone) {}
+AWAITED void ObjectAnim::StopPushed(BoardObject pushedObj) {}
+AWAITED void ObjectAnim::PlayTapBehaviorJitter(BoardObject target) {}
+AWAITED void ObjectAnim::PlayDropFromCarry(BoardObject drawnObject, engine::Vec2 worldSpaceDestination) {}
+AWAITED void ObjectAnim::PlayDropFromCarry_ScaleUpOnly(BoardObject drawnObject) {}
+AWAITED void Flasher::FlashWhite(Ref<DrawnObject> object) {}
+AWAITED void Component_ShakeWatcher::Update() {}
+
+AWAITED Ref<engine::AudioClip> AudioClipRef::AudioClip() const {
+	return nullptr;
+}
+AWAITED FloatingText::Text FloatingText::CreateInfoText(const std::string &text, InfoTextColorID color,
+	Ref<DrawnObject> overObject, TextAppearLocationID location) {
+	return nullptr;
+}
+AWAITED void Localization_TextObjectToggler::SetText(const std::string &text, const std::string &unlocalizedPrepend,
+	const std::string &unlocalizedAppend) {}
+AWAITED bool TomeTip::ShowGameTip(GameTipTypeID tipID) {
+	return false;
+}
+AWAITED ModalDialogDefinition::Shared ModalDialogDefinition::Presets::PurchaseConfirmation(const std::string &headerText,
+	const std::string &bodyText, CurrencyID currencyType, int cost, bool obscureScreen,
+	engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
+	engine::Callback<> eventPlayerConfirmed, engine::Callback<> eventCancelled) {
+	return nullptr;
+}
+AWAITED void PopupManager::Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode) {}
+AWAITED void TimeStamp::SetToNow() {}

@@ -1,0 +1,46 @@
+// Creatures carry objects home, over their heads.
+
+#include "app/foundation/SceneHelpers.h"
+#include "board/grid/MetaCell.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/Renderer.h"
+#include "ui/motion/ObjectAnim.h"
+#include "ui/sound/AudioManager.h"
+
+using engine::Ref;
+
+void DrawnObject::YouAreBeingCarried(Ref<DrawnObject> carrier) {
+	SetMatchState(MatchStateID::BeingCarried);
+	SetLocalScaleToXOnLargestSide(k_CarryObjectSize);
+	Ref<engine::Renderer> carriers = carrier->Renderer();
+	Renderer()->SetSortingLayer(carriers->SortingLayer());
+	float top = carriers->WorldBounds().max.y;
+	SetRootPosition(carrier->X(), top - k_CarryObjectSize * m_localPositionAnimTarget->LocalPosition().y);
+	m_root->SetParent(carrier->LocalPositionAnimTarget());
+	ObjectAnim::PlayNewObjectAppear(this, false);
+}
+
+void DrawnObject::BeDroppedFromCarry(const MetaCell &targetMetaCell) {
+	const MetaCell target = targetMetaCell;
+	m_root->SetParent(nullptr);
+	if (RequiresCellPlacement()) {
+		OccupyMetaCell(target);
+		ObjectAnim::PlayDropFromCarry(this, target.Center);
+	} else {
+		ObjectAnim::PlayDropFromCarry_ScaleUpOnly(this);
+	}
+	AudioManager &audio = *AudioManager::Instance();
+	audio.PlayAt(audio.SFX_Bundle_DropFromCarryHitGround, BundlePlayTypeID::Random, engine::Vec3(target.Center));
+	SetMatchState(MatchStateID::Idle);
+	Renderer()->SetSortingLayer(m_originalSortingLayerID);
+	TryAddTapArrow(false);
+	TryPlayUniqueAppearSound();
+	if (!RequiresCellPlacement())
+		SwoopOffGridTo(target.X(), target.Y(), false, false);
+}
+
+void DrawnObject::YouAreGoingToBeDroppedIntoLootOrbFromCarry() {
+	m_root->SetParent(nullptr);
+	SetMatchState(MatchStateID::Idle);
+}

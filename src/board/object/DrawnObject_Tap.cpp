@@ -1,0 +1,82 @@
+// What a tap on an object sets off.
+
+#include "app/Game.h"
+#include "board/behaviours/Component_OnTapBehavior.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/OnTapBehaviorDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/TapsLeft_Visualizer.h"
+#include "creatures/Monster.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char *GENERATOR = "ScorePuzzle_Generator";
+} // namespace
+
+void DrawnObject::Tapped() {
+	if (!InTappableState())
+		return;
+	if (Game::InAnEventArea_Type2_ScorePuzzle() && Definition->PrefabName != GENERATOR && m_metaCell &&
+		m_metaCell.Anchor()->IsSticky)
+		return;
+	if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn)
+		ShowConfirmationPopup();
+	else
+		ConfirmedTap();
+}
+
+void DrawnObject::ConfirmedTap() {
+	TriggerTapBehavior();
+	if (Definition->DragonBreakable && AvailableForGeneralUse())
+		Monster::TrySendAttackerToTarget(this);
+	TryRemoveTapArrow();
+	UpdateEverTapped();
+}
+
+void DrawnObject::TriggerTapBehavior() {
+	if (!Definition->TapBehavior)
+		return;
+	bool hadTaps = HasTapsAvailable();
+	Definition->TapBehavior->ActivateTapBehavior(this);
+	if (hadTaps)
+		m_tapToSendDragonTimeStamp = TimeStamp::Current();
+}
+
+// Its kind needs no arrow any more that says "tap me".
+void DrawnObject::UpdateEverTapped() {
+	if (!Definition->ShowTapArrowBeforeFirstTap || Definition->EverTapped)
+		return;
+	Definition->EverTapped = true;
+	auto &known = MatchObjectDefinition::TapArrow_EverTappedList;
+	if (std::ranges::find(known, Definition->PrefabName) == known.end())
+		known.push_back(Definition->PrefabName);
+}
+
+void DrawnObject::DoubleTapped() {
+	if (Definition->ConfirmOnTap && Game::TapConfirmSettingOn)
+		return;
+	TriggerTapBehavior();
+	// Whoever has just opened it means no dragon to come.
+	if (m_tapToSendDragonTimeStamp) {
+		uint64_t elapsed = TimeStamp::Current().m_timestamp - m_tapToSendDragonTimeStamp->m_timestamp;
+		if (float(elapsed) <= k_secondsTimeoutAfterTapToActivateBeforeDoubleTapSendsDragon)
+			return;
+	}
+	Monster::TrySendDragonToInteractWithTarget_FromDoubleTap(this);
+}
+
+void DrawnObject::TryReplenishTap() {
+	if (m_tapsLeft >= m_startingTaps)
+		return;
+	m_tapsLeft++;
+	if (m_tapVisualizer)
+		m_tapVisualizer->TapAmountChanged();
+	TryAddTapArrow(false);
+	RefreshShrinkScaleFromTapOrHarvest();
+}
+
+std::string DrawnObject::GetDescriptionForInfoBar() const {
+	return Definition->DescriptionShort_Base();
+}

@@ -1,0 +1,181 @@
+#include "board/object/MasterObjectMover.h"
+
+#include "app/Game.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Clock.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "world/CameraManager.h"
+#include "world/InputManager.h"
+
+using engine::Ref;
+using engine::Vec2;
+using engine::Vec3;
+
+namespace {
+
+bool IsInside(float share) {
+	constexpr float EDGE = MasterObjectMover::k_suppressSelectWithinPercentOfScreenEdge;
+	return share >= EDGE && share <= 1 - EDGE;
+}
+
+} // namespace
+
+MasterObjectMover &MasterObjectMover::Instance() {
+	static MasterObjectMover instance;
+	return instance;
+}
+
+// ---- The frame ----
+
+void MasterObjectMover::LateUpdate_Custom() {
+	if (InputManager::Lumo_HasPriority() || IgnoresInput() || Game::IsSimulationPaused())
+		return;
+	Ref<CameraManager> camera = CameraManager::Instance;
+	if ((camera && camera->CameraBeingDragged()) || InputManager::FingerCount() >= 2) {
+		m_playerRecentlyDraggedOrScaled = true;
+		return;
+	}
+	if (!m_activeObject && camera && camera->CameraInPreDragBuffer())
+		return;
+	HandleState();
+}
+
+// A touch that began under a dialog, or was down when one opened, means nothing to the board until it lifts.
+bool MasterObjectMover::IgnoresInput() {
+	bool isDown = InputManager::MainActionDown();
+	bool isCovered = ModalDialogCounter::AreAnyPopupsShowing() ||
+					 (InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->IsAnyShopShowing());
+	if (Game::InLevelOrHome() && isCovered) {
+		m_ignoringInputUntilMouseUp |= isDown;
+		return true;
+	}
+	if (!m_ignoringInputUntilMouseUp)
+		return false;
+	m_ignoringInputUntilMouseUp = isDown;
+	return true;
+}
+
+void MasterObjectMover::SceneChangeCleanup() {
+	m_activeObject = m_previousObject = nullptr;
+	State = ObjectMovementStateID::None;
+	m_numTaps = 0;
+	m_playerRecentlyDraggedOrScaled = false;
+}
+
+// ---- Selecting ----
+
+void MasterObjectMover::DeselectActiveObject(bool calledFromDrawnObjectDeselect) {
+	State = ObjectMovementStateID::None;
+	if (!m_activeObject.WasSet())
+		return;
+	m_previousObject = m_activeObject;
+	m_activeObject = nullptr;
+	if (m_previousObject && !calledFromDrawnObjectDeselect)
+		m_previousObject->Deselect();
+}
+
+void MasterObjectMover::DeselectIfActiveObject(Ref<DrawnObject> toDeselect, bool calledFromDrawnObjectDeselect) {
+	if (m_activeObject && m_activeObject == toDeselect)
+		DeselectActiveObject(calledFromDrawnObjectDeselect);
+}
+
+bool MasterObjectMover::VerifyActiveObject() {
+	if (m_activeObject && !m_activeObject->IsDying() && !m_activeObject->IsFlyingToUI())
+		return true;
+	DeselectActiveObject(false);
+	return false;
+}
+
+bool MasterObjectMover::TrySelectObject(Ref<DrawnObject> target) {
+	if (!target || !target->IsInASelectableState())
+		return false;
+	if (m_activeObject && m_activeObject != target)
+		DeselectActiveObject(false);
+	m_activeObject = target;
+	RecordClickPointAndOffset();
+	target->Select();
+	m_tapTimer.Reset();
+	State = ObjectMovementStateID::ObjectSelected_MouseDown;
+	return true;
+}
+
+void MasterObjectMover::RecordClickPointAndOffset() {
+	m_originalClickPoint = InputManager::MouseFingerPosition();
+	if (!m_activeObject) {
+		GuiManager::ErrorMessage("Recording where an object was taken hold of, but none is selected.");
+		return;
+	}
+	Vec3 root = CameraManager::Camera()->WorldToScreen(Vec3(m_activeObject->Position2D()));
+	m_originalClickPointOffsetFromRoot = root.XY() - m_originalClickPoint;
+}
+
+bool MasterObjectMover::HasSelectedObjectAndClickOnDifferentObject() {
+	const Ref<DrawnObject> &active = Instance().m_activeObject;
+	return active && InputManager::MainActionDown() && InputManager::ObjectUnderCursor() != active;
+}
+
+bool MasterObjectMover::IsDraggingObject() {
+	return Instance().m_activeObject && Instance().State == ObjectMovementStateID::ObjectDragging;
+}
+
+// ---- Where the finger is ----
+
+bool MasterObjectMover::MainActionDownInsideSelectionArea() {
+	bool isLocked = Game::Instance && Game::Instance->ScrollLockActive();
+	return InputManager::MainActionDown() && (isLocked || MainActionResidesInsideSelectionArea());
+}
+
+bool MasterObjectMover::MainActionResidesInsideSelectionArea() {
+	return IsInside(InputManager::MouseFingerXPercent()) && IsInside(InputManager::MouseFingerYPercent());
+}
+
+int MasterObjectMover::OffsetMouseX() const {
+	return InputManager::MouseFingerX() + int(m_originalClickPointOffsetFromRoot.x);
+}
+
+int MasterObjectMover::OffsetMouseY() const {
+	return InputManager::MouseFingerY() + int(m_originalClickPointOffsetFromRoot.y);
+}
+
+Vec2 MasterObjectMover::DragPoint() const {
+	Vec3 screen = k_useOffsetMousePosition ? Vec3(float(OffsetMouseX()), float(OffsetMouseY()))
+										   : Vec3(InputManager::MouseFingerPosition());
+	return CameraManager::Camera()->ScreenToWorld(screen).XY();
+}
+
+bool MasterObjectMover::MovedFarEnoughToDrag() const {
+	float travel = engine::Distance(InputManager::MouseFingerPosition(), m_originalClickPoint);
+	return InputManager::ScreenToInches(travel) > k_screenInchesToInitiateObjectDrag;
+}
+
+// ---- Taps ----
+
+void MasterObjectMover::TapActiveObject(bool mayBeSecondTap) {
+	m_numTaps++;
+	// A tap may end the selection, and the object too.
+	Ref<DrawnObject> tapped = m_activeObject;
+	if (!mayBeSecondTap || !CheckForDoubleTap()) {
+		m_numTaps = 1;
+		tapped->Tapped();
+	}
+	m_tapTimer.Reset();
+}
+
+bool MasterObjectMover::CheckForDoubleTap() {
+	bool isDoubleTap = m_tapTimer.Going() && m_numTaps == 2;
+	if (m_tapTimer.Done() || isDoubleTap)
+		m_numTaps = 0;
+	if (isDoubleTap)
+		m_activeObject->DoubleTapped();
+	m_tapTimer.Reset();
+	return isDoubleTap;
+}
+
+void MasterObjectMover::ResetTaps() {
+	m_numTaps = 0;
+	m_tapTimer.Reset();
+}
