@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Template.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CenterOnChild.h"
@@ -250,11 +251,35 @@ TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {
 	EXPECT_NEAR(topOf(0), 200, 0.01f);
 }
 
+constexpr const char *VOLUME = R"(
+template Volume
+	Widget
+		width: 440
+		height: 40
+	Slider
+		thumb: Thumb
+		steps: 5
+	object Thumb
+		Widget
+)";
+
 TEST_F(WidgetTouchTest, SlidersAndTogglesTellWhatTheyBecome) {
 	Ref<Slider> slider = Add(root, {}, {400, 40})->Object()->Add<Slider>();
 	slider->SetValue(0.25f);
 	Tap({100, 0});
 	EXPECT_EQ(slider->Value(), 0.25f);
+	std::unique_ptr<Template> withThumb = TemplateFile(VOLUME, "test").Read("Volume");
+	Ref<SceneObject> bar = Instantiate(withThumb.get(), root);
+	Ref<Slider> volume = bar->Get<Slider>();
+	Tap({30, 0});
+	EXPECT_EQ(volume->Value(), 0.5f);
+	Touch(TouchPhase::Began, {30, 0});
+	Touch(TouchPhase::Moved, {120, 0});
+	EXPECT_EQ(volume->Value(), 0.75f);
+	Touch(TouchPhase::Moved, {900, 300});
+	Touch(TouchPhase::Ended, {900, 300});
+	EXPECT_EQ(volume->Value(), 1);
+	EXPECT_EQ(bar->Find("Thumb")->LocalPosition().x, 200);
 
 	std::string told;
 	std::vector<Ref<Toggle>> toggles;

@@ -42,13 +42,20 @@ void Slider::Show() {
 	if (!m_thumb || !bar)
 		return;
 	m_shownSize = bar->SizeVersion();
-	Rect rect = bar->LocalRect();
 	Vec3 place = m_thumb->Object()->LocalPosition();
+	Rect way = ThumbWay(*bar);
 	if (IsVertical())
-		place.y = rect.y + rect.height * m_value;
+		place.y = way.y + way.height * m_value;
 	else
-		place.x = rect.x + rect.width * m_value;
+		place.x = way.x + way.width * m_value;
 	m_thumb->Object()->SetLocalPosition(place);
+}
+
+// The bar's ends are round; the thumb's middle goes from one end's middle to the other's.
+Rect Slider::ThumbWay(const Widget &bar) const {
+	Rect rect = bar.LocalRect();
+	float end = std::min(rect.width, rect.height) / 2;
+	return {rect.x + end, rect.y + end, std::max(1.0f, rect.width - 2 * end), std::max(1.0f, rect.height - 2 * end)};
 }
 
 bool Slider::WantsDrag(Vec2 way) const {
@@ -68,9 +75,9 @@ void Slider::FollowFinger() {
 	Ref<Widget> bar = Get<Widget>();
 	if (!m_thumb || !bar)
 		return;
-	Rect rect = bar->LocalRect();
+	Rect way = ThumbWay(*bar);
 	Vec3 place = Object()->ToLocal(Vec3(UITouch::WorldPoint()));
-	SetValue(IsVertical() ? (place.y - rect.y) / rect.height : (place.x - rect.x) / rect.width);
+	SetValue(IsVertical() ? (place.y - way.y) / way.height : (place.x - way.x) / way.width);
 }
 
 void Slider::Describe(Description<Slider> &d) {

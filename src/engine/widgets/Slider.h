@@ -35,6 +35,7 @@ private:
 	void Show();
 	void FollowFinger();
 	bool IsVertical() const;
+	Rect ThumbWay(const Widget &bar) const;
 
 	std::vector<Action> m_onChange;
 	Ref<UISprite> m_fill;

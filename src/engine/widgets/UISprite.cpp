@@ -134,10 +134,25 @@ void UISprite::Draw(WidgetCanvas &canvas) {
 	else if (m_kind == SpriteFill::Simple || sprite->border == Sprite::Border())
 		canvas.Quad(*sprite->Source(), place, sprite->TextureRect(), color);
 	else
-		DrawSliced(canvas, *sprite, place, color);
+		DrawSliced(canvas, *sprite, WithRoomForEnds(*sprite, place), place, color);
 }
 
-void UISprite::DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const {
+// A short filled part is the beginning of one that is just long enough for both ends.
+Rect UISprite::WithRoomForEnds(const Sprite &sprite, Rect place) const {
+	if (m_kind != SpriteFill::Filled)
+		return place;
+	Rect all = LocalRect();
+	float unit = UnitsPerPixel(sprite);
+	float width = std::min(all.width, std::max(place.width, (sprite.border.left + sprite.border.right) * unit));
+	float height = std::min(all.height, std::max(place.height, (sprite.border.bottom + sprite.border.top) * unit));
+	if (m_direction == FillDirection::Left)
+		place.x -= width - place.width;
+	if (m_direction == FillDirection::Down)
+		place.y -= height - place.height;
+	return {place.x, place.y, width, height};
+}
+
+void UISprite::DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Rect seen, Color color) const {
 	// The borders keep their size, and shrink together where there is too little room.
 	const Sprite::Border &border = sprite.border;
 	float unit = UnitsPerPixel(sprite);
@@ -148,11 +163,21 @@ void UISprite::DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place
 	const float us[] = {0, border.left / sprite.Width(), 1 - border.right / sprite.Width(), 1};
 	const float vs[] = {0, border.bottom / sprite.Height(), 1 - border.top / sprite.Height(), 1};
 	for (int row = 0; row < 3; row++)
-		for (int column = 0; column < 3; column++)
-			if (float width = xs[column + 1] - xs[column], height = ys[row + 1] - ys[row]; width > 0 && height > 0)
-				canvas.Quad(*sprite.Source(), {place.x + xs[column], place.y + ys[row], width, height},
-							Part(sprite, us[column], vs[row], us[column + 1] - us[column], vs[row + 1] - vs[row]),
-							color);
+		for (int column = 0; column < 3; column++) {
+			float left = place.x + xs[column], width = xs[column + 1] - xs[column];
+			float bottom = place.y + ys[row], height = ys[row + 1] - ys[row];
+			// What of this field is seen, in shares of it.
+			auto share = [](float at, float from, float size) { return std::clamp((at - from) / size, 0.0f, 1.0f); };
+			if (width <= 0 || height <= 0)
+				continue;
+			float x = share(seen.x, left, width), x2 = share(seen.x + seen.width, left, width);
+			float y = share(seen.y, bottom, height), y2 = share(seen.y + seen.height, bottom, height);
+			if (x2 <= x || y2 <= y)
+				continue;
+			float u = us[column + 1] - us[column], v = vs[row + 1] - vs[row];
+			canvas.Quad(*sprite.Source(), {left + x * width, bottom + y * height, (x2 - x) * width, (y2 - y) * height},
+						Part(sprite, us[column] + x * u, vs[row] + y * v, (x2 - x) * u, (y2 - y) * v), color);
+		}
 }
 
 void UISprite::DrawTiled(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const {

@@ -45,7 +45,8 @@ protected:
 	void Draw(WidgetCanvas &canvas) override;
 
 private:
-	void DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
+	Rect WithRoomForEnds(const Sprite &sprite, Rect place) const;
+	void DrawSliced(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Rect seen, Color color) const;
 	void DrawTiled(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
 	void DrawFan(WidgetCanvas &canvas, const Sprite &sprite, Rect place, Color color) const;
 
