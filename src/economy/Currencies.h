@@ -22,4 +22,7 @@ inline int k_ShovelBundleSize = 0;
 inline int k_BombBundleSize = 0;
 inline int k_SwapperBundleSize = 0;
 
+// What a new player has.
+void SetNewGameData();
+
 } // namespace Currencies

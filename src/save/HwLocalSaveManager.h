@@ -27,9 +27,20 @@ public:
 	void DeleteAllBinaryFiles();
 	bool DeleteFolder(bool recursive);
 	void BackupAllSaveFiles(const std::string &pathToBackup);
+	// Of a file that can't be read, before a new one takes its place. An earlier copy stays; nothing loads it.
+	void KeepCopy(const std::string &name, std::string_view content);
+	// The same with the file itself. False when it could not be done.
+	bool KeepFile(const std::string &name);
+	bool HasFolder() const;
 
 	// Below the data folder; empty is the data folder itself.
 	std::string saveDirectory;
+
+private:
+	std::string Folder() const;
+	std::string PathOf(std::string_view name, const char *suffix = "") const;
+	std::vector<std::string> FilesWithExtension() const;
+	std::vector<std::string> FilesToLoad() const;
 };
 
 // The name of the folder that holds them.

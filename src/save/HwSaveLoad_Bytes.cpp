@@ -1,9 +1,12 @@
-#include "save/HwSaveLoad.h"
-
+#include "engine/bytes/Base64.h"
+#include "engine/bytes/Gzip.h"
 #include "engine/core/Log.h"
+#include "save/HwSaveLoad.h"
 #include "save/SaveRecord.h"
 
-std::optional<std::string> HwSaveLoad::Serialize(const ISaveFile &obj) {
+namespace HwSaveLoad {
+
+std::optional<std::string> Serialize(const ISaveFile &obj) {
 	try {
 		HwBinaryWriter writer;
 		obj.Write(writer);
@@ -14,7 +17,7 @@ std::optional<std::string> HwSaveLoad::Serialize(const ISaveFile &obj) {
 	}
 }
 
-bool HwSaveLoad::DeserializeInto(ISaveFile &obj, std::string_view bytes) {
+bool DeserializeInto(ISaveFile &obj, std::string_view bytes) {
 	try {
 		HwBinaryReader reader(bytes);
 		obj.Read(reader);
@@ -24,3 +27,25 @@ bool HwSaveLoad::DeserializeInto(ISaveFile &obj, std::string_view bytes) {
 		return false;
 	}
 }
+
+std::optional<std::string> Compress(std::string_view str) {
+	try {
+		return engine::ToBase64(engine::Gzip(str));
+	} catch (const std::exception &failure) {
+		engine::Log::Exception(failure);
+		return std::nullopt;
+	}
+}
+
+std::optional<std::string> Decompress(std::string_view gzip) {
+	std::optional<std::string> text = engine::Gunzip(gzip);
+	if (!text)
+		engine::Log::Error("[Save] These bytes are no whole gzip data.");
+	return text;
+}
+
+bool IsGZipped(std::string_view data) {
+	return engine::IsGzip(data);
+}
+
+} // namespace HwSaveLoad

@@ -18,24 +18,22 @@ enum class SyncType { Undefined, Offline, Synchronous, Asynchronous };
 ENUM_NAMES(SyncType, Undefined, Offline, Synchronous, Asynchronous)
 
 // Documents by the ids of their files, in order.
-using SyncFiles = std::vector<std::pair<std::string, HwSyncObject>>;
+using SyncFiles = std::vector<std::pair<std::string, std::shared_ptr<HwSyncObject>>>;
 
 // One step on one save file.
 class SyncAction {
 public:
-	SyncAction(SyncCommandType type, std::string fileId, HwSyncObject document)
-		: m_type(type), m_fileId(std::move(fileId)), m_document(std::move(document)) {}
+	SyncAction(SyncCommandType type, std::string fileId, HwSyncObject document);
 
 	// "replace", "patch", "unsafe_patch" or "clear_file".
 	const char *Name() const;
 	SyncCommandType ServerActionType() const { return m_type; }
-	const std::string &FileId() const { return m_fileId; }
-	const HwSyncObject &Patch() const { return m_document; }
+	// A file with its document. Once the step has replaced the file, the game state holds the same document.
+	const SyncFiles &Patch() const { return m_patch; }
 
 private:
 	SyncCommandType m_type;
-	std::string m_fileId;
-	HwSyncObject m_document;
+	SyncFiles m_patch;
 };
 
 // Refuses to empty a protected file.
@@ -72,18 +70,21 @@ private:
 class HwMutableSnapshot {
 public:
 	std::vector<std::string> fileNames() const;
+	const SyncFiles &Files() const { return _fileData; }
 	// The document itself, or an empty one that belongs to nobody.
 	HwSyncObject &GetFile(std::string_view fileId);
-	bool HasFile(std::string_view fileId) const;
+	bool HasFile(std::string_view fileId) const { return Find(fileId) < _fileData.size(); }
 	bool IsEmpty() const { return _fileData.empty(); }
 	void Clear() { _fileData.clear(); }
-	void SetFile(std::string_view fileId, HwSyncObject document);
-	void RemoveFile(std::string_view fileId);
+	void SetFile(std::string_view fileId, std::shared_ptr<HwSyncObject> document);
 	bool ConsumeAction(HwSyncAction &action) { return action.Execute(*this); }
 	void Print() const;
 
 private:
-	std::vector<std::pair<std::string, std::unique_ptr<HwSyncObject>>> _fileData;
+	// Behind the last one when there is no such file.
+	size_t Find(std::string_view fileId) const;
+
+	SyncFiles _fileData;
 };
 
 // A file's id and its document as JSON.
@@ -98,3 +99,6 @@ struct ISyncCommand {
 	std::vector<HwKeyValuePair> Data;
 	std::vector<ISyncCommand> Items;
 };
+
+// Reports it with one key that tells more.
+void RecordSyncException(const std::string &name, const std::string &message, const char *key, const std::string &value);

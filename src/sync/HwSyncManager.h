@@ -22,6 +22,8 @@ class Component;
 // them to the store one at a time, and stops for good at the first error.
 class HwSyncManager : public engine::Referable {
 public:
+	~HwSyncManager() override;
+
 	enum class UpdateStatus { Ok, Error };
 	enum class ReturnCode { WaitingForResponse, Success, ERROR = 1000, TIMEOUT };
 	struct ResponseStatus {
@@ -74,7 +76,7 @@ public:
 	// What a store provides.
 	virtual void DoStart() = 0;
 	virtual void DoReconnect() = 0;
-	// Answers before it returns.
+	// The one store there is answers before it returns.
 	virtual void ExecuteSyncCommand(const ISyncCommand &serverAction, CommandCallback callback) = 0;
 	virtual void LoadGameState(engine::Callback<bool> callback) = 0;
 	virtual void QueryAllData() = 0;
@@ -85,20 +87,38 @@ public:
 	engine::Event<const std::string &, const std::string &> OnSyncErrorEvent;
 
 protected:
-	std::optional<std::vector<ISyncCommand>> GeneratePackedServerActionListFromSnapshotList(
+	void SetConnected() { _isConnected = true; }
+
+	HwMutableSnapshot _gameState;
+
+private:
+	static std::optional<std::vector<ISyncCommand>> GeneratePackedServerActionListFromSnapshotList(
 		const std::vector<HwSyncAction> &snapshots);
 	static std::optional<ISyncCommand> CreateServerAction(SyncCommandType type, const SyncFiles &files);
 	static ISyncCommand CreateSequenceServerAction(std::vector<ISyncCommand> commands);
 
-	HwMutableSnapshot _gameState;
+	// What waits to be stored: all of it, or only the oldest batch. None when no command can be made of it.
+	std::optional<ISyncCommand> TakePending(bool all);
+	void Send(const ISyncCommand &command);
+	bool FlushNow(bool all);
+
+	// The same for a store that takes its time.
+	engine::Routine UpdateTask();
+	engine::Routine FlushPending();
+	engine::Routine WaitForAnswer(SyncCommandType action);
+	engine::Routine WaitForConnection();
+	void ShutDown();
+
 	std::deque<HwSyncAction> _pendingSnapshots;
-	bool _isConnected = true;
-	float _disconnectionTime = 0;
-	engine::Ref<engine::Component> m_host;
-	engine::RoutineHandle _updateTask;
 	std::deque<engine::Callback<bool>> _flushRequests;
+	bool _isConnected = true;
 	UpdateStatus _updateStatus = UpdateStatus::Ok;
 	ReturnCode _returnCode = ReturnCode::WaitingForResponse;
-	std::string _returnResponse;
 	ErrorStatus _errorStatus;
+	// Counts what was sent: a late answer is not that of a later command.
+	uint32_t m_sent = 0;
+	engine::Ref<engine::Component> m_host;
+	engine::RoutineHandle _updateTask;
 };
+ENUM_NAMES(HwSyncManager::UpdateStatus, Ok, Error)
+ENUM_NAMES(HwSyncManager::ReturnCode, WaitingForResponse, Success, ERROR, TIMEOUT)

@@ -5,6 +5,7 @@
 #include <memory>
 
 class SqliteDatabase;
+struct SqliteQueryResult;
 
 // Keeps the game state in a database on the device: one row for each save file.
 class HwSyncManagerSQLite : public HwSyncManager {
@@ -26,10 +27,21 @@ public:
 
 	// One file's row into the game state, now.
 	bool LoadFileImmediate(const std::string &name);
+	// Whether no game was ever stored. The cloud copy's own state is none.
 	bool IsEmpty();
+	void DeleteDatabase();
 	void LoadNewUserGameState(engine::Callback<bool> callback);
 	static void DEBUG_QueryPlayerDatabase();
 
 private:
+	bool LoadRows(const SqliteQueryResult &result);
+
+	using Answer = std::optional<ErrorStatus>;
+	// None when all went well.
+	Answer Execute(const ISyncCommand &command);
+	Answer SaveFiles(const ISyncCommand &command);
+	Answer ClearFiles(const ISyncCommand &command);
+	Answer RunSequence(const ISyncCommand &command);
+
 	std::unique_ptr<SqliteDatabase> _database;
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Exception.h"
 #include "engine/text/EnumNames.h"
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -62,6 +61,8 @@ struct SqliteQueryResult {
 	std::vector<SqliteQueryResultRow> rows;
 };
 
+struct sqlite3;
+
 class SqliteError : public engine::Exception {
 public:
 	using Exception::Exception;
@@ -77,7 +78,7 @@ public:
 	SqliteDatabase(const SqliteDatabase &) = delete;
 	SqliteDatabase &operator=(const SqliteDatabase &) = delete;
 
-	bool IsConnectionOpen() const;
+	bool IsConnectionOpen() const { return _connection != nullptr; }
 	void OpenConnection();
 	bool TryCloseConnection();
 	void CloseConnectionImmediately();
@@ -91,13 +92,18 @@ public:
 	std::optional<SqliteQueryResult> Query(const std::string &query);
 
 private:
-	struct Connection;
-	std::unique_ptr<Connection> _connection;
+	// What doesn't fit the schema, while that is looked at.
+	std::optional<std::string> ValidateRow(const std::string &tableName, const std::vector<SqliteField> &row) const;
+
+	sqlite3 *_connection = nullptr;
 	SqliteSchema _schema;
 };
 
 namespace SqliteUtilities {
 std::string GetSqliteVersion();
 std::string GetPathToDatabaseFile(std::string_view dbName);
+// As a text inside a statement.
+std::string QuotedText(std::string_view text);
+// Only once the connection is closed.
 void DeleteDatabaseFile(std::string_view dbName);
 } // namespace SqliteUtilities

@@ -1,0 +1,164 @@
+#include "save/HwLocalSaveManager.h"
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+
+using namespace HwFileUtilities;
+using engine::Log::Error;
+using engine::Log::Info;
+
+namespace {
+
+// An id names a file in the save folder, and none elsewhere.
+bool IsFileName(std::string_view id) {
+	if (!id.empty() && id.find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos)
+		return true;
+	Error("[Local Save] This can't be the name of a save file: " + std::string(id));
+	return false;
+}
+
+std::string IdOf(const std::string &path) {
+	std::string id = GetFilename(path);
+	if (id.ends_with(HwLocalSaveManager::SUFFIX_TEMP))
+		id.resize(id.size() - std::string_view(HwLocalSaveManager::SUFFIX_TEMP).size());
+	return id;
+}
+
+} // namespace
+
+std::string HwLocalSaveManager::Folder() const {
+	return HwSaveDirectory::GetFullPath(saveDirectory);
+}
+
+std::string HwLocalSaveManager::PathOf(std::string_view name, const char *suffix) const {
+	return engine::Files::Join(Folder(), AddExtension(std::string(name) + suffix, EXTENSION));
+}
+
+bool HwLocalSaveManager::SaveBinaryData(std::string_view data, const std::string &name) {
+	if (!IsFileName(name))
+		return false;
+	if (!HasFolder())
+		Info("[Local Save] Creating save folder.");
+	if (!HasBinaryFile(name))
+		Info("[Local Save] There is no save file or temp. Saving directly.");
+	// The old file stays whole until the new one is.
+	if (!HwFileHandler::Write(PathOf(name), data)) {
+		Error("[Local Save] Save operation failed for " + name + ".");
+		return false;
+	}
+	HwFileHandler::Delete(PathOf(name, SUFFIX_TEMP));
+	return true;
+}
+
+std::optional<std::string> HwLocalSaveManager::LoadBinaryData(const std::string &name) {
+	if (!IsFileName(name))
+		return {};
+	std::string path = PathOf(name);
+	if (HwFileHandler::Exists(path))
+		if (auto bytes = HwFileHandler::Read(path))
+			return bytes;
+	std::string temporary = PathOf(name, SUFFIX_TEMP);
+	if (!HwFileHandler::Exists(temporary))
+		return {};
+	std::optional<std::string> bytes = HwFileHandler::Read(temporary);
+	if (!HwFileHandler::Move(temporary, path))
+		Error("[Local Save] Moving operation failed while loading for " + name + ".");
+	return bytes;
+}
+
+bool HwLocalSaveManager::HasBinaryFile(const std::string &fileId) const {
+	return HwFileHandler::Exists(PathOf(fileId)) || HwFileHandler::Exists(PathOf(fileId, SUFFIX_TEMP));
+}
+
+void HwLocalSaveManager::DeleteBinaryFile(const std::string &name) {
+	if (!IsFileName(name))
+		return;
+	Info("[Local Save] Deleting " + name);
+	HwFileHandler::Delete(PathOf(name));
+	HwFileHandler::Delete(PathOf(name, SUFFIX_TEMP));
+}
+
+void HwLocalSaveManager::KeepCopy(const std::string &name, std::string_view content) {
+	std::string path = PathOf(name, SUFFIX_BACKUP);
+	if (IsFileName(name) && !HwFileHandler::Exists(path))
+		HwFileHandler::Write(path, content);
+}
+
+bool HwLocalSaveManager::KeepFile(const std::string &name) {
+	std::string copy = PathOf(name, SUFFIX_BACKUP);
+	std::string path = PathOf(name, HwFileHandler::Exists(PathOf(name)) ? "" : SUFFIX_TEMP);
+	return HwFileHandler::Exists(copy) || HwFileHandler::Move(path, copy);
+}
+
+bool HwLocalSaveManager::HasFolder() const {
+	return HwFileHandler::ExistsFolder(Folder());
+}
+
+std::vector<std::string> HwLocalSaveManager::FilesWithExtension() const {
+	std::vector<std::string> files = HwFileHandler::GetAllFiles(Folder());
+	std::erase_if(files, [](const std::string &path) { return !HasExtension(path, EXTENSION); });
+	return files;
+}
+
+// The save files, then the temporary ones that stand alone.
+std::vector<std::string> HwLocalSaveManager::FilesToLoad() const {
+	std::vector<std::string> saves, temporary;
+	for (std::string &path : FilesWithExtension()) {
+		if (HasSuffix(path, SUFFIX_TEMP))
+			temporary.push_back(std::move(path));
+		else if (!HasSuffix(path, SUFFIX_BACKUP))
+			saves.push_back(std::move(path));
+	}
+	for (std::string &path : temporary) {
+		if (std::find(saves.begin(), saves.end(), PathOf(IdOf(path))) != saves.end())
+			continue;
+		GuiManager::ErrorMessage("Found temp file without save file: " + GetFilename(path));
+		saves.push_back(std::move(path));
+	}
+	return saves;
+}
+
+std::map<std::string, std::string> HwLocalSaveManager::LoadAllBinaryData() {
+	std::map<std::string, std::string> data;
+	for (const std::string &path : FilesToLoad())
+		data.emplace(IdOf(path), HwFileHandler::Read(path).value_or(""));
+	return data;
+}
+
+std::vector<std::string> HwLocalSaveManager::LoadAllFilenames() {
+	std::vector<std::string> names;
+	for (const std::string &path : FilesToLoad())
+		names.push_back(IdOf(path));
+	return names;
+}
+
+int HwLocalSaveManager::GetBinaryFileCount() const {
+	return int(FilesWithExtension().size());
+}
+
+void HwLocalSaveManager::DeleteAllBinaryFiles() {
+	engine::Log::Warning("[Local Save] Deleting all saves.");
+	if (HasFolder())
+		for (const std::string &path : FilesWithExtension())
+			HwFileHandler::Delete(path);
+	HwAnalyticsHelper::SendSaveEvent("delete_binary");
+}
+
+bool HwLocalSaveManager::DeleteFolder(bool recursive) {
+	if (saveDirectory.empty())
+		return false;
+	Info("[Local Save] Deleting save folder: " + Folder());
+	return HwFileHandler::DeleteFolder(Folder(), recursive);
+}
+
+void HwLocalSaveManager::BackupAllSaveFiles(const std::string &pathToBackup) {
+	for (const std::string &path : FilesWithExtension()) {
+		std::string copy = engine::Files::Join(pathToBackup, AddExtension(GetFilename(path), EXTENSION));
+		if (!HasSuffix(path, SUFFIX_TEMP) && !HasSuffix(path, SUFFIX_BACKUP) && !HwFileHandler::Exists(copy))
+			HwFileHandler::Copy(path, copy);
+	}
+}

@@ -1,0 +1,185 @@
+#include "analytics/InnerMetrics.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_Cloud.h"
+#include "save/SaveData_Level.h"
+#include "save/SaveData_PlayerData.h"
+#include "save/SaveData_Settings.h"
+#include "save/SaveData_World.h"
+#include "sync/HwSyncManagerSQLite.h"
+#include "ui/tips/TomeTip.h"
+
+namespace HwSaveLoad {
+
+const std::set<std::string> excludeFromCloud = {CLOUD_STATE};
+const std::vector<std::string> essentialFiles = {MONSTERS, PLAYER,   TUTORIAL, OBJECT_STATES,
+												 METRICS,  SETTINGS, EGG_BANK, PURCHASE_HISTORY};
+const std::vector<std::string> coreFiles = {MONSTERS,  PLAYER,     TUTORIAL,   OBJECT_STATES,
+											METRICS,   SETTINGS,   EGG_BANK,   PURCHASE_HISTORY,
+											WORLD_MAP, HOME_STATS, BRING_HOME, DRAGON_BOOK};
+
+namespace {
+
+template <class T>
+std::unique_ptr<ISaveFile> Make() {
+	return std::make_unique<T>();
+}
+
+struct FileType {
+	const char *fileId;
+	std::unique_ptr<ISaveFile> (*make)();
+};
+constexpr FileType FILE_TYPES[] = {
+	{MONSTERS, Make<SaveData_OwnedMonsters>}, {PLAYER, Make<SaveData_PlayerData>},
+	{TUTORIAL, Make<SaveData_Tutorial>},      {OBJECT_STATES, Make<SaveData_ObjectDefState>},
+	{METRICS, Make<SaveData_InnerMetrics>},   {SETTINGS, Make<SaveData_Settings>},
+	{EGG_BANK, Make<SaveData_EggBank>},       {PURCHASE_HISTORY, Make<SaveData_PurchaseHistory>},
+	{WORLD_MAP, Make<SaveData_Map_World>},    {HOME_STATS, Make<SaveData_HomeStats>},
+	{BRING_HOME, Make<SaveData_BringHome>},   {DRAGON_BOOK, Make<SaveData_DragonBook>},
+	{CLOUD_STATE, Make<SaveData_Cloud>},
+};
+
+} // namespace
+
+std::unique_ptr<ISaveFile> GetDataType(std::string_view name) {
+	for (const FileType &type : FILE_TYPES)
+		if (name == type.fileId)
+			return type.make();
+	return name.ends_with("_stats") ? Make<SaveData_LevelStats>() : Make<SaveData_Level>();
+}
+
+SaveObjects GetEssentialSaveObjects() {
+	return {
+		{MONSTERS, OwnedMonsterManager::GetSaveData()},
+		{PLAYER, SaveData_PlayerData::GetSaveDataObject()},
+		{TUTORIAL, std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject())},
+		{OBJECT_STATES, SaveData_ObjectDefState::GetSaveDataObject()},
+		{METRICS, InnerMetrics::GetSaveDataObject()},
+		{SETTINGS, SaveData_Settings::GetSaveDataObject()},
+		{EGG_BANK, SaveData_EggBank::GetSaveDataObject()},
+		{PURCHASE_HISTORY, SaveData_PurchaseHistory::GetSaveDataObject()},
+	};
+}
+
+std::string GetLevelFileName(std::string_view levelId) {
+	return std::string(levelId);
+}
+std::string GetLevelStatsFileName(std::string_view levelId) {
+	return std::string(levelId) + "_stats";
+}
+std::string GetCampStatsFileName(std::string_view levelId) {
+	return HOME_STATS;
+}
+
+int LoadLevelVersion(const std::string &levelId) {
+	if (HwSyncManager::IsEnabled) {
+		std::shared_ptr<SaveData_Level> level = LoadLevelData(levelId);
+		return level ? level->m_mapVersion : -1;
+	}
+	std::shared_ptr<SaveData_LevelVersion> level = Load<SaveData_LevelVersion>(levelId);
+	return level ? level->version : -1;
+}
+
+void SavePlayerData(std::shared_ptr<SaveData_PlayerData> data) {
+	Save(std::move(data), PLAYER, true);
+}
+std::shared_ptr<SaveData_PlayerData> LoadPlayerData() {
+	return Load<SaveData_PlayerData>(PLAYER);
+}
+void SaveMonsters(std::shared_ptr<SaveData_OwnedMonsters> data) {
+	Save(std::move(data), MONSTERS, true);
+}
+std::shared_ptr<SaveData_OwnedMonsters> LoadMonsters() {
+	return Load<SaveData_OwnedMonsters>(MONSTERS);
+}
+void SaveLevelData(std::shared_ptr<SaveData_Level> data, const std::string &levelId) {
+	Save(std::move(data), GetLevelFileName(levelId), true);
+}
+std::shared_ptr<SaveData_Level> LoadLevelData(std::string_view levelId) {
+	return Load<SaveData_Level>(GetLevelFileName(levelId));
+}
+void ClearLevelData(const std::string &levelId) {
+	ClearGameData(levelId);
+}
+void SaveLevelStats(std::shared_ptr<SaveData_LevelStats> data, const std::string &levelId) {
+	Save(std::move(data), GetLevelStatsFileName(levelId), true);
+}
+std::shared_ptr<SaveData_LevelStats> LoadLevelStats(std::string_view levelId) {
+	return Load<SaveData_LevelStats>(GetLevelStatsFileName(levelId));
+}
+void SaveHomeStats(const std::string &levelId, std::shared_ptr<SaveData_HomeStats> data) {
+	Save(std::move(data), GetCampStatsFileName(levelId), true);
+}
+std::shared_ptr<SaveData_HomeStats> LoadHomeStats(std::string_view levelId) {
+	return Load<SaveData_HomeStats>(GetCampStatsFileName(levelId));
+}
+void SaveBringHomeData(std::shared_ptr<SaveData_BringHome> data) {
+	Save(std::move(data), BRING_HOME, true);
+}
+std::shared_ptr<SaveData_BringHome> LoadBringHomeData() {
+	return Load<SaveData_BringHome>(BRING_HOME);
+}
+void ClearBringHomeData() {
+	ClearGameData(BRING_HOME);
+}
+void SaveMetrics(std::shared_ptr<SaveData_InnerMetrics> data) {
+	Save(std::move(data), METRICS, true);
+}
+std::shared_ptr<SaveData_InnerMetrics> LoadMetrics() {
+	return Load<SaveData_InnerMetrics>(METRICS);
+}
+void SaveObjectStates(std::shared_ptr<SaveData_ObjectDefState> data) {
+	Save(std::move(data), OBJECT_STATES, true);
+}
+std::shared_ptr<SaveData_ObjectDefState> LoadObjectStates() {
+	return Load<SaveData_ObjectDefState>(OBJECT_STATES);
+}
+void SaveSettings(std::shared_ptr<SaveData_Settings> data) {
+	Save(std::move(data), SETTINGS, true);
+}
+std::shared_ptr<SaveData_Settings> LoadSettings() {
+	return Load<SaveData_Settings>(SETTINGS);
+}
+void SaveTutorial(std::shared_ptr<SaveData_Tutorial> data) {
+	Save(std::move(data), TUTORIAL, true);
+}
+std::shared_ptr<SaveData_Tutorial> LoadTutorial() {
+	return Load<SaveData_Tutorial>(TUTORIAL);
+}
+void ClearTutorialData() {
+	ClearGameData(TUTORIAL);
+}
+void SaveWorldMap(std::shared_ptr<SaveData_Map_World> data) {
+	Save(std::move(data), WORLD_MAP, true);
+}
+std::shared_ptr<SaveData_Map_World> LoadWorldMap() {
+	return Load<SaveData_Map_World>(WORLD_MAP);
+}
+void SaveDragonBook(std::shared_ptr<SaveData_DragonBook> data) {
+	Save(std::move(data), DRAGON_BOOK, true);
+}
+std::shared_ptr<SaveData_DragonBook> LoadDragonBook() {
+	return Load<SaveData_DragonBook>(DRAGON_BOOK);
+}
+void LoadEggBank() {
+	Load<SaveData_EggBank>(EGG_BANK);
+}
+void LoadPurchaseHistory() {
+	Load<SaveData_PurchaseHistory>(PURCHASE_HISTORY);
+}
+
+void SaveCloudData(std::shared_ptr<SaveData_Cloud> saveData) {
+	Save(std::move(saveData), CLOUD_STATE, false);
+}
+
+// It is asked for before the game state is loaded.
+std::shared_ptr<SaveData_Cloud> LoadCloudData() {
+	auto store = std::dynamic_pointer_cast<HwSyncManagerSQLite>(HwSyncManager::Instance);
+	if (!HwSyncManager::IsEnabled || !store)
+		return nullptr;
+	if (!HasGameData(CLOUD_STATE) && !store->LoadFileImmediate(CLOUD_STATE))
+		return nullptr;
+	return Load<SaveData_Cloud>(CLOUD_STATE);
+}
+
+} // namespace HwSaveLoad
