@@ -43,5 +43,6 @@ private:
 	Answer ClearFiles(const ISyncCommand &command);
 	Answer RunSequence(const ISyncCommand &command);
 
+protected:
 	std::unique_ptr<SqliteDatabase> _database;
 };

@@ -68,7 +68,9 @@ public:
 		std::vector<SqliteField> fields;
 		for (int i = 0; i < sqlite3_column_count(m_statement); i++) {
 			const char *type = sqlite3_column_decltype(m_statement, i);
-			fields.push_back({sqlite3_column_name(m_statement, i), TypeOfSqlName(type ? type : ""), Value(i)});
+			// What is worked out has none.
+			SqliteFieldType fieldType = type ? TypeOfSqlName(type) : SqliteFieldType::Undefined;
+			fields.push_back({sqlite3_column_name(m_statement, i), fieldType, Value(i)});
 		}
 		return fields;
 	}

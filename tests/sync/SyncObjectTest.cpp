@@ -1,9 +1,8 @@
+#include "SyncFixture.h"
 #include "engine/core/Exception.h"
-#include "engine/core/LogSink.h"
 #include "engine/text/Utf.h"
 #include "sync/HwSyncObject.h"
 
-#include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
 #include <cmath>
@@ -13,24 +12,6 @@ using testing::ElementsAre;
 using testing::StartsWith;
 
 namespace {
-
-// The error lines of the log while it lives.
-class Errors {
-public:
-	Errors() { engine::Log::Add(m_sink); }
-	~Errors() { engine::Log::Remove(m_sink); }
-	std::vector<std::string> Take() { return std::exchange(m_sink->lines, {}); }
-
-private:
-	struct Sink : engine::LogSink {
-		void Write(const engine::LogMessage &message) override {
-			if (message.type == engine::LogType::Error)
-				lines.emplace_back(message.text);
-		}
-		std::vector<std::string> lines;
-	};
-	std::shared_ptr<Sink> m_sink = std::make_shared<Sink>();
-};
 
 TEST(SyncObject, WritesTheStoredForm) {
 	HwSyncObject nested, document;
