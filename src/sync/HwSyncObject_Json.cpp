@@ -14,6 +14,9 @@ namespace {
 // Nothing that the game stores comes near it.
 constexpr int DEEPEST = 200;
 
+// A whole level would drown the log.
+constexpr size_t LOGGED_CHARACTERS = 200;
+
 bool IsPlain(char c) {
 	return c >= 32 && c <= 126 && c != '"' && c != '\\';
 }
@@ -330,5 +333,6 @@ std::string HwSyncObject::WriteToJson() const {
 void HwSyncObject::ReadFromJson(std::string_view json) {
 	_data = Reader(json).Document();
 	if (!_data)
-		engine::Log::Error("[HwSyncObject] Failed to read from json: " + std::string(json));
+		engine::Log::Error("[HwSyncObject] Failed to read from json: " +
+						   std::string(engine::FirstCharacters(json, LOGGED_CHARACTERS)));
 }

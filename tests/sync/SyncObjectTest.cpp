@@ -99,7 +99,7 @@ TEST(SyncObject, WhatIsNoObjectIsEmptyWithOneError) {
 		Errors errors;
 		HwSyncObject document(text);
 		EXPECT_TRUE(document.IsEmpty());
-		EXPECT_THAT(errors.Take(), ElementsAre("[HwSyncObject] Failed to read from json: " + text));
+		EXPECT_THAT(errors.Take(), ElementsAre("[HwSyncObject] Failed to read from json: " + text.substr(0, 200)));
 	}
 }
 
