@@ -9,6 +9,12 @@
 #include <string>
 #include <typeinfo>
 
+// Whether the makers' client sends by itself or on a thread of its own.
+enum class BufferType {
+	SYNC, ASYNC
+};
+ENUM_NAMES(BufferType, SYNC, ASYNC)
+
 // A back end of the analytics service.
 class IAnalyticsAdapter {
 public:

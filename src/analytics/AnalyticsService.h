@@ -36,6 +36,9 @@ public:
 	std::shared_ptr<IAnalyticsAdapter> GetImplementationById(std::string_view id) const;
 
 private:
+	// Logs the refusal.
+	bool RequireReady() const;
+
 	ServiceDependency<IPersistencyService> m_persistencyService{*this};
 	std::vector<std::shared_ptr<IAnalyticsAdapter>> m_implementations;
 	bool m_isReady = false;

@@ -73,15 +73,8 @@ void SendHypeEvent(const std::string &type, const std::string &step) {}
 void SendItemListEvent(const std::string &payload) {}
 
 void SendUIEvent(const std::string &screen, const std::string &button) {}
-void SendLoadEvent(const std::string &type, const std::string &step) {}
-void SendSaveEvent(const std::string &type) {}
 void SendInitEvent(const std::string &type) {}
 void SendLoadFailedEvent(const std::string &levelID) {}
-void SendLanguageEvent(const std::string &type, const std::string &savedLanguage, const std::string &systemLanguage,
-	const std::string &supportedLanguage) {}
-void SendAssetBundleEvent(const std::string &bundle, const std::string &source, bool success) {}
-void SendDeviceInfoEvent() {}
-void SendAndroidPathEvent() {}
 void SendLinkIdEvent(const std::string &type, const std::string &id) {}
 void SendCloudSaveEvent(const std::string &type, const std::string &screen, const std::string &details,
 	bool withCommonFields) {}

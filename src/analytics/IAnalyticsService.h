@@ -6,9 +6,10 @@
 
 #include <any>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 // Something that a back end tells the others.
 struct AnalyticsImplementationEvent {
@@ -19,7 +20,8 @@ struct AnalyticsImplementationEvent {
 	std::any data;
 };
 
-using AnalyticsParameters = std::map<std::string, std::string>;
+// By name, in the order in which they are sent.
+using AnalyticsParameters = std::vector<std::pair<std::string, std::string>>;
 
 // The one way in which the game reports what happens. Amounts of money are in hundredths.
 class IAnalyticsService : public virtual IService {

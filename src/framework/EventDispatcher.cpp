@@ -22,6 +22,11 @@ void RemoveFirst(const std::string &eventType, F matches) {
 		listeners->second.erase(found);
 }
 
+bool Has(const std::string &eventType, const std::string &listenerRef) {
+	return std::ranges::any_of(s_eventBinderMap[eventType],
+		[&](const EventLisenerData &listener) { return listener.ListenerRef == listenerRef; });
+}
+
 } // namespace
 
 std::string AddEventListener(
@@ -37,11 +42,11 @@ void DispatchEvent(const std::string &eventType, const EventPayload &eventPayloa
 	auto listeners = s_eventBinderMap.find(eventType);
 	if (listeners == s_eventBinderMap.end())
 		return;
-	for (size_t i = listeners->second.size(); i-- > 0;) {
-		// A listener may have taken others away.
-		if (i >= s_eventBinderMap[eventType].size())
+	// Each may add listeners, which wait for the next time, and take others away.
+	std::vector<EventLisenerData> called(listeners->second.rbegin(), listeners->second.rend());
+	for (const EventLisenerData &listener : called) {
+		if (!Has(eventType, listener.ListenerRef))
 			continue;
-		EventLisenerData listener = s_eventBinderMap[eventType][i];
 		listener.DispatchCallback(listener.EventType, eventPayload);
 		if (listener.DispatchOnce)
 			RemoveEventListener(eventType, listener.ListenerRef);

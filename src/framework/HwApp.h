@@ -3,6 +3,7 @@
 #include "engine/core/Callback.h"
 #include "engine/text/EnumNames.h"
 
+#include <exception>
 #include <memory>
 #include <optional>
 #include <string>
@@ -58,6 +59,8 @@ struct HwAppConfig {
 	engine::Callback<const std::string &, const std::string &> OnABTestExitTestCallback;
 	engine::Callback<> OnABTestBootFlowCompletedCallback;
 	engine::Callback<> OnDeleteDataFromDeviceCallback;
+	// Hears what stopped the start after Init has returned.
+	engine::Callback<const std::exception &> OnStartFailedCallback;
 	std::optional<HwMode> Mode;
 };
 

@@ -1,6 +1,147 @@
 #include "platform/Deployment.h"
 
+#include "engine/bytes/SecureRandom.h"
+#include "engine/core/Exception.h"
+#include "engine/files/Files.h"
+#include "engine/text/Strings.h"
+#include "platform/local/LoopbackServer.h"
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include <nlohmann/json.hpp>
+
+namespace {
+
+constexpr std::string_view DIGITS = "0123456789";
+constexpr std::string_view HEX = "0123456789abcdef";
+constexpr std::string_view LOWER = "abcdefghijklmnopqrstuvwxyz0123456789";
+constexpr std::string_view LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+constexpr std::string_view LETTERS_AND_DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+
+// What a setting must look like, and what it is when nobody sets it.
+struct Setting {
+	std::string name;
+	std::string *value;
+	std::function<bool(std::string_view)> fits;
+	std::function<std::string()> local;
+};
+
+bool ConsistsOf(std::string_view text, std::string_view characters) {
+	return !text.empty() && text.find_first_not_of(characters) == text.npos;
+}
+
+// So many of these characters. Each start makes its own.
+Setting Key(std::string name, std::string &value, std::string_view characters, size_t length, std::string prefix = {}) {
+	return {std::move(name), &value,
+		[=](std::string_view text) {
+			return text.starts_with(prefix) && text.size() == prefix.size() + length &&
+				   ConsistsOf(text.substr(prefix.size()), characters);
+		},
+		[=] {
+			std::string key = prefix;
+			for (unsigned char chance : engine::SecureRandomBytes(length))
+				key += characters[chance % characters.size()];
+			return key;
+		}};
+}
+
+std::string_view HostOf(std::string_view afterScheme) {
+	std::string_view host = afterScheme.substr(0, afterScheme.find_first_of("/?#"));
+	if (host.starts_with('['))
+		return host.substr(0, host.find(']') + 1);
+	return host.substr(0, host.find(':'));
+}
+
+// Only this machine may be spoken to in the clear.
+bool IsAddress(std::string_view text) {
+	if (text.find_first_of(" \t\r\n\"<>@?#") != text.npos || text.ends_with('/'))
+		return false;
+	if (text.starts_with("https://"))
+		return !HostOf(text.substr(8)).empty();
+	std::string_view host = text.starts_with("http://") ? HostOf(text.substr(7)) : "";
+	return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
+}
+
+Setting Address(const char *service, std::string &value) {
+	return {std::string(service) + ".address", &value, IsAddress, [=] { return LoopbackServer::Address(service); }};
+}
+
+std::vector<Setting> SettingsOf(Deployment &deployment) {
+	auto &d = deployment;
+	std::vector<Setting> settings = {
+		Address("messaging", d.messaging.address),
+		Address("account", d.account.address),
+		Address("partner", d.partner.address),
+		Address("abtests", d.abtests.address),
+		Address("content", d.content.address),
+		Key("messaging.app_id", d.messaging.app_id, LETTERS_AND_DIGITS, 16, "wx"),
+		Key("messaging.app_secret", d.messaging.app_secret, HEX, 32),
+		Key("rest.shared_secret", d.rest.shared_secret, LETTERS_AND_DIGITS, 61),
+		Key("data_policy.hash_secret", d.data_policy.hash_secret, LETTERS_AND_DIGITS, 32),
+		Key("attribution.app_token", d.attribution.app_token, LOWER, 12),
+		Key("attribution.revenue_token", d.attribution.revenue_token, LOWER, 6),
+		{"game_server.host", &d.game_server.host,
+			[](std::string_view text) { return ConsistsOf(text, std::string(LETTERS_AND_DIGITS) + ".-"); },
+			[] { return "localhost"; }},
+		Key("game_server.key", d.game_server.key, LETTERS, 16),
+		{"parent_firm.app_id", &d.parent_firm.app_id, [](std::string_view text) { return ConsistsOf(text, DIGITS); },
+			[] { return "5004763"; }},
+		{"invite_page", &d.invite_page,
+			[](std::string_view text) {
+				return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
+			},
+			[] { return LoopbackServer::Address("partner") + "/invite"; }},
+	};
+	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
+		settings.push_back(Key(std::string("attribution.event_tokens.") + Deployment::MILESTONES[i],
+			d.attribution.event_tokens[i], LOWER, 6));
+	return settings;
+}
+
+nlohmann::json ReadSettings(const std::string &path) {
+	std::optional<std::string> text = engine::Files::Read(path);
+	// Its own message would show a piece of the file.
+	nlohmann::json read = nlohmann::json::parse(text.value_or("{}"), nullptr, false);
+	if (!read.is_object())
+		throw engine::Exception("The deployment settings are no JSON object.");
+	return read.empty() ? nlohmann::json::object() : read.flatten();
+}
+
+// What is in the file, and local values for the rest.
+Deployment Build(const nlohmann::json &given) {
+	Deployment deployment;
+	std::vector<Setting> settings = SettingsOf(deployment);
+	for (const auto &[path, value] : given.items()) {
+		std::string name = engine::Replace(path.substr(1), "/", ".");
+		auto setting = std::ranges::find(settings, name, &Setting::name);
+		if (setting == settings.end())
+			throw engine::Exception("There is no deployment setting \"" + name + "\".");
+		if (!value.is_string() || !setting->fits(value.get_ref<const std::string &>()))
+			throw engine::Exception("The deployment setting \"" + name + "\" has the wrong form.");
+		*setting->value = value.get<std::string>();
+		settings.erase(setting);
+	}
+	for (const Setting &setting : settings)
+		*setting.value = setting.local();
+	return deployment;
+}
+
+std::optional<Deployment> s_current;
+
+} // namespace
+
 const Deployment &Deployment::Get() {
-	static const Deployment local;
-	return local;
+	if (!s_current)
+		s_current = Build(nlohmann::json::object());
+	return *s_current;
+}
+
+void Deployment::Load(std::string_view file) {
+	std::string path = file.empty() ? engine::Files::Join(engine::Files::ConfigFolder(), "deployment.json") : std::string(file);
+	if (!file.empty() && !engine::Files::Exists(path))
+		throw engine::Exception("There is no file of deployment settings at " + path + ".");
+	s_current = Build(ReadSettings(path));
 }

@@ -1,17 +1,9 @@
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 
-#include "compliance/IIDService.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
-#include "framework/Context.h"
-#include "framework/IUserService.h"
-#include "framework/ServiceLocator.h"
+#include "framework/DataFolder.h"
 
 #include <gmock/gmock.h>
-#include <nlohmann/json.hpp>
-
-#include <filesystem>
 
 using testing::ElementsAre;
 
@@ -20,35 +12,17 @@ namespace {
 // A data folder of its own, and as many starts as a test wants.
 class StoreTest : public testing::Test {
 protected:
-	StoreTest() {
-		m_before = engine::Files::DataFolder();
-		m_folder = testing::TempDir() + "wyrmhold_store_" + std::to_string(getpid());
-		std::filesystem::remove_all(m_folder);
-		engine::Files::SetDataFolder(m_folder);
-		Restart();
-	}
-	~StoreTest() override {
-		std::filesystem::remove_all(m_folder);
-		engine::Files::SetDataFolder(m_before);
-		engine::Preferences::Reload();
-	}
+	StoreTest() { Restart(); }
 
 	void Restart() {
 		engine::Preferences::Reload();
 		store = std::make_unique<PersistencyService>(
 			std::vector<std::shared_ptr<IDataStoreAdapter>>{std::make_shared<PlayerPrefsAdapter>()});
-		Boot(*store);
-	}
-	template <class T>
-	static void Boot(T &service) {
-		service.Awake();
+		store->Awake();
 	}
 
+	DataFolder folder;
 	std::unique_ptr<PersistencyService> store;
-
-private:
-	std::string m_before;
-	std::string m_folder;
 };
 
 TEST_F(StoreTest, KeepsEachTypeOverARestart) {

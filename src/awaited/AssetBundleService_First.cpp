@@ -1,0 +1,5 @@
+#include "framework/bundles/AssetBundleService.h"
+
+bool AssetBundleService::IsReady() {
+	return true;
+}

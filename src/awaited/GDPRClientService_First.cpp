@@ -1,0 +1,5 @@
+#include "compliance/GDPRClientService.h"
+
+ConsentStatus GDPRClientService::GetConsentStatus() {
+	return ConsentStatus::NO_RESPONSE;
+}

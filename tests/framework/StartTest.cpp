@@ -1,0 +1,126 @@
+#include "framework/HwServices.h"
+
+#include "analytics/IAnalyticsService.h"
+#include "analytics/abtests/IABTestService.h"
+#include "compliance/IIDService.h"
+#include "compliance/IInstrumentsSDKService.h"
+#include "engine/core/Engine.h"
+#include "framework/Context.h"
+#include "framework/DataFolder.h"
+#include "framework/EventDispatcher.h"
+#include "framework/HwApp.h"
+#include "framework/HwException.h"
+#include "framework/HwUtils.h"
+#include "framework/IUserService.h"
+#include "framework/ServiceLocator.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+namespace {
+
+int ErrorOf(const std::function<void()> &call) {
+	try {
+		call();
+	} catch (const HwException &failure) {
+		return failure.ErrorCode;
+	}
+	return 0;
+}
+
+// Writes down what is reported.
+class Reports final : public IAnalyticsService {
+public:
+	void TrackEvent(const std::string &eventName, const AnalyticsParameters &data) override {
+		if (eventName == "load")
+			steps.push_back(data[1].second + " " + data[0].second);
+	}
+	HwEnvironment Environment() const override { return HwEnvironment::TEST; }
+	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> &implementationEventDelegate() override {
+		return m_event;
+	}
+	std::any CreateServerRevenueEvent(const std::string &, int, const AnalyticsParameters &) override { return {}; }
+	void TrackRevenue(int, const AnalyticsParameters &) override {}
+	void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent>) override {}
+	void DestroyAnalyticsData() override {}
+	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
+	void RemoveConfigFromContext(const std::string &) override {}
+	void Awake() override {}
+	void Start() override {}
+	void Destroy() override {}
+
+	std::vector<std::string> steps;
+
+private:
+	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> m_event;
+};
+
+// The registry lives as long as the process, so one test sees the whole start.
+TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
+	DataFolder folder;
+	engine::Engine::Start({.picture = false, .window = false, .sound = false});
+	auto reports = std::make_shared<Reports>();
+	ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
+	EXPECT_EQ(ErrorOf([] { HwApp::AppBuildNumber(); }), 10001);
+
+	int turns = 0;
+	HwServices::Init([&] {
+		EXPECT_TRUE(HwServices::isReady());
+		EXPECT_THAT(reports->steps, ElementsAre("1 core_services_init", "2 additional_services_init"));
+		turns++;
+		return true;
+	});
+	// The player has not signed in.
+	EXPECT_TRUE(HwServices::GetDB());
+	EXPECT_EQ(ErrorOf([] { HwServices::GetTimerService(); }), 10002);
+	EXPECT_EQ(HwUtils::GetFramesPerSecond(), "");
+	EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	engine::Engine::Steps(3);
+	EXPECT_EQ(turns, 1);
+	EXPECT_EQ(HwUtils::GetFramesPerSecond(), "NaN");
+
+	ServiceLocator &services = ServiceLocator::Instance();
+	EXPECT_TRUE(services.HasService<IABTestService>());
+	EXPECT_TRUE(services.HasService<IInstrumentsSDKService>());
+	EXPECT_TRUE(HwServices::GetLevelTestToolService());
+	EXPECT_EQ(HwApp::PlatformStr() + " " + HwApp::EnvironmentStr(), "android production");
+	EXPECT_EQ(HwApp::RunMode(), HwMode::PRODUCTION);
+	Context::GetInstance().RemoveData("ctx/coreapp", "bundlebuildnumber");
+	EXPECT_EQ(HwApp::AppBuildNumber(), -1);
+	EXPECT_TRUE(Context::GetInstance().GetValue<bool>("qdsettingsctx", "sttg/rewardedenabled"));
+
+	// Who this installation is
+	std::string userID = HwServices::GetUserService()->GetUserID();
+	EXPECT_THAT(userID, MatchesRegex("[0-9a-f]{32}"));
+	EXPECT_TRUE(HwServices::GetUserService()->IsFirstInstall());
+	EXPECT_EQ(HwServices::GetDB()->GetString("userService_UserId"), userID);
+	EXPECT_EQ(Context::GetInstance().GetValue<std::string>("ctx/coreapp", "userid"), userID);
+	IIDService *ids = services.GetService<IIDService>();
+	EXPECT_FALSE(ids->GetGameCenterID());
+	EXPECT_TRUE(ids->AssignAmazonID(""));
+	EXPECT_TRUE(ids->AssignAmazonID("y"));
+	EXPECT_FALSE(ids->AssignAmazonID("z"));
+	auto stored = nlohmann::json::parse(HwServices::GetDB()->GetString("sttg/id/idmap"));
+	EXPECT_EQ(stored.size(), 2u);
+	EXPECT_EQ(stored["amazon_id"], "y");
+	EXPECT_THAT(std::string(stored["hwdevice_id"]), MatchesRegex("[0-9a-f]{32}"));
+
+	// What was set without a flush reaches the disk when the player leaves.
+	HwServices::GetDB()->SetInt("last", 7);
+	engine::Engine::Pause(true);
+	engine::Preferences::Reload();
+	EXPECT_EQ(engine::Preferences::GetInt("last"), 7);
+	engine::Engine::Pause(false);
+	HwServices::GetDB()->SetInt("last", 8);
+	engine::Engine::Quit();
+	engine::Engine::Steps(1);
+	engine::Preferences::Reload();
+	EXPECT_EQ(engine::Preferences::GetInt("last"), 8);
+	engine::Engine::Stop();
+}
+
+} // namespace
