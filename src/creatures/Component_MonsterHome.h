@@ -1,10 +1,16 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "save/SaveData_Monster.h"
 
-// The home of dragons, where they sleep and rest.
+// The home of dragons, where they sleep and rest. No object is one yet.
 class Component_MonsterHome : public engine::Component {
 public:
 	// The one that shows how its dragons can be woken.
 	static inline engine::Ref<Component_MonsterHome> FocusedHome;
+
+	static void Application_UnSuspended() {}
+
+	SaveData_MonsterHome GetSaveDataObject() const { return {}; }
+	void InitFromSaveData(const SaveData_MonsterHome &) {}
 };

@@ -1,14 +1,24 @@
 #pragma once
 
 #include "creatures/Being.h"
+#include "level/GoalManager.h"
+#include "save/SaveData_Monster.h"
 
 #include <string>
+
+struct SaveData_HomeStats;
 
 // A dragon.
 class Monster : public Being {
 public:
 	// How many dragons may harvest at once, before what the player has earned.
 	static inline int s_baseNumConcurrentHarvesters = 0;
+	static inline int s_earnedAdditionalConcurrentHarvesters = 0;
+
+	// When a level has loaded. Fog goals are counted anew then.
+	static void LevelLoadComplete() { GoalManager::DragonPowerChanged(); }
+	// The three best of the camp. There are none yet.
+	static void SetBestDragons(SaveData_HomeStats &) {}
 
 	std::string FirstName;
 
@@ -18,7 +28,10 @@ public:
 	bool Summoned() const { return false; }
 
 	// The player's orders.
-	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject> target) {}
-	static void TrySendAttackerToTarget(engine::Ref<DrawnObject> target) {}
-	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject> target) {}
+	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject>) {}
+	static void TrySendAttackerToTarget(engine::Ref<DrawnObject>) {}
+	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject>) {}
+
+	SaveData_Monster GetMonsterSaveDataObject() const { return {}; }
+	void InitMonsterFromSaveData(const SaveData_Monster &) {}
 };

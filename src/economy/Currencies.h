@@ -1,6 +1,25 @@
 #pragma once
 
-// The player's wallet.
+#include "app/foundation/UberDictionary.h"
+#include "economy/CurrencyID.h"
+#include "economy/EconReasons.h"
+#include "engine/core/Color.h"
+#include "save/TimeStamp.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class DrawnObject;
+class MatchObjectDefinition;
+class PremiumCurrencyPackDefinition;
+class QDCRMOffer;
+
+// The player's wallet: for each currency its amount, its cap, and what a new game begins with. Amounts change nowhere
+// else. Gems have a cap that never limits them.
 namespace Currencies {
 
 // Tuning, from the sheet "_Data_Globals".
@@ -22,7 +41,75 @@ inline int k_ShovelBundleSize = 0;
 inline int k_BombBundleSize = 0;
 inline int k_SwapperBundleSize = 0;
 
-// What a new player has.
+inline UberDictionary<CurrencyID, int> CurrencyCaps{"CurrencyCaps", "Currencies"};
+inline UberDictionary<CurrencyID, int> CurrencyAmounts{"CurrencyAmounts", "Currencies"};
+inline UberDictionary<CurrencyID, int> CurrencyNewGameAmounts{"CurrencyNewGameAmounts", "Currencies"};
+// Templates.
+inline UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs{"CurrencyIconPrefabs", "Currencies"};
+// When the next energy is due.
+inline std::optional<TimeStamp> s_nextEnergyTime;
+inline constexpr engine::Color Color_CurrencyText{1, 0.929f, 0.353f, 1};
+inline constexpr engine::Color Color_CurrencyTextUnaffordable{1, 0.075f, 0.129f, 1};
+
+void Init();
 void SetNewGameData();
+void SetNewGameData_IndividualCurrency(CurrencyID currency);
+
+int GetCurrencyAmount(CurrencyID currency);
+bool IsFull(CurrencyID currency);
+// Without purchases no gems can be spent.
+bool CanAfford(CurrencyID currency, int cost);
+int LifeDepleted();
+int CostToRefillEnergy();
+
+// The part of an addition that did not fit.
+int UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewGame = false);
+void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfCap);
+// Ask CanAfford first.
+void Charge(CurrencyID currency, int delta);
+void Charge(CurrencyID currency, int delta, EnumEconSpendType type, engine::Def<MatchObjectDefinition> source = nullptr,
+	int64_t itemIID = -1, const std::string &objectName = "", const std::string &objectFID = "");
+// What did not fit.
+int Credit(CurrencyID currency, int delta);
+int Credit(CurrencyID currency, int delta, EnumEconEarnType type, engine::Ref<DrawnObject> source = nullptr,
+	engine::Def<PremiumCurrencyPackDefinition> pack = nullptr, std::shared_ptr<QDCRMOffer> offer = nullptr);
+void Fill(CurrencyID currency);
+void Fill(CurrencyID currency, EnumEconEarnType type, engine::Ref<DrawnObject> source);
+
+inline int Emblems() { return GetCurrencyAmount(CurrencyID::Emblems); }
+inline int Stone() { return GetCurrencyAmount(CurrencyID::Stone); }
+inline int Premium() { return GetCurrencyAmount(CurrencyID::Premium); }
+inline int Energy() { return GetCurrencyAmount(CurrencyID::Energy); }
+inline int Life() { return GetCurrencyAmount(CurrencyID::Life); }
+inline int Booster_Shovel() { return GetCurrencyAmount(CurrencyID::Booster_Shovel); }
+inline int Booster_Bomb() { return GetCurrencyAmount(CurrencyID::Booster_Bomb); }
+inline int Booster_Swapper() { return GetCurrencyAmount(CurrencyID::Booster_Swapper); }
+inline void SetEmblems(int amount) { SetCurrencyAmount(CurrencyID::Emblems, amount, true); }
+inline void SetStone(int amount) { SetCurrencyAmount(CurrencyID::Stone, amount, true); }
+inline void SetPremium(int amount) { SetCurrencyAmount(CurrencyID::Premium, amount, true); }
+inline void SetEnergy(int amount) { SetCurrencyAmount(CurrencyID::Energy, amount, true); }
+inline void SetLife(int amount) { SetCurrencyAmount(CurrencyID::Life, amount, true); }
+inline void SetBooster_Shovel(int amount) { SetCurrencyAmount(CurrencyID::Booster_Shovel, amount, true); }
+inline void SetBooster_Bomb(int amount) { SetCurrencyAmount(CurrencyID::Booster_Bomb, amount, true); }
+inline void SetBooster_Swapper(int amount) { SetCurrencyAmount(CurrencyID::Booster_Swapper, amount, true); }
+
+void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCapSinksBelowIt);
+void MakeSureCapIsAtLeast(CurrencyID currency, int cap);
+void DEBUG_CheatCapTo(CurrencyID currency, int cap);
+
+// Energy that has come due since, also while the game was closed.
+void UpdateEnergyFromAppointment();
+void UpdateLifeFromAppointment();
+
+void UpdateShopPips();
+void UpdateShopBanners();
+void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete);
+void ShowRefillEnergyDialog();
+void ShowNotEnoughEnergyDialog(int energyNeeded);
+
+// Objects that are worth so much together.
+std::vector<std::string> GetCurrencyRewards(
+	const std::unordered_map<int, std::string> &currencyToPrefabDict, int targetCurrency);
+void CreateCurrencyInCamp(CurrencyID currency, int amount);
 
 } // namespace Currencies

@@ -2,25 +2,232 @@
 
 #include "app/foundation/Singleton.h"
 
+#include <memory>
 #include <string>
+#include <vector>
 
+class Component_CurrencyBar;
+class Component_FogArea;
+class Component_Lumo_Button_ScrollLock;
+class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_GoalProgressPopup;
+class Component_Lumo_ModalLevelOptions;
+class Component_Lumo_UITransition;
+class Component_ToWinPanel;
+class Goal;
 class HwCinematicController;
 class HwIvroHud;
 class Localization_TextObjectToggler;
+class Lumo_TomeTipDialog;
+class ModalDialogDefinition;
+namespace engine {
+class Grid;
+class Label;
+class Slider;
+class SpriteRenderer;
+class Widget;
+} // namespace engine
 
-// The interface over a level: purse, goals, banners.
+// The interface over a level and the camp: points, purse, goals, banners, shops, the win screen, and the screen between
+// scenes. Widgets are set by the scene; one that is missing shows nothing.
 class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler> {
 public:
+	static constexpr int k_NO_ACTIVE_GOAL_PANEL = -1;
+
+	// Sets everything up for the level that has just loaded.
+	void CurrentLevelReady();
+	void ShowLoadTransition(const std::string &loadingText);
+	void HideLoadTransition();
+	bool IsAnyShopShowing() const;
 	// Across the screen, for a moment.
-	void ShowBanner(const std::string &text) {}
+	void ShowBanner(const std::string &text);
+	void ForceUpdateHomeStarTally(bool playFeedback);
+	void SetIvroHudActive(bool isActive);
+
+	// Goals
+	bool SupportsGoal(int goalUIIndex) const { return goalUIIndex < int(GoalButtons_Empty.size()); }
+	void GoalProgressedButNotComplete(int uiIndex, bool playProgressFeedback, engine::Def<Goal> goal);
+	// The star fills after that many seconds, and its reward drops after as many again.
+	void CompleteGoal(int uiIndex, engine::Def<Goal> goal, float delay);
+	void ShowToWinInfoPanel();
+	void HideToWinInfoPanel();
+	void TryShowFogGoalInfoPanel(engine::Ref<Component_FogArea> fogArea);
+	void TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId);
+	void ToggleGoalInfoPanel(int index);
+	void ShowGoalInfoPanel(int index);
+	void HideGoalInfoPanel();
+
+	// Buttons
+	void Goal1_InfoPanelToggle() { ToggleGoalInfoPanel(0); }
+	void Goal2_InfoPanelToggle() { ToggleGoalInfoPanel(1); }
+	void Goal3_InfoPanelToggle() { ToggleGoalInfoPanel(2); }
+	void GoalInfoPanelClicked();
+	void FogGoalInfoPanelClicked();
+	void SkipQuest();
+	void OnNextQuestClick();
+	void OnIvroButtonTapped();
+	void ToWinGoal_InfoPanelToggle();
+	void Event_WorldMapButtonClicked();
+	void LevelOptionsButtonClicked(bool challengePurchaseRejected = false);
+	void StarTallyTapped();
+	void ObjectInfoActionButtonClicked();
+
+	// The end of a level
+	void HideNonLevelWinUI();
+	static void SetUpBringHomeMenuState();
+	void OnTomeTipFinish();
 	// For something rare, with a text that is translated already.
-	void ShowVictoryAnimation(const std::string &victoryText) {}
+	void ShowVictoryAnimation(const std::string &victoryText);
 
-	bool IsAnyShopShowing() const { return false; }
+	static void Describe(engine::Description<InLevel_UIEventHandler> &d);
 
-	engine::Ref<HwCinematicController> HwCinematicController_;
-	engine::Ref<HwIvroHud> ivroHud;
-	// The hint over what a dragged creature would act on.
+	// Points and currencies
+	engine::Ref<engine::Label> ScoreLabel;
+	engine::Ref<engine::Label> ScoreLabel_PointsAmount;
+	engine::Ref<engine::Widget> ScorePointsFlyTarget;
+	engine::Ref<engine::SceneObject> Obj_PointsArea;
+	engine::Ref<Component_CurrencyBar> Bar_Coins;
+	engine::Ref<Component_CurrencyBar> Bar_Stone;
+	engine::Ref<Component_CurrencyBar> Bar_Premium;
+	engine::Ref<Component_CurrencyBar> Bar_Energy;
+	engine::Ref<engine::SceneObject> Obj_ChalicesEnergy;
+	engine::Ref<engine::SceneObject> Obj_ChaliceIcon;
+	engine::Ref<engine::SceneObject> Obj_Bar_Coins;
+	engine::Ref<engine::SceneObject> Obj_Bar_Stone;
+	engine::Ref<engine::SceneObject> Obj_Bar_Premium;
+	engine::Ref<engine::SceneObject> StarTally_Obj;
+	engine::Ref<Component_Lumo_UITransition> StarTally_RaysTransitioner;
+	engine::Ref<engine::Label> StarTally_Label;
+
+	// The screen between scenes
+	engine::Ref<engine::Label> LoadTransitionProgressLabel;
+	engine::Ref<engine::Slider> LoadTransitionProgressBar;
+	engine::Ref<engine::SceneObject> LoadTransitionScreen;
+	engine::Ref<engine::Label> LoadTransitionLabel;
+	engine::Ref<engine::SceneObject> BLOCK_ALL_INPUT_OBJ;
+	engine::Ref<engine::Label> Label_Debug_CameraText;
+	engine::Ref<engine::Label> Label_Debug_CameraState;
+
+	// Headlines
+	engine::Ref<engine::SceneObject> Headline_LevelCompleteBanner;
+	engine::Ref<engine::SceneObject> Headline_Defeat;
+	engine::Ref<Component_Lumo_UITransition> Headline_DragonsAsleep_Transitioner;
+	engine::Ref<Component_Lumo_UITransition> Headline_DragonsAsleep_WorldMapArrowReminder;
+	engine::Ref<engine::Label> HeadlineGeneric_Label;
+	engine::Ref<Component_Lumo_UITransition> HeadlineGeneric_Transitioner;
+
+	// Goals, by slot
+	std::vector<engine::Ref<engine::SceneObject>> GoalButtons_Empty;
+	std::vector<engine::Ref<engine::SceneObject>> GoalButtons_Full;
+	std::vector<engine::Ref<engine::SceneObject>> GoalStarNewLabels;
+	std::vector<engine::Ref<Component_Lumo_GoalProgressPopup>> GoalProgressPopups;
+	engine::Ref<engine::SceneObject> Universal_Goals_InfoPanel;
+	engine::Ref<engine::SceneObject> Universal_Goals_CompleteStamp;
+	engine::Ref<engine::SceneObject> GoalIcon_Container;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> GoalIcon_DrawnObject;
+	engine::Ref<engine::Label> Universal_Goals_GoalTitle;
+	engine::Ref<engine::Label> Universal_Goals_ObjectiveCount;
+	engine::Ref<engine::Label> Universal_Goals_GoalText;
+	engine::Ref<engine::Label> Universal_Goals_GoalTextWide;
+	engine::Ref<engine::Label> Universal_Goals_HelpText;
+	engine::Ref<engine::SceneObject> Universal_Goals_RewardContainerObj;
+	engine::Ref<engine::Label> Universal_Goals_RewardItemName;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> UniversalGoals_RewardIcon_DrawnObject;
+	engine::Ref<engine::SceneObject> Universal_Goals_NextGoalButton;
+	engine::Ref<engine::Label> SkipQuestCostLabel;
+	engine::Ref<engine::SceneObject> SkipQuestPanel;
+	engine::Ref<engine::SceneObject> FogGoals_InfoPanel;
+	engine::Ref<engine::SceneObject> FogGoals_PremiumLand_InfoPanel;
+	engine::Ref<engine::Label> FogGoals_ObjectiveCount;
+	engine::Ref<engine::Label> FogGoals_GoalText;
+	engine::Ref<engine::Label> FogGoals_HelpText;
+	engine::Ref<Component_Lumo_UITransition> CloudDungeon_LockInfoPanel_Transitioner;
+	engine::Ref<Component_ToWinPanel> ToWinPanel;
+	engine::Ref<engine::SceneObject> ToWinGoalStar;
+	engine::Ref<engine::SceneObject> ToWinGoalStar_GlowRays;
+	engine::Ref<engine::Label> EventMissionProgressLabel;
+
+	// Buttons and what they open
+	engine::Ref<engine::SceneObject> Obj_HomeArea_ExitToWorldButton;
+	engine::Ref<engine::SceneObject> Obj_NormalLevel_ExitButton;
+	engine::Ref<Component_Lumo_ModalLevelOptions> Modal_LevelOptions;
+	engine::Ref<Component_Lumo_Button_ScrollLock> ScrollLockButton;
+	engine::Ref<engine::SceneObject> ObjectInforBar_Container;
+	engine::Ref<engine::SceneObject> ObjectInfoBar_ShowHideButton;
+	engine::Ref<engine::SceneObject> Obj_DragonBookButton;
+	engine::Ref<engine::SceneObject> DragonBook_Pip;
+	engine::Ref<engine::Label> Label_DragonBook_PipCount;
 	engine::Ref<engine::SceneObject> DropTargetInfo;
 	engine::Ref<Localization_TextObjectToggler> DropTargetText;
+	engine::Ref<Lumo_TomeTipDialog> TomeTipWindowComponent;
+	engine::Ref<engine::SceneObject> TomeTipContainer;
+	engine::Ref<engine::SceneObject> DiscoveryHudButtonObj;
+	engine::Ref<engine::SceneObject> DailyPassHudButton;
+	engine::Ref<engine::SceneObject> GachaButton;
+	engine::Ref<engine::SceneObject> Land2TimedOfferButton;
+	engine::Ref<engine::SceneObject> Egg_Bank;
+
+	// Shops. None of them is there yet.
+	engine::Ref<Component_Lumo_UITransition> Obj_EggButtonSpendBannerTransitioner;
+	engine::Ref<Component_Lumo_UITransition> Obj_BuildButtonSpendBannerTransitioner;
+	engine::Ref<engine::Widget> BuildMenu_Container;
+	engine::Ref<engine::Widget> BuildMenu_BG;
+	engine::Ref<engine::Grid> BuildMenu_Grid;
+	engine::Ref<engine::SceneObject> PremiumMenu_Menu;
+	engine::Ref<engine::Widget> ShopMenu_Container;
+	engine::Ref<engine::Widget> ShopMenu_BG;
+	engine::Ref<engine::Grid> ShopMenu_Grid;
+	engine::Ref<engine::Widget> EggMenu_Container;
+	engine::Ref<engine::Widget> EggMenu_BG;
+	engine::Ref<engine::Grid> EggMenu_Grid;
+	engine::Ref<engine::Widget> TimedShopMenu_Container;
+	engine::Ref<engine::Widget> TimedShopMenu_BG;
+	engine::Ref<engine::Grid> TimedShopMenu_Grid;
+	engine::Ref<engine::Widget> BringHomeMenu_Container;
+	engine::Ref<engine::Grid> BringHomeMenu_Grid;
+	engine::Ref<engine::Label> BringHomeMenu_SelectedObjectCount;
+
+	// The win screen
+	engine::Ref<engine::Widget> Win_AllTimeContainer;
+	engine::Ref<engine::Widget> Win_AllScoreContainer;
+	engine::Ref<engine::Label> Win_Label_FastestTime;
+	engine::Ref<engine::Label> Win_Label_YourTime;
+	engine::Ref<engine::Label> Win_Label_HighScore;
+	engine::Ref<engine::Label> Win_Label_SpeedBonusMultiplier;
+	engine::Ref<engine::Label> Win_Label_YourScore;
+	engine::Ref<engine::Widget> Win_NewTimeRecordStamp;
+	engine::Ref<engine::Widget> Win_NewHighScoreStamp;
+	engine::Ref<engine::Widget> Win_PlayerTimeQualityStampLocator;
+	engine::Ref<engine::Widget> Win_SpeedBonusQualityStampLocator;
+	engine::Ref<engine::Widget> Win_PlayerScoreQualityStampLocator;
+	engine::Ref<engine::SceneObject> Win_Star_Container;
+	engine::Ref<engine::SceneObject> Win_Star1_Empty;
+	engine::Ref<engine::SceneObject> Win_Star2_Empty;
+	engine::Ref<engine::SceneObject> Win_Star3_Empty;
+	engine::Ref<engine::SceneObject> Win_Star1_Full;
+	engine::Ref<engine::SceneObject> Win_Star2_Full;
+	engine::Ref<engine::SceneObject> Win_Star3_Full;
+
+	// Around it
+	engine::Ref<engine::SpriteRenderer> backgroundRenderer;
+	engine::Ref<engine::SceneObject> objectiveDisc;
+	engine::Ref<engine::SceneObject> LegendaryItemsShowcase;
+	engine::Ref<engine::SceneObject> TimeUpBanner;
+	engine::Ref<HwCinematicController> HwCinematicController_;
+	engine::Ref<HwIvroHud> ivroHud;
+
+	// The slot whose panel is open.
+	int m_activeGoalInfoPanel = k_NO_ACTIVE_GOAL_PANEL;
+	engine::Ref<Component_FogArea> m_currentFogAreaForGoalPanel;
+	bool didShowIvroHudQuestDialog = false;
+	bool _isChallengeLevel = false;
+	bool _isEvent = false;
+	// Waits until the tip is read.
+	std::shared_ptr<ModalDialogDefinition> _waitingForTutorialComplete;
+
+private:
+	void TryUpdateHomeStarTally(bool playFeedback);
+	engine::Routine GoalProgressFeedback(int uiIndex, engine::Def<Goal> goal);
+	engine::Routine GoalCompleteFeedback(int uiIndex, engine::Def<Goal> goal, float delay);
+	engine::Routine ReTallyStars(float delay);
 };

@@ -1,0 +1,81 @@
+#include "app/Game.h"
+#include "awaited/Awaited.h"
+
+AWAITED bool Game::InAHomeArea() {
+	return {};
+}
+AWAITED bool Game::InAwayLevel() {
+	return {};
+}
+AWAITED bool Game::InLevelOrHome() {
+	return {};
+}
+AWAITED bool Game::InHomeCampArea() {
+	return {};
+}
+AWAITED bool Game::InAnEventArea() {
+	return {};
+}
+AWAITED bool Game::InAnEventArea_Type1_ResourceCollection() {
+	return {};
+}
+AWAITED bool Game::InAnEventArea_Type2_ScorePuzzle() {
+	return {};
+}
+AWAITED bool Game::InAChallengeArea() {
+	return {};
+}
+AWAITED bool Game::IsSimulationPaused() {
+	return {};
+}
+AWAITED bool Game::CanMakePurchase() {
+	return {};
+}
+AWAITED bool Game::ScrollLockActive() const {
+	return {};
+}
+AWAITED void Game::SetLevel(std::shared_ptr<Level> level) {}
+AWAITED void Game::SetScene(SceneID scene) {}
+AWAITED void Game::LevelCompleted() {}
+AWAITED void Game::Defeated() {}
+AWAITED void Game::SaveCurrentSceneAndPlayerData(bool syncRemote) {}
+AWAITED void Game::TrySaveLevel_OrResetCompletedLevel() {}
+AWAITED void Game::DeleteCurrentLevelNow() {}
+AWAITED void Game::LoadLevel(const std::string &levelID) {}
+AWAITED void Game::Request_LoadWorldMap() {}
+AWAITED void Game::Request_LoadWorldMap(bool saveState) {}
+AWAITED void Game::Request_LoadHome(bool fallbackToWorld) {}
+AWAITED void Game::LoadFriendCamp(std::shared_ptr<HwUserModel> user, std::shared_ptr<HwFriendCamp> campData) {}
+AWAITED void Game::ReloadFromSave() {}
+AWAITED void Game::PreSceneChange(bool saveState) {}
+AWAITED void Game::FlushAndLoadScene(SceneID sceneId, const std::string &loadText) {}
+AWAITED void Game::LoadCorvaScene(SceneID scene, const std::string &loadText) {}
+AWAITED engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad) {
+	co_return;
+}
+AWAITED void Game::LoadLevelBlocking(const std::string &levelId, engine::Callback<bool> callback) {}
+AWAITED void Game::LoadLevelNonBlocking(const std::string &levelId, engine::Callback<bool> callback) {}
+AWAITED void Game::ShowScreenTransition(const std::string &text) {}
+AWAITED void Game::HideScreenTransition() {}
+AWAITED void Game::SetScreenTransitionProgress(float progress, const std::string &text) {}
+AWAITED void Game::SceneExitCleanup() {}
+AWAITED void Game::SceneChangeCleanup() {}
+AWAITED void Game::OnUpdatePressed() {}
+AWAITED void Game::ShowFatalFailurePopup() {}
+AWAITED void Game::OnSyncError(int errorCode, const std::string &errorMessage) {}
+AWAITED bool Game::AndroidBackButtonOrESCPressed() {
+	return {};
+}
+AWAITED void Game::Quit() {}
+AWAITED void Game::AndroidQuitConfirmed() {}
+AWAITED void Game::TryAskForNotificationPermission() {}
+AWAITED bool Game::TryShowRatingDialog() {
+	return {};
+}
+AWAITED void Game::ShowPreRateDialog() {}
+AWAITED void Game::Event_ContactUsTapped() {}
+AWAITED void Game::Event_EmailNegativeFeedbackRequested() {}
+AWAITED bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
+	return {};
+}
+AWAITED void Game::LoadGameState(engine::Callback<bool> callback) {}

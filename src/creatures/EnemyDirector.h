@@ -1,0 +1,14 @@
+#pragma once
+
+#include "save/SaveData_Enemies.h"
+
+// Sends enemies into a level, by its scenario. No level has one yet.
+namespace EnemyDirector {
+inline bool Exists() {
+	return false;
+}
+inline SaveData_EnemyDirector GetSaveDataObject() {
+	return {};
+}
+inline void InitFromSaveData(const SaveData_EnemyDirector &) {}
+} // namespace EnemyDirector

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "save/SaveData_Enemies.h"
+
+// A nest that enemies come from. No object is one yet.
+class EnemySpawnNexus : public engine::Component {
+public:
+	SaveData_EnemyNexus GetSaveDataObject() const { return {}; }
+	void InitFromSaveData(const SaveData_EnemyNexus &) {}
+};

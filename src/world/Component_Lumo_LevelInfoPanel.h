@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/core/Color.h"
+#include "engine/core/Component.h"
+
+#include <string>
+#include <vector>
+
+class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_UITransition;
+class LevelData;
+class WorldMapLocation;
+namespace engine {
+class Label;
+class Slider;
+class Widget;
+} // namespace engine
+
+// What the player sees of a level before they enter: its name, its rewards, their best, and the cost of energy.
+class Component_Lumo_LevelInfoPanel : public engine::Component {
+public:
+	static constexpr engine::Color Color_ProgressBarLightBlue{0.714f, 0.612f, 1, 1};
+	static constexpr engine::Color Color_ProgressBarDuskBlue{0.945f, 0.612f, 1, 1};
+
+	void ShowForLevel(const std::string &levelID);
+	bool IsShowingFor(const std::string &levelID) const;
+	// Empty while it is closed.
+	std::string GetCurrentLevelID() const;
+	int GetCost() const;
+	void UpdateLevelInfo();
+	void SetUpForChallengeLevel(bool isChallenge);
+
+	// Buttons
+	void PlayLevelButtonClicked();
+	void TimeDragonPowerClicked();
+	void PointsClicked();
+	void RewardHealProgressClicked();
+	void Reward1Clicked() { ShowItemInfoForClickedRewardOrDragon(0); }
+	void Reward2Clicked() { ShowItemInfoForClickedRewardOrDragon(1); }
+	void Reward3Clicked() { ShowItemInfoForClickedRewardOrDragon(2); }
+
+	static void Describe(engine::Description<Component_Lumo_LevelInfoPanel> &d);
+
+	engine::Ref<engine::Label> Label_LevelName;
+	engine::Ref<engine::Label> Label_CampName;
+	engine::Ref<engine::Label> Label_LevelLength;
+	std::vector<engine::Ref<engine::SceneObject>> EggIconObjects;
+	std::vector<engine::Ref<Component_Lumo_DrawnObjectIcon>> EggDrawnObjectIcons;
+	std::vector<engine::Ref<engine::Label>> EggRarityLabels;
+	engine::Ref<engine::Label> Label_NoIndigenousEggs;
+	engine::Ref<engine::Label> Label_BestTime;
+	engine::Ref<engine::Label> Label_HighScore;
+	engine::Ref<engine::Label> Label_ItemsCollected;
+	engine::Ref<engine::Label> Label_PlayButtonText;
+	engine::Ref<engine::Label> Label_PlayButtonText_NoEnergyRing;
+	engine::Ref<engine::Label> Label_Guaranteed;
+	engine::Ref<engine::SceneObject> Obj_LabelRewards;
+	engine::Ref<engine::SceneObject> Obj_LabelBestDragons;
+	engine::Ref<engine::SceneObject> DragonPowerIconObj;
+	engine::Ref<engine::SceneObject> ClockIconObj;
+	engine::Ref<engine::SceneObject> Slot3Container;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> DrawnIcon3;
+	engine::Ref<engine::Slider> Slot3ProgressSlider;
+	engine::Ref<engine::Widget> Slot3ProgressSliderWidget;
+	engine::Ref<engine::SceneObject> EnergySpriteObj;
+	engine::Ref<engine::Label> Label_EnergyCost;
+	engine::Ref<Component_Lumo_UITransition> Transitioner;
+	// Its width is how far the camera makes room.
+	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
+	engine::Ref<engine::SceneObject> RewardsLockIconObj;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> VictoryChestIcon;
+	engine::Ref<engine::Label> VictoryChestDescription;
+	// Hidden for a challenge.
+	std::vector<engine::Ref<engine::SceneObject>> StandardUI;
+	engine::Ref<engine::SceneObject> ChallengeLevelUI_v1;
+	engine::Ref<engine::SceneObject> ChallengeLevelUI_v2;
+	engine::Ref<engine::SceneObject> rewardedVideoButton;
+
+	std::string m_currentLevelID;
+	engine::Ref<WorldMapLocation> m_currentLocation;
+	engine::Def<LevelData> m_currentLevelData;
+
+private:
+	void ShowItemInfoForClickedRewardOrDragon(int slot);
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Vector.h"
+
+#include <string>
+#include <vector>
+
+class Component_FilledWithDeath;
+class Component_MapStarSet;
+class GameObjectTouchScale;
+class LevelData;
+class Localization_TextObjectToggler;
+namespace engine {
+class Label;
+}
+
+// A level's place on the map. It may hold two levels: an ordinary one, and a challenge that comes first until it is won.
+class WorldMapLocation : public engine::Component {
+public:
+	bool HasRegularLevel() const { return !m_levelID.empty(); }
+	bool HasChallengeLevel() const { return !m_challengeLevelID.empty(); }
+	std::string ActiveLevelID() const;
+	engine::Def<LevelData> ActiveLevelData() const;
+	bool Unlocked() const;
+	bool Locked() const { return !Unlocked(); }
+	bool IsSecret() const;
+	bool IsCamp() const;
+
+	void Init();
+	void Init_LevelIDs();
+	void Init_ImmuneToDeath();
+	void Init_InProgressText();
+	void SetupChallengeLevel();
+	void UpdateBigHomeStar();
+	void UpdateElementVisibility();
+	bool ShouldBeVisible() const;
+	void HideInProgressText();
+	void OnClick();
+	void UpdateDeadState();
+	void TryMakeDead(int deadLevel);
+	void RemoveDeathIfPresent();
+	void TryAddDeathParticles(int deadLevel);
+	void AddNewlyCompletedParticles();
+	void ToggleLockedState(bool isLocked);
+	bool ShouldActivateChildrenOnMap() const;
+	bool StartsVisibleOnMap() const;
+
+	static void Describe(engine::Description<WorldMapLocation> &d);
+
+	std::string m_levelID;
+	std::string m_challengeLevelID;
+	engine::Ref<engine::SceneObject> m_challengeIconLocator;
+	engine::Ref<engine::SceneObject> MainIcon;
+	engine::Ref<Localization_TextObjectToggler> TextToggler_LevelName;
+	engine::Ref<Localization_TextObjectToggler> TextToggler_InProgressIndicator;
+	engine::Ref<engine::SceneObject> BigHomeStar;
+	engine::Ref<engine::Label> BigHomeStar_StarCount;
+	engine::Ref<engine::SceneObject> Sprite_NotComplete;
+	engine::Ref<engine::SceneObject> Sprite_Complete;
+
+	bool ImmuneToDeath = false;
+	// Appear when this one is won.
+	std::vector<engine::Ref<WorldMapLocation>> m_unlockList;
+	engine::Def<LevelData> m_regularLevelData;
+	engine::Def<LevelData> m_challengeLevelData;
+	engine::Vec3 m_originalPosition;
+	engine::Ref<Component_MapStarSet> m_starSet;
+	engine::Ref<GameObjectTouchScale> m_touchScaler;
+	engine::Ref<Component_FilledWithDeath> m_death;
+};

@@ -1,0 +1,18 @@
+// All headers of the map, the wallet and the interface over a level, together.
+
+#include "creatures/Component_MonsterHome.h"
+#include "creatures/EnemyDirector.h"
+#include "creatures/EnemySpawnNexus.h"
+#include "creatures/Monster.h"
+#include "economy/Component_EnergyAppointment.h"
+#include "economy/Currencies.h"
+#include "level/WindLoot.h"
+#include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+#include "ui/hud/Component_CurrencyBar.h"
+#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "world/Component_Lumo_LevelInfoPanel.h"
+#include "world/Component_MapStarSet.h"
+#include "world/WorldMapLocation.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMap_UIEventHandler.h"
