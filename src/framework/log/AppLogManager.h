@@ -1,10 +1,10 @@
 #pragma once
 
+#include "platform/PlatformPlugin.h"
+
 #include <memory>
 #include <string>
 #include <string_view>
-
-class PlatformPlugin;
 
 // Tells the publisher's "AppLog" plug-in of a few milestones.
 class AppLogManager {
@@ -19,6 +19,7 @@ public:
 
 private:
 	AppLogManager();
+	void Call(std::string_view method, const PlatformArguments &arguments);
 
 	std::shared_ptr<PlatformPlugin> m_plugin;
 };

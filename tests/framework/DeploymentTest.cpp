@@ -1,0 +1,68 @@
+#include "platform/Deployment.h"
+
+#include "engine/core/Exception.h"
+#include "framework/DataFolder.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
+
+namespace {
+
+std::string FailureOf(const std::string &path, const std::string &json) {
+	engine::Files::Write(path, json);
+	try {
+		Deployment::Load(path);
+	} catch (const engine::Exception &failure) {
+		return failure.what();
+	}
+	return "";
+}
+
+TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
+	DataFolder folder;
+	std::string path = folder.path + "/deployment.json";
+	ASSERT_EQ(FailureOf(path, R"({"account": {"address": "https://account.example:8443/base"},
+		"messaging": {"app_id": "wx0123456789abcdef"},
+		"attribution": {"event_tokens": {"event_day_30": "abc123"}},
+		"invite_page": "https://play.example/invite"})"),
+		"");
+	const Deployment &deployment = Deployment::Get();
+	EXPECT_EQ(deployment.account.address, "https://account.example:8443/base");
+	EXPECT_EQ(deployment.messaging.app_id, "wx0123456789abcdef");
+	EXPECT_EQ(deployment.attribution.event_tokens[1], "abc123");
+	EXPECT_EQ(deployment.parent_firm.app_id, "5004763");
+	EXPECT_THAT(deployment.partner.address, StartsWith("http://127.0.0.1:"));
+	EXPECT_EQ(deployment.rest.shared_secret.size(), 61u);
+	EXPECT_EQ(deployment.game_server.key.size(), 16u);
+
+	// Secrets are new at each start.
+	std::string secret = deployment.rest.shared_secret;
+	Deployment::Load(path);
+	EXPECT_NE(Deployment::Get().rest.shared_secret, secret);
+}
+
+TEST(DeploymentTest, AWrongFormIsNamedWithoutItsValue) {
+	DataFolder folder;
+	std::string path = folder.path + "/deployment.json";
+	for (auto [name, json] : std::vector<std::pair<std::string, std::string>>{
+			 {"messaging.app_secret", R"({"messaging": {"app_secret": "SECRET"}})"},
+			 {"partner.address", R"({"partner": {"address": "http://SECRET.example"}})"},
+			 {"content.address", R"({"content": {"address": "http://127.0.0.1@SECRET.example"}})"},
+			 {"abtests.address", R"({"abtests": {"address": "https://"}})"},
+			 {"game_server.key", R"({"game_server": {"key": 5}})"},
+			 {"invite_page", R"({"invite_page": "https://SECRET.example/other"})"},
+			 {"messaging.app_key", R"({"messaging": {"app_key": "SECRET"}})"},
+			 {"no JSON", R"({"rest": "SECRET)"}}) {
+		std::string failure = FailureOf(path, json);
+		EXPECT_THAT(failure, HasSubstr(name));
+		EXPECT_THAT(failure, Not(HasSubstr("SECRET")));
+	}
+	EXPECT_THROW(Deployment::Load(folder.path + "/missing.json"), engine::Exception);
+}
+
+} // namespace
