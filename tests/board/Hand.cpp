@@ -41,6 +41,7 @@ Hand::Hand(DrawnBoard &board, int framesPerSecond) : m_frame(1 / float(framesPer
 	object->Add<engine::Camera>();
 	camera = object->Add<CameraManager>();
 	camera->bounds = board->m_bounds;
+	camera->residualDragTime = CameraManager::s_residualDragTimesPerScene.at(SceneID::Scene_Level);
 	if (!AudioManager::Exists())
 		object->Add<AudioManager>();
 	object->Add<FrameOfALevel>();

@@ -1,0 +1,8 @@
+#include "ui/dialogs/DialogClosers.h"
+
+void ModalDialogCounter::OnEnable() {
+	_numEnabledModals++;
+}
+void ModalDialogCounter::OnDisable() {
+	_numEnabledModals--;
+}
