@@ -17,7 +17,10 @@
 #include "level/LevelData.h"
 #include "level/MapData.h"
 #include "level/TilesetManager.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/text/LanguageManager.h"
+#include "world/CameraManager.h"
+#include "world/InputManager.h"
 
 #include <algorithm>
 
@@ -62,7 +65,20 @@ void BoardPreview::Start() {
 			land.Grow(engine::Vec3(cell->Center()));
 		camera->orthographicSize = std::max(land.Size().y, land.Size().x / camera->Aspect()) * 0.5f + 1.2f;
 		camera->Object()->SetPosition({land.Center().x, land.Center().y, camera->Object()->Position().z});
+		engine::Ref<CameraManager> manager = camera->Object()->GetOrAdd<CameraManager>();
+		manager->bounds = board->m_bounds;
+		manager->residualDragTime = CameraManager::s_residualDragTimesPerScene.at(SceneID::Scene_Level);
 	}
+	if (!AudioManager::Exists())
+		Object()->Add<AudioManager>();
+}
+
+// As the game does it late in each frame of a level.
+void BoardPreview::LateUpdate() {
+	InputManager::LateUpdate_PlayingState();
+	if (CameraManager::Instance)
+		CameraManager::Instance->LateUpdate_Custom();
+	InputManager::FinalUpdate();
 }
 
 void BoardPreview::Describe(engine::Description<BoardPreview> &d) {}

@@ -15,4 +15,5 @@ public:
 
 private:
 	void Start() override;
+	void LateUpdate() override;
 };
