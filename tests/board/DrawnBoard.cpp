@@ -207,8 +207,10 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 		{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
 	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
 	// What the board makes by itself.
-	for (const char *name : {PrefabDB::kPrefabName_Particles_MatchLow, PrefabDB::kPrefabName_Root, "ParticleRoot_OpenChest1", PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
-			 PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock})
+	for (const char *name : {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock,
+			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
+			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
+			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, "ParticleRoot_OpenChest1"})
 		AddTemplate(name, {});
 	// What lies under selected things.
 	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})

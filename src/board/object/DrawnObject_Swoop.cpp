@@ -52,7 +52,9 @@ void DrawnObject::SwoopToCell_ForceComplete() {
 	if (!m_targetMetaCell)
 		return;
 	Vec2 centre = m_targetMetaCell.Center;
-	bool placed = TryOccupyTargetCell() || (EnoughMatchPartners() && TryOverlapOccupyTargetCell());
+	// Its own land may have died on the way; it comes home all the same.
+	bool placed = m_targetMetaCell.IsFullyOccupiedBy(this, true) || TryOccupyTargetCell() ||
+				  (EnoughMatchPartners() && TryOverlapOccupyTargetCell());
 	if (m_selected) {
 		SetMatchState(MatchStateID::PostSwoopStillSelected);
 	} else if (placed) {
