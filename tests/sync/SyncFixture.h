@@ -36,7 +36,7 @@ private:
 // An engine without a picture, with a data folder of its own.
 class SyncFixture : public testing::Test {
 protected:
-	SyncFixture() {
+	explicit SyncFixture(const std::string &disk = testing::TempDir()) : folder(disk + "wyrmhold-XXXXXX") {
 		if (!mkdtemp(folder.data()))
 			throw std::runtime_error("no folder for the test");
 		engine::Files::SetDataFolder(folder);
@@ -61,7 +61,7 @@ protected:
 		return store;
 	}
 
-	std::string folder = testing::TempDir() + "wyrmhold-XXXXXX";
+	std::string folder;
 	// What the engine gave up with.
 	std::vector<std::string> events;
 };

@@ -1,0 +1,170 @@
+// The one door for saves, with the database and with a file for each record.
+
+#include "SaveFixture.h"
+#include "engine/bytes/Base64.h"
+#include "save/SaveLoad.h"
+#include "sync/HwSyncManagerSQLite.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class SaveLoadTest : public SyncFixture, public testing::WithParamInterface<bool> {
+protected:
+	SaveLoadTest() {
+		if (GetParam())
+			StartStore<HwSyncManagerSQLite>();
+	}
+	// As the next start finds it.
+	void Restart() {
+		if (GetParam())
+			StartStore<HwSyncManagerSQLite>()->LoadGameState(nullptr);
+	}
+	static int Number(const char *file) {
+		auto note = HwSaveLoad::Load<Note>(file);
+		return note ? note->number : -1;
+	}
+};
+INSTANTIATE_TEST_SUITE_P(, SaveLoadTest, testing::Bool(),
+	[](const auto &info) { return info.param ? "Database" : "Files"; });
+
+TEST_P(SaveLoadTest, FilesComeBack) {
+	EXPECT_TRUE(HwSaveLoad::Save({{"a", std::make_shared<Note>(1)}, {"none", nullptr}, {"b", std::make_shared<Note>(2, "龙")}}, true));
+	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(3), "a", false));
+	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(4), "gone", false));
+	HwSaveLoad::ClearGameData("gone");
+	Restart();
+	EXPECT_EQ(Number("a"), 3);
+	EXPECT_EQ(HwSaveLoad::Load<Note>("b")->text, "龙");
+	EXPECT_TRUE(HwSaveLoad::HasGameData("b"));
+	Errors errors;
+	for (const char *file : {"none", "gone"}) {
+		EXPECT_FALSE(HwSaveLoad::HasGameData(file));
+		EXPECT_EQ(Number(file), -1);
+	}
+	EXPECT_THAT(errors.Take(), IsEmpty());
+}
+
+TEST_P(SaveLoadTest, ARecordThatFailsLeavesTheOthersAlone) {
+	HwSaveLoad::Save({{"a", std::make_shared<Note>(1)}, {"b", std::make_shared<Note>(1)}}, true);
+	EXPECT_FALSE(HwSaveLoad::Save({{"a", std::make_shared<Note>(-1)}, {"b", std::make_shared<Note>(2)}}, true));
+	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<Note>(-1), "a", true));
+	EXPECT_EQ(Number("a"), 1);
+	EXPECT_EQ(Number("b"), 2);
+	engine::Engine::Steps(3);
+	EXPECT_THAT(events, IsEmpty());
+}
+
+TEST_P(SaveLoadTest, WhatCantBeReadIsKeptAside) {
+	struct Open : Note {
+		HwSyncObject Export() const override { return HwSyncObject(R"({"0":-5})"); }
+		void Write(HwBinaryWriter &writer) const override { writer.Int32(-5); }
+	};
+	HwSaveLoad::Save(std::make_shared<Open>(), "a", true);
+	EXPECT_EQ(Number("a"), -1);
+	std::string copy = GetParam() ? R"({"0":-5})" : std::string("\xfb\xff\xff\xff");
+	EXPECT_EQ(engine::Files::Read(folder + "/a_BACKUP.txt"), copy);
+	// Nothing loads it, and the first copy stays.
+	EXPECT_EQ(Number("a_BACKUP"), -1);
+	HwSaveLoad::Save(std::make_shared<Note>(1), "a", true);
+	HwSaveLoad::Save(std::make_shared<Open>(), "a", true);
+	EXPECT_EQ(Number("a"), -1);
+	EXPECT_EQ(engine::Files::Read(folder + "/a_BACKUP.txt"), copy);
+}
+
+TEST_P(SaveLoadTest, NothingIsSavedWhileAllIsDeleted) {
+	SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION = true;
+	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<Note>(1), "a", true));
+	SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION = false;
+	EXPECT_FALSE(HwSaveLoad::HasGameData("a"));
+}
+
+TEST(CloudValue, OthersReadItAndWeReadTheirs) {
+	std::string json = R"({"0":3})";
+	std::optional<std::string> theirs = engine::FromBase64("H4sIAAAAAAACA6tWMlCyMq4FAFYoXmEHAAAA");
+	EXPECT_EQ(HwSaveLoad::Decompress(theirs.value()), json);
+	EXPECT_TRUE(HwSaveLoad::IsGZipped(*theirs));
+	EXPECT_FALSE(HwSaveLoad::IsGZipped("\x1f"));
+	EXPECT_EQ(HwSaveLoad::Decompress(theirs->substr(0, 20)), std::nullopt);
+
+	std::string value = HwSaveLoad::Compress(json).value();
+	FILE *gunzip = popen(("printf %s '" + value + "' | base64 -d | gunzip").c_str(), "r");
+	ASSERT_TRUE(gunzip);
+	char text[100];
+	size_t length = fread(text, 1, sizeof text, gunzip);
+	pclose(gunzip);
+	EXPECT_EQ(std::string(text, length), json);
+}
+
+// One file for each record
+
+class LocalSaves : public SyncFixture {
+protected:
+	std::vector<std::string> Files() { return engine::Files::List(folder + "/saves"); }
+	void Put(const std::string &name, const std::string &content) { engine::Files::Write(folder + "/saves/" + name, content); }
+
+	HwLocalSaveManager saves{"saves"};
+};
+
+TEST_F(LocalSaves, OneFileStaysForEachId) {
+	EXPECT_THROW(saves.LoadAllBinaryData(), engine::FileError);
+	EXPECT_TRUE(saves.SaveBinaryData("one", "a"));
+	EXPECT_THAT(Files(), ElementsAre("a.txt"));
+	Put("a_TEMP.txt", "older");
+	EXPECT_EQ(saves.LoadBinaryData("a"), "one");
+	EXPECT_TRUE(saves.SaveBinaryData("two", "a"));
+	EXPECT_THAT(Files(), ElementsAre("a.txt"));
+	EXPECT_EQ(saves.LoadBinaryData("a"), "two");
+
+	Put("b_TEMP.txt", "alone");
+	EXPECT_TRUE(saves.HasBinaryFile("b"));
+	EXPECT_EQ(saves.LoadBinaryData("b"), "alone");
+	EXPECT_THAT(Files(), ElementsAre("a.txt", "b.txt"));
+	saves.DeleteBinaryFile("b");
+	EXPECT_EQ(saves.LoadBinaryData("b"), std::nullopt);
+}
+
+TEST_F(LocalSaves, AllOfThemAreFound) {
+	for (const char *name : {"a.txt", "a_TEMP.txt", "b_TEMP.txt", "c_BACKUP.txt", "d.png", "E.TXT"})
+		Put(name, name);
+	Errors errors;
+	EXPECT_THAT(saves.LoadAllBinaryData(), ElementsAre(testing::Pair("E", "E.TXT"), testing::Pair("a", "a.txt"), testing::Pair("b", "b_TEMP.txt")));
+	EXPECT_THAT(errors.Take(), ElementsAre(testing::HasSubstr("Found temp file without save file: b_TEMP")));
+	EXPECT_EQ(saves.GetBinaryFileCount(), 5);
+	saves.BackupAllSaveFiles(folder);
+	EXPECT_TRUE(engine::Files::Exists(folder + "/a.txt"));
+	saves.DeleteAllBinaryFiles();
+	EXPECT_THAT(Files(), ElementsAre("d.png"));
+	EXPECT_FALSE(HwLocalSaveManager("").DeleteFolder(true));
+	EXPECT_TRUE(saves.DeleteFolder(true));
+}
+
+TEST_F(LocalSaves, AnIdNamesNoOtherPlace) {
+	for (const std::string &id : {std::string("../a"), std::string("a\\b"), std::string("a\0b", 3), std::string()}) {
+		EXPECT_FALSE(saves.SaveBinaryData("x", id));
+		EXPECT_EQ(saves.LoadBinaryData(id), std::nullopt);
+		saves.DeleteBinaryFile(id);
+	}
+	EXPECT_FALSE(engine::Files::Exists(folder + "/a.txt"));
+}
+
+TEST_F(LocalSaves, FileOperationsAnswerInsteadOfThrowing) {
+	std::string a = folder + "/a", b = folder + "/b";
+	EXPECT_TRUE(HwFileHandler::Write(a, "x"));
+	EXPECT_TRUE(HwFileHandler::Write(b, "y"));
+	EXPECT_FALSE(HwFileHandler::Move(a, b));
+	EXPECT_EQ(HwFileHandler::Read(b), "y");
+	EXPECT_TRUE(HwFileHandler::Copy(a, b));
+	EXPECT_EQ(HwFileHandler::Read(b), "x");
+	EXPECT_TRUE(HwFileHandler::Delete(b));
+	EXPECT_TRUE(HwFileHandler::Delete(b));
+	EXPECT_EQ(HwFileHandler::Read(b), std::nullopt);
+	EXPECT_FALSE(HwFileHandler::Write(a + "/below", "x"));
+	EXPECT_FALSE(HwFileHandler::DeleteFolder(b, true));
+	EXPECT_FALSE(HwFileHandler::DeleteFolder(folder, false));
+	EXPECT_THROW(HwFileHandler::GetAllFiles(b), engine::FileError);
+}
+
+} // namespace
