@@ -1,8 +1,8 @@
 #include "save/HwLocalSaveManager.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "sync/HwSyncAction.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -145,7 +145,7 @@ void HwLocalSaveManager::DeleteAllBinaryFiles() {
 	if (HasFolder())
 		for (const std::string &path : FilesWithExtension())
 			HwFileHandler::Delete(path);
-	HwAnalyticsHelper::SendSaveEvent("delete_binary");
+	SendSaveEvent("delete_binary");
 }
 
 bool HwLocalSaveManager::DeleteFolder(bool recursive) {

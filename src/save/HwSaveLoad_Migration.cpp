@@ -1,4 +1,3 @@
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/foundation/Globals.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/CrashReporter.h"
@@ -12,8 +11,6 @@
 #include "sync/Sqlite.h"
 
 #include <algorithm>
-
-using HwAnalyticsHelper::SendSaveEvent;
 
 namespace HwSaveLoad {
 

@@ -20,6 +20,14 @@ bool WouldClearProtectedFile(std::string_view fileId, const HwSyncObject &docume
 
 } // namespace
 
+void SendSaveEvent(const std::string &type) {
+	try {
+		HwAnalyticsHelper::SendSaveEvent(type);
+	} catch (const std::exception &failure) {
+		engine::Log::Exception(failure);
+	}
+}
+
 void RecordSyncException(const std::string &name, const std::string &message, const char *key,
 						 const std::string &value) {
 	UberDictionary<std::string, std::string> keys("keys of a report", "HwSyncManager");
@@ -41,7 +49,7 @@ SyncAction SyncAction_ReplaceFile(std::string fileId, HwSyncObject document) {
 		engine::Log::Error(message);
 		engine::CrashReporter::SetKey("ploss_key", fileId);
 		Globals::RecordException("ProgressLossException", message);
-		HwAnalyticsHelper::SendSaveEvent("ploss_create");
+		SendSaveEvent("ploss_create");
 	}
 	return {SyncCommandType::save, std::move(fileId), std::move(document)};
 }
@@ -103,7 +111,7 @@ bool HwSyncAction::ApplyAction(SyncCommandType actionType, const SyncFiles &src,
 				RecordSyncException("ProgressLossException",
 									"Detected a save action that would clear a protected file: " + fileId, "ploss_key",
 									fileId);
-				HwAnalyticsHelper::SendSaveEvent("ploss_apply");
+				SendSaveEvent("ploss_apply");
 				return false;
 			}
 			dst.SetFile(fileId, document);

@@ -1,6 +1,5 @@
 #include "sync/HwSyncManager.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/foundation/Globals.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
@@ -65,7 +64,7 @@ void HwSyncManager::Start(engine::Ref<engine::Component> host) {
 	if (_updateTask.Running()) {
 		const char *message = "[HwSyncManager] Failed to start update task!";
 		Globals::RecordException("HwSyncException", message);
-		HwAnalyticsHelper::SendSaveEvent("hwsync_startup_failed");
+		SendSaveEvent("hwsync_startup_failed");
 		engine::Log::Error(message);
 		return;
 	}
@@ -77,7 +76,7 @@ void HwSyncManager::ThrowInternalError(std::string_view errorCode, std::string_v
 	_errorStatus = {std::string(errorCode), std::string(errorMessage)};
 	std::string text = "[HwSyncManager] Internal error, code=" + _errorStatus.code + ", reason=" + _errorStatus.message;
 	RecordSyncException(_errorStatus.code, text, "sync_error", _errorStatus.code);
-	HwAnalyticsHelper::SendSaveEvent(_errorStatus.code);
+	SendSaveEvent(_errorStatus.code);
 	engine::Log::Error(text);
 }
 
@@ -314,7 +313,7 @@ void HwSyncManager::ShutDown() {
 						Format("HwSyncManager shutdown: status={0}, code={1}, message={2}",
 							   engine::ToText(_updateStatus), code, message),
 						"sync_shutdown", code.empty() ? "unknown" : code);
-	HwAnalyticsHelper::SendSaveEvent(code);
+	SendSaveEvent(code);
 	engine::Log::Error(Format(
 		"[HwSyncManager] exited with an error! This is a catastrophic failure: status={0}, code={1}, message={2}",
 		engine::ToText(_returnCode), code, message));
