@@ -104,6 +104,7 @@ public:
 private:
 	void Awake() override;
 
+	void DEBUG_ShowPlace();
 	void Idle();
 	void PreDragBuffer();
 	void Drag();

@@ -1,12 +1,17 @@
 // What the camera does in each frame.
 
+#include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
+#include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "engine/text/Format.h"
+#include "engine/widgets/Label.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ScreenFit.h"
 #include "world/CameraManager.h"
 #include "world/InputManager.h"
@@ -39,8 +44,20 @@ void CameraManager::LateUpdate_Custom() {
 	}
 	CheckForZoom();
 	StayInBounds();
+	if (DEBUG::CameraDebugCoordsEnabled || DEBUG::CameraDebugStateEnabled)
+		DEBUG_ShowPlace();
 	if (m_shakeHandler)
 		MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
+}
+
+void CameraManager::DEBUG_ShowPlace() {
+	if ((!Game::InLevelOrHome() && !Game::InWorld()) || !InLevel_UIEventHandler::Exists())
+		return;
+	InLevel_UIEventHandler &hud = *InLevel_UIEventHandler::Instance();
+	if (hud.Label_Debug_CameraText)
+		hud.Label_Debug_CameraText->SetText(engine::Format("({0:F2}, {1:F2}) Zoom: {2:F2}", X(), Y(), Zoom()));
+	if (hud.Label_Debug_CameraState)
+		hud.Label_Debug_CameraState->SetText("");
 }
 
 // ---- Under the finger ----

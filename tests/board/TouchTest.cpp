@@ -3,12 +3,15 @@
 #include "app/Game.h"
 #include "board/DrawnBoard.h"
 #include "board/Hand.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
+#include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -113,6 +116,34 @@ TEST(Touch, AThingThatIsLetGoWithinItsPlaceStandsStraightAgain) {
 	hand.Run(1);
 	EXPECT_EQ(thing->Position2D(), home);
 	EXPECT_TRUE(thing->Idle());
+}
+
+TEST(Touch, WhatHasNoRoomAnyMoreGoesIntoAnOrb) {
+	DrawnBoard board("a + +\n. L +\n", KINDS);
+	Hand hand(board);
+	hand.Drag(0, 1, 1, 1);
+	EXPECT_EQ(board.Thing(1, 1)->Definition->PrefabName, "a");
+	std::vector<Ref<LootOrb>> orbs = engine::Scenes::FindAll<LootOrb>();
+	ASSERT_EQ(orbs.size(), 1u);
+	EXPECT_THAT(orbs[0]->Get<DrawnObject>()->CustomLootBundle()->Kinds(), testing::ElementsAre(board.Kind("L")));
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+// A chain of merges may claim what the player is just holding.
+TEST(Touch, WhatAMergeHasClaimedStaysWithIt) {
+	DrawnBoard board("a . . .\n", KINDS);
+	Hand hand(board);
+	Ref<DrawnObject> thing = board.Thing(0, 0);
+	hand.Press(0, 0);
+	hand.Slide(1, 0);
+	thing->SetMatchState(MatchStateID::ReservedForMatch);
+	hand.Slide(3, 0);
+	EXPECT_EQ(board.Text(), Drawing(". a . ."));
+	hand.Lift();
+	hand.Run(1);
+	EXPECT_EQ(board.Text(), Drawing(". a . ."));
+	EXPECT_EQ(thing->MatchState(), MatchStateID::ReservedForMatch);
+	EXPECT_FALSE(thing->Selected());
 }
 
 // ---- Taps ----
