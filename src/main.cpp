@@ -3,6 +3,8 @@
 #include "devtools/BoardPreview.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
@@ -13,6 +15,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/resources/Resources.h"
+#include "platform/Deployment.h"
 
 #include <SDL.h>
 
@@ -22,6 +25,17 @@ int main(int count, char **arguments) {
 	FolderLock lock;
 	if (!lock.Take(Files::DataFolder()))
 		return 1;
+	// `--deployment FILE` names other hosts and keys.
+	std::string_view deployment;
+	for (int i = 1; i + 1 < count; i++)
+		if (std::string_view(arguments[i]) == "--deployment")
+			deployment = arguments[i + 1];
+	try {
+		Deployment::Load(deployment);
+	} catch (const Exception &wrong) {
+		Log::Error(wrong.what());
+		return 1;
+	}
 	// What the game reads lies beside the program.
 	char *base = SDL_GetBasePath();
 	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data")});

@@ -15,6 +15,7 @@
 #include "framework/store/PlayerPrefsAdapter.h"
 
 #include <cstdlib>
+#include <utility>
 
 using namespace CoreAppConsts::Context;
 
@@ -133,7 +134,8 @@ void FinishStartWhenReady() {
 }
 
 void OnGDPRBootComplete(const std::string &, const EventDispatcher::EventPayload &) {
-	s_gdprCompleted = true;
+	if (std::exchange(s_gdprCompleted, true))
+		return;
 	FinishStartWhenReady();
 }
 

@@ -52,14 +52,19 @@ public:
 
 	// Throws HwException 10002 when there is none.
 	IService *GetService(std::type_index type);
+	// Asked for all the time. A service never leaves, so it is looked up once.
 	template <class T>
 	T *GetService() {
-		return &dynamic_cast<T &>(*GetService(typeid(T)));
+		static T *found = nullptr;
+		if (!found)
+			found = &dynamic_cast<T &>(*GetService(typeid(T)));
+		return found;
 	}
 	bool HasService(std::type_index type) const;
 	template <class T>
 	bool HasService() const {
-		return HasService(typeid(T));
+		static bool found = false;
+		return found = found || HasService(typeid(T));
 	}
 	bool IsServiceStarted(std::type_index type) const;
 	EnumServiceStatus GetServiceStatus(std::type_index type) const;

@@ -58,8 +58,35 @@ private:
 	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> m_event;
 };
 
+// A feature that fails in its turn, after the player has signed in.
+TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
+	if (ServiceLocator::Instance().isBooted())
+		GTEST_SKIP() << "needs a process of its own";
+	DataFolder folder;
+	engine::Engine::Start({.picture = false, .window = false, .sound = false});
+	ContextBuilder().BeginContext("AnalyticsService");
+	EXPECT_EQ(ErrorOf([] { HwApp::Init({}); }), 10004);
+	EventDispatcher::AddEventListener("hwapp-init-complete",
+		[](const std::string &, const EventDispatcher::EventPayload &) { throw std::runtime_error("no flour"); });
+	std::string heard;
+	HwAppConfig config;
+	config.HwAppID = "test";
+	config.OnABTestRegisterSuccessCallback = [](std::shared_ptr<ABTestInstanceData>) {};
+	config.OnABTestRegisterFailCallback = [](int, const std::string &) {};
+	config.OnABTestExitTestCallback = [](const std::string &, const std::string &) {};
+	config.OnABTestBootFlowCompletedCallback = [] {};
+	config.OnStartFailedCallback = [&](const std::exception &failure) { heard += failure.what(); };
+	HwApp::Init(config);
+	EXPECT_FALSE(HwApp::Initialized());
+	EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	EXPECT_EQ(heard, "no flour");
+	engine::Engine::Stop();
+}
+
 // The registry lives as long as the process, so one test sees the whole start.
 TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
+	if (ServiceLocator::Instance().isBooted())
+		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
 	auto reports = std::make_shared<Reports>();
