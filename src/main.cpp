@@ -16,6 +16,7 @@
 #include "engine/graphics/TextLayout.h"
 #include "engine/resources/Resources.h"
 #include "platform/Deployment.h"
+#include "platform/local/LoopbackServer.h"
 
 #include <SDL.h>
 
@@ -25,12 +26,15 @@ int main(int count, char **arguments) {
 	FolderLock lock;
 	if (!lock.Take(Files::DataFolder()))
 		return 1;
-	// `--deployment FILE` names other hosts and keys.
+	// `--deployment FILE` names other hosts and keys; `--local account=offline` lets a service of this machine misbehave.
 	std::string_view deployment;
-	for (int i = 1; i + 1 < count; i++)
-		if (std::string_view(arguments[i]) == "--deployment")
-			deployment = arguments[i + 1];
 	try {
+		for (int i = 1; i + 1 < count; i++) {
+			if (std::string_view(arguments[i]) == "--deployment")
+				deployment = arguments[i + 1];
+			if (std::string_view(arguments[i]) == "--local")
+				LoopbackServer::SetMode(arguments[i + 1]);
+		}
 		Deployment::Load(deployment);
 	} catch (const Exception &wrong) {
 		Log::Error(wrong.what());

@@ -8,7 +8,6 @@
 #include "framework/CallNextFrame.h"
 #include "framework/EventDispatcher.h"
 #include "framework/bundles/AssetBundleService.h"
-#include "platform/local/LoopbackServer.h"
 
 // Nobody signs in yet.
 AWAITED void GDPRClientService::Awake() {}
@@ -63,9 +62,4 @@ AWAITED void AssetBundleService::GetAssetsOfKindAsync(std::string_view, const st
 
 AWAITED void Game::ShowFatalFailurePopup() {
 	engine::Log::Error("The game can't go on.");
-}
-
-// Nobody listens there.
-AWAITED std::string LoopbackServer::Address(std::string_view service) {
-	return "http://127.0.0.1:9/" + std::string(service);
 }

@@ -93,7 +93,11 @@ class HttpAdapterAsyncImpl final : public IHttpAdapterAsync {
 public:
 	explicit HttpAdapterAsyncImpl(float timeoutValue, bool manualCertificateValidationFlag = false);
 
-	void SetDefaultRequestHeaders(engine::WebFields headers) override { m_defaultHeaders = std::move(headers); }
+	// None leaves those that stand.
+	void SetDefaultRequestHeaders(engine::WebFields headers) override {
+		if (!headers.empty())
+			m_defaultHeaders = std::move(headers);
+	}
 	std::shared_ptr<HttpReply> Get(const std::string &url) override;
 	std::shared_ptr<HttpReply> Post(
 		const std::string &url, std::string payload, engine::WebFields headers = {}) override;

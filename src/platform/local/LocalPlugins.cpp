@@ -1,0 +1,79 @@
+#include "platform/local/LocalPlugins.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Scenes.h"
+
+#include <array>
+
+namespace {
+
+std::string s_loginResult = "local-code";
+std::string s_payResult = "-2";
+std::vector<LocalPlugins::Call> s_calls;
+
+// Calls the first component of the scene that has such an operation.
+void CallScene(const std::string &operation, const std::string &argument) {
+	for (size_t i = 0; i < engine::Scenes::Roots().size(); i++)
+		for (engine::Ref<engine::Component> component : engine::Scenes::Roots()[i]->GetAllBelow<engine::Component>()) {
+			if (const engine::OperationCall *call = component->Type().Operation(operation)) {
+				(*call)(*component, argument);
+				return;
+			}
+		}
+}
+
+// As the real kit, which answers when the player comes back to the game.
+engine::Routine AnswerNextFrame(std::string operation, std::string argument) {
+	co_await engine::NextFrame{};
+	CallScene(operation, argument);
+}
+
+class LocalPlugin : public PlatformPlugin {
+public:
+	LocalPlugin(std::string name, std::vector<std::string_view> methods)
+		: m_name(std::move(name)), m_methods(std::move(methods)) {}
+
+	PlatformValue Call(std::string_view method, const PlatformArguments &arguments) override {
+		if (std::ranges::find(m_methods, method) == m_methods.end())
+			throw engine::Exception("The plug-in \"" + m_name + "\" has no method \"" + std::string(method) + "\".");
+		s_calls.push_back({m_name, std::string(method), arguments});
+		if (method == "login")
+			engine::Routines::Start(AnswerNextFrame("OnLoginResult", s_loginResult));
+		if (method == "sendPayReqEx")
+			engine::Routines::Start(AnswerNextFrame("OnPayResult", s_payResult));
+		return {};
+	}
+
+private:
+	std::string m_name;
+	std::vector<std::string_view> m_methods;
+};
+
+} // namespace
+
+std::shared_ptr<PlatformPlugin> LocalPlugins::Find(std::string_view name) {
+	static const std::array plugins = {
+		std::make_shared<LocalPlugin>("WeChat", std::vector<std::string_view>{"setAppId", "login", "sendPayReqEx"}),
+		std::make_shared<LocalPlugin>("AppLog",
+			std::vector<std::string_view>{"setUserUniqueID", "onRegister", "onLogin", "onPurchase", "customEvent"}),
+	};
+	return name == "WeChat" ? plugins[0] : name == "AppLog" ? plugins[1] : nullptr;
+}
+
+void LocalPlugins::SetLoginResult(std::string_view result) {
+	s_loginResult = result;
+}
+
+void LocalPlugins::SetPayResult(std::string_view result) {
+	s_payResult = result;
+}
+
+const std::vector<LocalPlugins::Call> &LocalPlugins::Calls() {
+	return s_calls;
+}
+
+void LocalPlugins::ClearCalls() {
+	s_calls.clear();
+}

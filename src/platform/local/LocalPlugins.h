@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/PlatformPlugin.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in, "AppLog" takes note.
+namespace LocalPlugins {
+
+struct Call {
+	std::string plugin;
+	std::string method;
+	PlatformArguments arguments;
+};
+
+// None for another name.
+std::shared_ptr<PlatformPlugin> Find(std::string_view name);
+
+// What the next sign-ins and payments end with. "failed" is a refused sign-in, any other text its code; a payment is
+// cancelled ("-2") unless somebody says otherwise, so that nobody gets anything by accident.
+void SetLoginResult(std::string_view result);
+void SetPayResult(std::string_view result);
+
+// All calls so far, in order.
+const std::vector<Call> &Calls();
+void ClearCalls();
+
+} // namespace LocalPlugins
