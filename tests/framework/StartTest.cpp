@@ -5,6 +5,8 @@
 #include "compliance/IIDService.h"
 #include "compliance/IInstrumentsSDKService.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/core/LogSink.h"
 #include "framework/Context.h"
 #include "framework/DataFolder.h"
 #include "framework/EventDispatcher.h"
@@ -58,6 +60,13 @@ private:
 	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> m_event;
 };
 
+struct SignInDuringStart final : engine::LogSink {
+	void Write(const engine::LogMessage &message) override {
+		if (message.text.ends_with("preStart UserService"))
+			EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	}
+};
+
 // A feature that fails in its turn, after the player has signed in.
 TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
 	if (ServiceLocator::Instance().isBooted())
@@ -76,8 +85,14 @@ TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
 	config.OnABTestExitTestCallback = [](const std::string &, const std::string &) {};
 	config.OnABTestBootFlowCompletedCallback = [] {};
 	config.OnStartFailedCallback = [&](const std::exception &failure) { heard += failure.what(); };
+
+	// The player is signed in while the first services are still starting; the start goes on behind them, and once.
+	auto early = std::make_shared<SignInDuringStart>();
+	engine::Log::Add(early);
 	HwApp::Init(config);
-	EXPECT_FALSE(HwApp::Initialized());
+	engine::Log::Remove(early);
+	EXPECT_TRUE(ServiceLocator::Instance().HasService<IIDService>());
+	EXPECT_EQ(heard, "no flour");
 	EventDispatcher::DispatchEvent("gdpr-boot-complete");
 	EXPECT_EQ(heard, "no flour");
 	engine::Engine::Stop();
