@@ -1,5 +1,6 @@
 // Like things that touch become the next thing.
 #include "board/DrawnBoard.h"
+#include "board/Hand.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -138,6 +139,24 @@ TEST(Merge, ARecipeMayTakeACategoryToo) {
 		ElementsAre("2,1", "3,1", "3,0", "2,2", "1,2", "0,2", "0,3", "2,3", "3,3", "1,0", "0,0"));
 }
 
+TEST(Merge, AThingDroppedOntoItsLikeMergesWithIt) {
+	Merging board(". . . .\n"
+				  "a . a a\n"
+				  ". . . .\n");
+	Hand hand(board);
+	hand.Press(0, 1);
+	hand.Slide(2, 1);
+	hand.Run(0.5f);
+	EXPECT_EQ(board.Text(), Drawing(". . . .\n"
+									". . a&a a\n"
+									". . . .\n"));
+	hand.Lift();
+	board.Settle();
+	EXPECT_EQ(board.Text(), Drawing(". . . .\n"
+									". . A .\n"
+									". . . .\n"));
+}
+
 TEST(Merge, TooFewPartnersStayFree) {
 	Merging board("a a .\n"
 				  ". b a\n");
@@ -150,33 +169,57 @@ TEST(Merge, TooFewPartnersStayFree) {
 }
 
 TEST(Merge, AnOutputMergesOn) {
-	Merging board("2 2 3\n"
-				  "1 . 3\n"
-				  "1 1 .\n");
-	board.Run(2);
-	board.Drop(board.Thing(1, 0), 1, 1);
-	std::shared_ptr<ChainMatchInfo> chain;
-	std::vector<int> ends;
-	for (int frame = 1; frame <= 200; frame++) {
-		board.Run(1);
-		for (auto &[guid, info] : ChainMatchInfo::ChainMatchInfos)
-			chain = info;
-		if (chain && chain->ChainCount > int(ends.size()))
-			ends.push_back(frame);
+	const char *drawing = "2 2 3\n"
+						  "1 . 3\n"
+						  "1 1 .\n";
+	const char *after = ". . .\n"
+						". 4 .\n"
+						". . .\n";
+	{
+		Merging board(drawing);
+		Hand hand(board);
+		hand.Press(1, 0);
+		hand.Slide(1, 1);
+		hand.Run(0.5f);
+		hand.Lift();
+		std::shared_ptr<ChainMatchInfo> chain;
+		std::vector<int> ends;
+		for (int frame = 1; frame <= 200; frame++) {
+			board.Run(1);
+			for (auto &[guid, info] : ChainMatchInfo::ChainMatchInfos)
+				chain = info;
+			if (chain && chain->ChainCount > int(ends.size()))
+				ends.push_back(frame);
+		}
+		EXPECT_EQ(board.Text(), Drawing(after));
+		EXPECT_THAT(board.actions,
+			ElementsAre(Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 1),
+				Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 2),
+				Action(GameActionTypeID::Match, 1)));
+		// Quick enough for one sweep, slow enough to count.
+		ASSERT_EQ(ends.size(), 3u);
+		EXPECT_THAT(ends[0], AllOf(Ge(19), Le(22)));
+		EXPECT_THAT(ends[1] - ends[0], AllOf(Ge(22), Le(28)));
+		EXPECT_THAT(ends[2] - ends[1], AllOf(Ge(22), Le(28)));
+		EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());
+		EXPECT_THAT(board.Reports(), IsEmpty());
 	}
-	EXPECT_EQ(board.Text(), Drawing(". . .\n"
-									". 4 .\n"
-									". . .\n"));
-	// Quick enough for one sweep, slow enough to count.
-	ASSERT_EQ(ends.size(), 3u);
-	EXPECT_THAT(ends[0], AllOf(Ge(20), Le(22)));
-	EXPECT_THAT(ends[1] - ends[0], AllOf(Ge(22), Le(28)));
-	EXPECT_THAT(ends[2] - ends[1], AllOf(Ge(22), Le(28)));
-	EXPECT_THAT(board.actions,
-		ElementsAre(Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 1),
-			Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 2), Action(GameActionTypeID::Match, 1)));
-	EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());
-	EXPECT_THAT(board.Reports(), IsEmpty());
+	// Whoever touches what the chain has taken changes nothing.
+	for (int frames = 15; frames < 80; frames += 3) {
+		SCOPED_TRACE(frames);
+		Merging board(drawing);
+		Hand hand(board);
+		hand.Press(1, 0);
+		hand.Slide(1, 1);
+		hand.Run(0.5f);
+		hand.Lift();
+		board.Run(frames);
+		hand.Tap(1, 2);
+		hand.Tap(2, 0);
+		board.Settle();
+		EXPECT_EQ(board.Text(), Drawing(after));
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
 }
 
 TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
@@ -199,18 +242,42 @@ TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
 	EXPECT_TRUE(board.Thing(1, 1)->Idle());
 }
 
+TEST(Merge, ALeaderWithoutOutputLeavesThePlaceOfItsPartner) {
+	Merging board("a . a a\n"
+				  "b b b b\n",
+		{.recipes = "Match Input Item | Default Output\n"
+					"a                | Unheard of\n"});
+	Hand hand(board);
+	hand.Drag(0, 1, 2, 1);
+	EXPECT_EQ(board.Text(), Drawing(". a a a\n"
+									"b b b b\n"));
+}
+
 TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
-	Merging board("b a .\n"
-				  ". a b\n"
-				  "b a .\n",
+	Merging board("b a b\n"
+				  "b a b\n"
+				  "b . a\n",
 		{.objects = "Prefab | W | H\n"
 					"A      | 2 | 2\n"});
-	board.Run(2);
-	// The merge leaves three squares in a column, and no block of four.
-	board.Drop(board.Thing(1, 1), 1, 1);
+	Hand hand(board);
+	// Four squares are free then, and no block of them.
+	hand.Drag(2, 0, 1, 0);
+	const char *orb = "b . b\n"
+					  "b . b\n"
+					  "b Loot_Orb_1_Root .\n";
+	EXPECT_EQ(board.Text(), Drawing(orb));
+	Ref<DrawnObject> waiting = board.Thing(1, 0);
+	EXPECT_THAT(waiting->CustomLootBundle()->PrefabLoot, ElementsAre("A"));
+	hand.Tap(1, 0);
 	board.Settle();
-	EXPECT_EQ(board.Text(), Drawing("b . .\n"
-									". Loot_Orb_1_Root b\n"
-									"b . .\n"));
-	EXPECT_THAT(board.Thing(1, 1)->CustomLootBundle()->PrefabLoot, ElementsAre("A"));
+	EXPECT_EQ(board.Text(), Drawing(orb));
+	EXPECT_EQ(waiting->m_tapsLeft, 1);
+	for (auto [x, y] : {std::pair(2, 1), {2, 2}, {0, 0}})
+		board.Thing(x, y)->DestroyDrawnObject(DeathReasonID::Sold);
+	hand.Tap(1, 0);
+	board.Settle();
+	EXPECT_EQ(board.Text(), Drawing("b + +\n"
+									"b A +\n"
+									". . .\n"));
+	EXPECT_THAT(board.Reports(), IsEmpty());
 }

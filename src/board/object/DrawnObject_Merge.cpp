@@ -57,9 +57,9 @@ void CallOff(DrawnObject &leader) {
 		ChainMatchInfo::ObjectFailedToChain(&leader);
 	leader.ChainReactionDepth = 0;
 	// It stands over one of its partners.
-	if (leader.m_metaCell && leader.m_metaCell.IsOverlapObject(&leader)) {
+	if (MetaCell place = leader.m_metaCell; place && place.IsOverlapObject(&leader)) {
 		leader.VacateMetaCell();
-		Globals::SwoopDropToFreeMetaCell_OrShoveIntoOrb(&leader, false);
+		leader.ForcePushHomelessObjectToNewLocationOrOrb(place);
 	}
 }
 
