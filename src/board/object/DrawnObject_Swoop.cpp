@@ -66,6 +66,8 @@ void DrawnObject::SwoopToCell_ForceComplete() {
 		TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlacementDrop();
 	}
 	SetRootPosition(centre);
+	// What rests keeps its depth, and a long frame may have brought it far.
+	UpdateZ(true);
 	m_userDirectedOnGridSwoop = false;
 }
 
@@ -93,6 +95,7 @@ void DrawnObject::Update_SwoopToOffGridLocation() {
 		return;
 	}
 	SetRootPosition(m_offGridSwoopTarget);
+	UpdateZ(true);
 	SetMatchState(MatchStateID::Idle);
 	if (m_userDirectedOffGridSwoop) {
 		CheckForMatchPartners_OffGrid();

@@ -40,10 +40,12 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 		return;
 	}
 	obj->OccupyMetaCell(place);
-	if (moveType == ObjectPlacementMoveTypeID::Jump)
-		obj->SetRootPosition(place.Center);
-	else
+	if (moveType == ObjectPlacementMoveTypeID::Swoop) {
 		obj->TrySwitchToSwooping();
+	} else {
+		obj->SetRootPosition(place.Center);
+		obj->UpdateZ(true);
+	}
 }
 
 Ref<DrawnObject> MoveDropToFreeMetaCell_OrShoveIntoOrb(Ref<DrawnObject> obj, bool wasObjectCreatedThisFrame,

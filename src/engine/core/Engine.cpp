@@ -84,6 +84,7 @@ void Pause(bool paused) {
 }
 
 void Stop() {
+	s_quitting = true;
 	Scenes::Clear();
 	Tweens::StopAll();
 	Audio::Close();
