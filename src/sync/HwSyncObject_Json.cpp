@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstring>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -21,48 +22,61 @@ bool IsPlain(char c) {
 	return c >= 32 && c <= 126 && c != '"' && c != '\\';
 }
 
-size_t EndOfPlain(std::string_view text, size_t position) {
-	while (position < text.size() && IsPlain(text[position]))
-		position++;
-	return position;
-}
-
 class Writer {
 public:
-	std::string text;
-
 	void Map(const SyncMap &map) {
-		text += '{';
-		const char *separator = "";
+		Character('{');
 		for (const SyncMap::Entry &entry : map.Entries()) {
-			text += separator;
-			separator = ",";
 			Text(entry.key);
-			text += ':';
+			Character(':');
 			Value(entry.value);
+			Character(',');
 		}
-		text += '}';
+		Close('}');
 	}
 
+	std::string Take() { return m_text.substr(0, std::exchange(m_length, 0)); }
+
 private:
+	// Space for so many characters behind the text; what was written there is added by moving the end.
+	char *Room(size_t count) {
+		if (m_text.size() < m_length + count)
+			m_text.resize(m_text.size() * 2 + count);
+		return m_text.data() + m_length;
+	}
+	void MoveEnd(const char *end) { m_length = size_t(end - m_text.data()); }
+
+	void Character(char c) {
+		*Room(1) = c;
+		m_length++;
+	}
+	void Plain(std::string_view text) {
+		std::memcpy(Room(text.size()), text.data(), text.size());
+		m_length += text.size();
+	}
+	// In place of the comma behind the last value.
+	void Close(char bracket) {
+		if (m_text[m_length - 1] == ',')
+			m_length--;
+		Character(bracket);
+	}
+
 	void Value(const SyncValue &value) {
 		std::visit([&](const auto &plain) { Write(plain); }, value);
 	}
 
-	void Write(std::monostate) { text += "null"; }
-	void Write(bool value) { text += value ? "true" : "false"; }
+	void Write(std::monostate) { Plain("null"); }
+	void Write(bool value) { Plain(value ? "true" : "false"); }
 	void Write(int32_t value) { Number(value); }
 	void Write(const std::string &value) { Text(value); }
 	void Write(const std::shared_ptr<SyncMap> &value) { Map(*value); }
 	void Write(const std::shared_ptr<const SyncList> &list) {
-		text += '[';
-		const char *separator = "";
+		Character('[');
 		for (const SyncValue &value : list->values) {
-			text += separator;
-			separator = ",";
 			Value(value);
+			Character(',');
 		}
-		text += ']';
+		Close(']');
 	}
 
 	// The shortest digits that read back as the same number. Plain ones stop where they could outgrow an int, for a
@@ -78,47 +92,56 @@ private:
 		} else if (size >= 0.0001f && size < 10'000'000) {
 			Number(value, std::chars_format::fixed);
 		} else {
-			size_t start = text.size();
+			size_t start = m_length;
 			Number(value, std::chars_format::scientific);
-			text[text.find('e', start)] = 'E';
+			m_text[m_text.find('e', start)] = 'E';
 		}
 	}
 
 	template <class... Arguments>
 	void Number(Arguments... arguments) {
-		char digits[32];
-		text.append(digits, std::to_chars(digits, std::end(digits), arguments...).ptr);
+		char *at = Room(32);
+		MoveEnd(std::to_chars(at, at + 32, arguments...).ptr);
 	}
 
 	void Text(std::string_view value) {
-		text += '"';
-		for (size_t position = 0;;) {
-			size_t end = EndOfPlain(value, position);
-			text.append(value, position, end - position);
-			if (end == value.size())
-				break;
-			position = end;
-			char32_t character = engine::NextCharacter(value, position);
-			constexpr std::string_view SHORT = "\"\\\b\f\n\r\t";
-			size_t found = character < 128 ? SHORT.find(char(character)) : std::string_view::npos;
-			if (found != std::string_view::npos) {
-				text += '\\';
-				text += "\"\\bfnrt"[found];
-			} else if (character > 0xFFFF) {
-				Unit(0xD7C0 + (character >> 10));
-				Unit(0xDC00 + (character & 0x3FF));
-			} else {
-				Unit(character);
-			}
+		char *at = Room(value.size() * 6 + 2);
+		*at++ = '"';
+		for (size_t position = 0; position < value.size();) {
+			if (IsPlain(value[position]))
+				*at++ = value[position++];
+			else
+				at = Escape(at, engine::NextCharacter(value, position));
 		}
-		text += '"';
+		*at++ = '"';
+		MoveEnd(at);
 	}
 
-	void Unit(uint32_t unit) {
-		text += "\\u";
-		for (int shift = 12; shift >= 0; shift -= 4)
-			text += "0123456789abcdef"[unit >> shift & 15];
+	static char *Escape(char *at, char32_t character) {
+		constexpr std::string_view SHORT = "\"\\\b\f\n\r\t";
+		size_t found = character < 128 ? SHORT.find(char(character)) : std::string_view::npos;
+		if (found != std::string_view::npos) {
+			*at++ = '\\';
+			*at++ = "\"\\bfnrt"[found];
+			return at;
+		}
+		if (character > 0xFFFF) {
+			at = Unit(at, 0xD7C0 + (character >> 10));
+			character = 0xDC00 + (character & 0x3FF);
+		}
+		return Unit(at, character);
 	}
+
+	static char *Unit(char *at, uint32_t unit) {
+		*at++ = '\\';
+		*at++ = 'u';
+		for (int shift = 12; shift >= 0; shift -= 4)
+			*at++ = "0123456789abcdef"[unit >> shift & 15];
+		return at;
+	}
+
+	std::string m_text;
+	size_t m_length = 0;
 };
 
 class Reader {
@@ -325,9 +348,10 @@ private:
 std::string HwSyncObject::WriteToJson() const {
 	if (!_data)
 		return "{}";
-	Writer writer;
-	writer.Map(*_data);
-	return std::move(writer.text);
+	// Its memory stays for the next document: to get fresh memory takes longer than to write.
+	static Writer s_writer;
+	s_writer.Map(*_data);
+	return s_writer.Take();
 }
 
 void HwSyncObject::ReadFromJson(std::string_view json) {

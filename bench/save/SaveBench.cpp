@@ -1,0 +1,71 @@
+// A camp of 2,500 cells and 1,000 objects as its document, its JSON text, and in the database.
+
+#include "sync/HwSyncObject.h"
+
+#include <benchmark/benchmark.h>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+HwSyncObject Camp() {
+	HwSyncObject camp, board, cells, objects;
+	for (int x = 0; x < 50; x++) {
+		for (int y = 0; y < 50; y++) {
+			HwSyncObject cell, death;
+			if ((x + y) % 3 == 0)
+				death = HwSyncObject(R"({"0":2,"1":40,"2":55,"3":3,"4":1.25})");
+			cell.SetValue(0, x);
+			cell.SetValue(1, y);
+			cell.SetValue(2, std::move(death));
+			cell.SetValue(3, false);
+			cell.SetValue(4, false);
+			cell.SetValue(5, nullptr);
+			cell.SetValue(6, nullptr);
+			cells.SetValue(std::to_string(x) + "_" + std::to_string(y), std::move(cell));
+		}
+	}
+	for (int guid = 0; guid < 1000; guid++) {
+		HwSyncObject object(
+			R"({"0":"7","1":"Flower_Life_5","2":{"x":1,"y":2,"z":0},"5":true,"6":{"0":12.5,"1":30,"2":{"0":20,"1":40}},)"
+			R"("18":0,"19":false,"20":false,"23":1,"24":1,"25":true,"26":true,"27":6})");
+		object.SetValue(0, uint64_t(guid * 37 % 1000));
+		object.SetValue(2, SyncData_Vector3::Migrate({float(guid) * 0.37f, float(guid % 50) * 1.01f, 0}));
+		objects.SetValue(guid * 37 % 1000, std::move(object));
+	}
+	camp.SetValue(0, 1234);
+	board.SetValue(0, std::move(cells));
+	camp.SetValue(1, std::move(board));
+	camp.SetValue(2, std::move(objects));
+	return camp;
+}
+
+void DocumentToText(benchmark::State &state) {
+	HwSyncObject camp = Camp();
+	for (auto _ : state)
+		benchmark::DoNotOptimize(camp.WriteToJson());
+	state.counters["bytes"] = double(camp.WriteToJson().size());
+}
+BENCHMARK(DocumentToText)->Unit(benchmark::kMillisecond);
+
+void DocumentToTextByTheLibrary(benchmark::State &state) {
+	auto camp = nlohmann::ordered_json::parse(Camp().WriteToJson());
+	for (auto _ : state)
+		benchmark::DoNotOptimize(camp.dump(-1, ' ', true));
+}
+BENCHMARK(DocumentToTextByTheLibrary)->Unit(benchmark::kMillisecond);
+
+void TextToDocument(benchmark::State &state) {
+	std::string text = Camp().WriteToJson();
+	for (auto _ : state)
+		benchmark::DoNotOptimize(HwSyncObject(text).GetCount());
+}
+BENCHMARK(TextToDocument)->Unit(benchmark::kMillisecond);
+
+void TextToDocumentByTheLibrary(benchmark::State &state) {
+	std::string text = Camp().WriteToJson();
+	for (auto _ : state)
+		benchmark::DoNotOptimize(nlohmann::ordered_json::parse(text).size());
+}
+BENCHMARK(TextToDocumentByTheLibrary)->Unit(benchmark::kMillisecond);
+
+} // namespace
