@@ -1,9 +1,17 @@
 // A camp of 2,500 cells and 1,000 objects as its document, its JSON text, and in the database.
 
-#include "sync/HwSyncObject.h"
+#include "engine/core/Component.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
+#include "engine/files/Files.h"
+#include "sync/HwSyncManagerSQLite.h"
+#include "sync/Sqlite.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>
+
+#include <cstdlib>
+#include <malloc.h>
 
 namespace {
 
@@ -67,5 +75,77 @@ void TextToDocumentByTheLibrary(benchmark::State &state) {
 		benchmark::DoNotOptimize(nlohmann::ordered_json::parse(text).size());
 }
 BENCHMARK(TextToDocumentByTheLibrary)->Unit(benchmark::kMillisecond);
+
+// The saved game in a database of its own.
+struct Database {
+	Database() {
+		engine::Files::SetDataFolder(mkdtemp(folder.data()));
+		engine::Engine::Start({.dataFolder = "", .picture = false, .sound = false});
+		Open();
+	}
+	~Database() {
+		HwSyncManager::Instance = nullptr;
+		engine::Engine::Stop();
+		engine::Files::Delete(folder);
+	}
+	static void Open() {
+		struct Host : engine::Component {};
+		HwSyncManager::CreateInstance(std::make_shared<HwSyncManagerSQLite>(), engine::SceneObject::Create("Host")->Add<Host>());
+	}
+	static double Bytes() { return double(engine::Files::Size(SqliteUtilities::GetPathToDatabaseFile("qd_db"))); }
+
+	std::string folder = "/var/tmp/wyrmhold-XXXXXX";
+};
+
+// Ten files in one batch, the camp among them. Its bytes and the database's stay what they are after many rounds.
+void SaveOfTheCamp(benchmark::State &state) {
+	Database database;
+	HwSyncObject camp = Camp();
+	double bytesAfterTen = 0;
+	size_t memoryAfterTen = 0;
+	int saves = 0;
+	for (auto _ : state) {
+		state.PauseTiming();
+		HwSyncAction files(SyncType::Asynchronous, SyncAction_ReplaceFile("Level_Home", camp));
+		for (int i = 0; i < 9; i++)
+			files.Add(SyncAction_ReplaceFile("file" + std::to_string(i), HwSyncObject(R"({"0":3,"1":"some text","2":{"0":5}})")));
+		state.ResumeTiming();
+		HwSyncManager::Instance->ApplyActionToGameState(std::move(files));
+		HwSyncManager::Instance->Flush(nullptr);
+		if (++saves == 10) {
+			bytesAfterTen = Database::Bytes();
+			memoryAfterTen = mallinfo2().uordblks;
+		}
+	}
+	state.counters["bytes"] = double(camp.WriteToJson().size());
+	state.counters["rows"] = 10;
+	state.counters["database_growth"] = Database::Bytes() / bytesAfterTen;
+	state.counters["memory_growth"] = double(mallinfo2().uordblks) / double(memoryAfterTen);
+}
+BENCHMARK(SaveOfTheCamp)->Unit(benchmark::kMillisecond)->Iterations(1000);
+
+void LoadOf150Levels(benchmark::State &state) {
+	Database database;
+	HwSyncObject camp = Camp();
+	HwSyncAction files(SyncType::Synchronous);
+	// Each is a quarter of the camp.
+	std::vector<std::string> cells = camp.GetSyncObjectReference(1).GetSyncObjectReference(0).GetKeys();
+	for (size_t i = 0; i < cells.size() * 3 / 4; i++)
+		camp.GetSyncObjectReference(1).GetSyncObjectReference(0).Remove(cells[i]);
+	std::vector<std::string> objects = camp.GetSyncObjectReference(2).GetKeys();
+	for (size_t i = 0; i < objects.size() * 3 / 4; i++)
+		camp.GetSyncObjectReference(2).Remove(objects[i]);
+	for (int i = 0; i < 150; i++)
+		files.Add(SyncAction_ReplaceFile("Level_" + std::to_string(i), camp));
+	HwSyncManager::Instance->ApplyActionToGameState(std::move(files));
+	for (auto _ : state) {
+		state.PauseTiming();
+		Database::Open();
+		state.ResumeTiming();
+		HwSyncManager::Instance->LoadGameState(nullptr);
+	}
+	state.counters["bytes"] = Database::Bytes();
+}
+BENCHMARK(LoadOf150Levels)->Unit(benchmark::kMillisecond);
 
 } // namespace
