@@ -49,7 +49,10 @@ public:
 
 private:
 	void completeProcess();
-	void HandleLoginReply(std::string reply, ConsentStatus consentStatus);
+	void StartSignIn(ConsentStatus consentStatus);
+	void HandleLoginReply(const std::string &text, ConsentStatus consentStatus);
+	// The next try keeps the answer of the first.
+	void OfferRetry(const std::string &error, ConsentStatus consentStatus);
 	static void QuitApplication();
 
 	ServiceDependency<IPersistencyService> m_persistenceService{*this};

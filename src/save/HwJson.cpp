@@ -148,7 +148,9 @@ bool HwJson::Parse(std::string_view text, Reader &reader) {
 		reader.Read(json);
 		return true;
 	} catch (const std::exception &failure) {
-		engine::Log::Error(std::string("Exception while deserialing data: ") + failure.what());
+		// What was read last may be somebody's name or key.
+		std::string_view reason = failure.what();
+		engine::Log::Error("Exception while deserialing data: " + std::string(reason.substr(0, reason.find("; last read"))));
 		return false;
 	}
 }

@@ -52,6 +52,38 @@ public:
 	void Destroy() override;
 
 private:
+	void ReadState();
+	void PersistConfig();
+	void PersistInstance();
+	void MoveCurrentTestToHistory();
+	ITestImpl *FindImplementation(const std::string &testSlug) const;
+	void AttachAnalyticsPayload();
+	void RemoveAnalyticsPayload();
+	// Only a test that is accepted shows in the reports.
+	void AttachAnalyticsPayloadWhenAccepted();
+
+	// The flow at the start: one request after another, until one of the Finish operations ends it.
+	template <class Request>
+	Request MakeRequest() const;
+	void Register();
+	void OnRegistered(const RegisterResponse &response, const std::string &text);
+	void OnOfferWhileInTest(const ABTestInstanceData &offer);
+	void Accept(const ABTestInstanceData &offer);
+	void Refuse(const std::string &testKey, const char *reason, int errorCode);
+	void NotifyStatus(const std::string &testKey, const char *status, const char *reason = nullptr);
+	void OnNotified(const NotifyStatusResponse &response, const std::string &text);
+	void GetTestStatus();
+	void OnTestStatus(const GetTestStatusResponse &response, const std::string &text);
+	bool IsForcedExit(const std::string &testKey) const;
+	void ForgetForcedExit(const std::string &testKey);
+
+	void EndLoading(const char *how);
+	void FinishSilently();
+	void FinishWithError(int errorCode, const std::string &errorMessage);
+	void FinishWithSuccess();
+	void FinishWithExit(std::shared_ptr<ABTestInstanceData> testInstance);
+	void TellFlowCompleted();
+
 	ServiceDependency<IPersistencyService> m_persistenceService{*this};
 	ServiceDependency<IUserService> m_userService{*this};
 	ServiceDependency<IAnalyticsService> m_analyticsService{*this};

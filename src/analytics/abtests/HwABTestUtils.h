@@ -1,8 +1,8 @@
 #pragma once
 
+#include "framework/BrightmarrowAppConfig.h"
 #include "save/HwJson.h"
 
-#include <any>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,7 +19,7 @@ void DeleteAllABTestData();
 void SetData(const std::string &key, bool value);
 void SetData(const std::string &key, int value);
 void SetData(const std::string &key, float value);
-void SetData(const std::string &key, const JsonText &value);
+void SetData(const std::string &key, const HwEggBankVariant &value);
 void DeleteData(const std::string &key);
 // Older versions kept the same value under another key.
 std::string GetLegacySettingsKeyForABTestKey(const std::string &key);

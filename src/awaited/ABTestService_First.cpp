@@ -1,6 +1,0 @@
-#include "analytics/abtests/ABTestData.h"
-#include "analytics/abtests/ABTestService.h"
-
-bool ABTestService::IsInABTest() {
-	return false;
-}

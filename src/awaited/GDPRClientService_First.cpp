@@ -1,5 +1,0 @@
-#include "compliance/GDPRClientService.h"
-
-ConsentStatus GDPRClientService::GetConsentStatus() {
-	return ConsentStatus::NO_RESPONSE;
-}
