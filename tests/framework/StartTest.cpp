@@ -73,7 +73,7 @@ TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
 		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
-	ContextBuilder().BeginContext("AnalyticsService");
+	ContextBuilder().BeginContext("AnalyticsService").EndContext().BeginContext("ctx/abservice");
 	EXPECT_EQ(ErrorOf([] { HwApp::Init({}); }), 10004);
 	EventDispatcher::AddEventListener("hwapp-init-complete",
 		[](const std::string &, const EventDispatcher::EventPayload &) { throw std::runtime_error("no flour"); });

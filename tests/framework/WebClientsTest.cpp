@@ -23,7 +23,6 @@ struct WebClientsTest : testing::Test {
 	~WebClientsTest() override {
 		LoopbackServer::SetMode("abtests", "");
 		engine::Engine::Stop();
-		LoopbackServer::Stop();
 		LoopbackServer::ClearJournal();
 	}
 
