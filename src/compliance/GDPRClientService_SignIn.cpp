@@ -1,15 +1,14 @@
 #include "compliance/GDPRClientService.h"
 
-#include "compliance/IIDService.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
 #include "framework/EventDispatcher.h"
-#include "framework/ServiceLocator.h"
 #include "framework/log/AppLogManager.h"
 #include "platform/Deployment.h"
+#include "platform/Device.h"
 #include "platform/Links.h"
 #include "platform/ReplyTexts.h"
 #include "social/UserData.h"
@@ -20,17 +19,12 @@ namespace {
 constexpr int USER_TYPE = 41;
 constexpr const char *TITLE = "提示";
 
-std::string DeviceID() {
-	ServiceLocator &services = ServiceLocator::Instance();
-	return services.HasService<IIDService>() ? services.GetService<IIDService>()->GetHwDeviceID().value_or("") : "";
-}
-
 std::string LoginUrl() {
 	auto encode = GDPRClientService::UrlEncode;
 	WeChatUserData player = UserData::wx.value_or(WeChatUserData());
 	return Deployment::Get().account.address + "/login/login?game_id=&open_id=" + encode(player.openid) +
 		   "&sessionid=" + encode(player.unionid) + "&headurl=" + encode(player.headimgurl) +
-		   "&machinename=&nickname=" + encode(player.nickname) + "&gametype=1&buffhd=" + encode(DeviceID()) +
+		   "&machinename=&nickname=" + encode(player.nickname) + "&gametype=1&buffhd=" + encode(Device::UniqueIdentifier()) +
 		   "&clienttype=1&user_type=" + std::to_string(USER_TYPE) + "&sex=" + std::to_string(player.sex) + "&version=1";
 }
 

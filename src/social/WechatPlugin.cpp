@@ -8,6 +8,7 @@
 #include "engine/web/Web.h"
 #include "framework/log/AppLogManager.h"
 #include "platform/Deployment.h"
+#include "platform/Device.h"
 #include "platform/PlatformPlugin.h"
 #include "platform/ReplyTexts.h"
 #include "save/HwJson.h"
@@ -61,13 +62,17 @@ void WechatPlugin::Login(engine::Callback<std::optional<WeChatUserData>> callbac
 		engine::Preferences::Delete(AUTH_INFO_KEY);
 		engine::Preferences::Save();
 	}
-	m_loginCallback(user);
+	EndLogin(user);
+}
+
+void WechatPlugin::EndLogin(const std::optional<WeChatUserData> &user) {
+	std::exchange(m_loginCallback, nullptr)(user);
 }
 
 void WechatPlugin::OnLoginResult(const std::string &code) {
 	if (code == "failed") {
 		Error("微信登陆失败");
-		m_loginCallback(std::nullopt);
+		EndLogin(std::nullopt);
 		return;
 	}
 	AppLogManager::Instance().OnRegister("wechat", true);
@@ -83,13 +88,13 @@ engine::Routine WechatPlugin::RequestUserInfo(std::string code) {
 	co_await reply;
 	if (!reply->Succeeded()) {
 		Error("微信登录请求令牌失败:" + ErrorOf(*reply));
-		m_loginCallback(std::nullopt);
+		EndLogin(std::nullopt);
 		co_return;
 	}
 	Info("微信登录请求令牌成功:");
 	auto token = HwJson::Deserialize<WeChatData>(reply->Body());
 	if (!token || token->access_token.empty() || token->openid.empty()) {
-		m_loginCallback(std::nullopt);
+		EndLogin(std::nullopt);
 		co_return;
 	}
 
@@ -98,7 +103,7 @@ engine::Routine WechatPlugin::RequestUserInfo(std::string code) {
 	co_await reply;
 	if (!reply->Succeeded()) {
 		Error("向微信请求用户公开的信息,出现异常:" + ErrorOf(*reply));
-		m_loginCallback(std::nullopt);
+		EndLogin(std::nullopt);
 		co_return;
 	}
 	std::optional<WeChatUserData> user = ReadUser(reply->Body());
@@ -107,7 +112,16 @@ engine::Routine WechatPlugin::RequestUserInfo(std::string code) {
 		engine::Preferences::SetText(AUTH_INFO_KEY, reply->Body());
 		engine::Preferences::Save();
 	}
-	m_loginCallback(user);
+	EndLogin(user);
+}
+
+void WechatPlugin::FakeLoginInEditor() {
+	WeChatUserData user;
+	user.openid = "user1";
+	user.nickname = "user12";
+	user.unionid = Device::UniqueIdentifier().substr(0, 20);
+	HwPersistance::SetObject(AUTH_INFO_KEY, user);
+	EndLogin(user);
 }
 
 void WechatPlugin::Pay(

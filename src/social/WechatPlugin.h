@@ -19,6 +19,9 @@ public:
 	void Login(engine::Callback<std::optional<WeChatUserData>> callback);
 	void Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID);
 
+	// Signs a made-up player in, for runs without the platform.
+	void FakeLoginInEditor();
+
 	// The plug-in calls these by name.
 	void OnLoginResult(const std::string &code);
 	void OnPayResult(const std::string &result);
@@ -27,6 +30,8 @@ public:
 
 private:
 	void Awake() override;
+	// Each sign-in calls back once.
+	void EndLogin(const std::optional<WeChatUserData> &user);
 	engine::Routine RequestUserInfo(std::string code);
 	engine::Routine RequestOrder(float price, int nRID, std::string strSaveID);
 

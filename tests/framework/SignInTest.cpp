@@ -10,6 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "framework/DataFolder.h"
 #include "framework/EventDispatcher.h"
+#include "platform/Device.h"
 #include "platform/Links.h"
 #include "platform/local/LocalPlugins.h"
 #include "platform/local/LoopbackServer.h"
@@ -108,6 +109,9 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 	EXPECT_EQ(LoopbackServer::Journal().size(), 2u);
 	EXPECT_THAT(log->text, HasSubstr("用户信息获取成功:"));
 	EXPECT_THAT(log->text, Not(HasSubstr("local-player")));
+
+	WechatPlugin::Instance->FakeLoginInEditor();
+	EXPECT_EQ(Login(), "inside user12");
 
 	engine::Preferences::SetText(AUTH_INFO, R"({"openid":"secret-per)");
 	EXPECT_EQ(Login(), "inside none");
@@ -218,7 +222,7 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	EXPECT_EQ(LocalPlugins::Calls().back().method, "onLogin");
 	EXPECT_EQ(LoopbackServer::Journal().back().query,
 		"game_id=&open_id=%6f&sessionid=%75&headurl=&machinename=&nickname=%61%26%62%3d%23%7b%30%7d%20%e9%be%99&gametype=1"
-		"&buffhd=&clienttype=1&user_type=41&sex=1&version=1");
+		"&buffhd=" + GDPRClientService::UrlEncode(Device::UniqueIdentifier()) + "&clienttype=1&user_type=41&sex=1&version=1");
 }
 
 TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {
