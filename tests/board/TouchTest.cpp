@@ -399,3 +399,18 @@ TEST(Touch, TheCameraSpringsBackIntoItsBounds) {
 	hand.Frame();
 	EXPECT_NEAR(hand.camera->X(), edge - 0.4489f, 0.0001f);
 }
+
+TEST(Touch, TheMouseDragsAsAFingerDoes) {
+	DrawnBoard board("a . . .\n", KINDS);
+	Hand hand(board);
+	engine::Input::FeedMouseMove(hand.Over(0, 0));
+	engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+	hand.Frame();
+	EXPECT_TRUE(board.Thing(0, 0)->Selected());
+	engine::Input::FeedMouseMove(hand.Over(2, 0));
+	hand.Run(1);
+	engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
+	hand.Run(1);
+	EXPECT_EQ(board.Text(), Drawing(". . a ."));
+	EXPECT_FALSE(board.Thing(2, 0)->Selected());
+}
