@@ -234,6 +234,8 @@ public:
 	bool Intersects(engine::Ref<DrawnObject> target) const;
 	engine::Ref<DrawnObject> GetClosest(const DrawnObjects &objs) const;
 
+	// What the player holds is drawn in front of what it hovers over.
+	static constexpr float k_heldZPush = 0.01f;
 	// The depth in which it is drawn.
 	void UpdateZ(bool forceUpdate);
 	float GetProperZDepth() const;

@@ -352,7 +352,7 @@ float DrawnObject::GetProperZDepth() const {
 	if (!m_root)
 		return 0;
 	if (_matchState != MatchStateID::BeingCarried)
-		return Y() + Definition->ZPush;
+		return Y() + Definition->ZPush - (m_selected ? k_heldZPush : 0);
 	return m_root->Parent() ? m_root->Topmost()->Position().y : 0;
 }
 
