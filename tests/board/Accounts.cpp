@@ -216,13 +216,16 @@ std::string Accounts::Check(float seconds) {
 	return faults.text;
 }
 
-std::string Accounts::Awake() const {
+std::string Accounts::Restless() const {
 	Faults faults;
-	for (const Ref<DrawnObject> &object : AllObjects())
+	for (const Ref<DrawnObject> &object : AllObjects()) {
 		if (object->Enabled())
 			faults.Add(*object, "is awake");
-		else if (object->MatchState() != MatchStateID::Idle || !object->MatchPartners().empty())
+		else if (!object->Idle() || !object->MatchPartners().empty())
 			faults.Add(*object, "sleeps");
+		else if (object->m_metaCell && object->Position2D() != object->m_metaCell.Center)
+			faults.Add(*object, "lies beside its footprint");
+	}
 	for (const Ref<Cell> &cell : Board::Instance()->AllCells)
 		if (cell->Enabled())
 			faults.text += cell->UniqueCellID() + " is awake\n";

@@ -23,8 +23,8 @@ public:
 	void Expect(const std::string &kind) { m_expected[kind]++; }
 	// What is wrong after a frame of that length; empty when all is well.
 	std::string Check(float seconds);
-	// What has something to do in the next frame.
-	std::string Awake() const;
+	// What doesn't rest in its place, though nobody has touched anything for a while.
+	std::string Restless() const;
 
 private:
 	void CountDeath(engine::Ref<DrawnObject> object);

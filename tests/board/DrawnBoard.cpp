@@ -210,7 +210,8 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	for (const char *name : {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock,
 			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
 			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
-			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, "ParticleRoot_OpenChest1"})
+			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
+			 "ParticleRoot_OpenChest1"})
 		AddTemplate(name, {});
 	// What lies under selected things.
 	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})

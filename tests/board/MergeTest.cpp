@@ -1,4 +1,5 @@
 // Like things that touch become the next thing.
+#include "app/Game.h"
 #include "board/DrawnBoard.h"
 #include "board/Hand.h"
 #include "board/grid/Cell.h"
@@ -279,5 +280,106 @@ TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
 	EXPECT_EQ(board.Text(), Drawing("b + +\n"
 									"b A +\n"
 									". . .\n"));
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+// ---- What the player may choose at home ----
+
+namespace {
+
+// At home, with the choices of a new player until a test says otherwise.
+class MergeAtHome : public testing::Test {
+protected:
+	~MergeAtHome() {
+		Game::PreferDragonMerge5 = Game::CampMergeRequiresOverlapToInitiate = false;
+		Game::CampAllowChainReactions = true;
+	}
+};
+
+} // namespace
+
+TEST_F(MergeAtHome, EggsMayAskForFive) {
+	Merging board("e e e . e e e e e\n"
+				  "b b b . . . . . .\n",
+		{.objects = "Prefab | Categories\n"
+					"e      | Eggs\n"});
+	board.Run(2);
+	auto finds = [&](int x, int y) {
+		Ref<DrawnObject> object = board.Thing(x, y);
+		object->CheckForMatchPartners();
+		size_t found = object->MatchPartners().size();
+		object->ClearMatchPartners();
+		return found;
+	};
+	Game::PreferDragonMerge5 = true;
+	EXPECT_EQ(finds(0, 1), 2u);
+	board.levelData.IsAHomeArea = true;
+	EXPECT_EQ(finds(0, 1), 0u);
+	EXPECT_EQ(finds(4, 1), 4u);
+	EXPECT_EQ(finds(0, 0), 2u);
+}
+
+TEST_F(MergeAtHome, OnlyWhatIsDroppedOntoItsLikeMayMerge) {
+	Merging board("a . a a .\n");
+	board.levelData.IsAHomeArea = true;
+	Game::CampMergeRequiresOverlapToInitiate = true;
+	Hand hand(board);
+	hand.Drag(0, 0, 1, 0);
+	EXPECT_EQ(board.Text(), Drawing(". a a a .\n"));
+	hand.Drag(1, 0, 2, 0);
+	EXPECT_EQ(board.Text(), Drawing(". . A . .\n"));
+}
+
+TEST_F(MergeAtHome, ChainsMayBeLeftToTheHand) {
+	Merging board("1 . 1 1\n"
+				  "2 . . .\n"
+				  "2 . . .\n");
+	board.levelData.IsAHomeArea = true;
+	Game::CampAllowChainReactions = false;
+	Hand hand(board);
+	hand.Drag(3, 2, 1, 2);
+	const char *waits = ". 2 . .\n"
+						"2 . . .\n"
+						"2 . . .\n";
+	EXPECT_EQ(board.Text(), Drawing(waits));
+	hand.Drag(1, 2, 1, 1);
+	EXPECT_EQ(board.Text(), Drawing(". . . .\n"
+									". 3 . .\n"
+									". . . .\n"));
+}
+
+// ---- Off the grid ----
+
+TEST(Merge, OffTheGridThreeOfAKindMergeWhereTheyAreNear) {
+	Merging board(". . . . .\n"
+				  ". . . . .\n",
+		{.objects = "Prefab | Off-Grid\n"
+					"o      | x\n"
+					"O      | x\n",
+			.recipes = "Match Input Item | Default Output\n"
+					   "o                | O\n"});
+	auto put = [&](float x, float y) {
+		Ref<DrawnObject> object = DrawnObject::Create("o");
+		object->SetRootPosition(Board::MapGridToWorld(x, y));
+		return object;
+	};
+	Ref<DrawnObject> held = put(0.5f, 0.5f);
+	put(1.2f, 0.6f);
+	board.Run(2);
+	held->CheckForMatchPartners_OffGrid();
+	EXPECT_THAT(held->MatchPartners(), IsEmpty());
+	Ref<DrawnObject> third = put(2.5f, 1.5f);
+	board.Run(2);
+	held->CheckForMatchPartners_OffGrid();
+	EXPECT_THAT(held->MatchPartners(), IsEmpty());
+	EXPECT_TRUE(third->Idle());
+	third->SetRootPosition(Board::MapGridToWorld(1.8f, 1.5f));
+	for (int again = 0; again < 2; again++) {
+		held->CheckForMatchPartners_OffGrid();
+		EXPECT_EQ(held->MatchPartners().size(), 2u);
+	}
+	EXPECT_TRUE(held->TryActivateMatch());
+	board.Settle();
+	EXPECT_THAT(board.Count(), ElementsAre(Pair("O", 1)));
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }

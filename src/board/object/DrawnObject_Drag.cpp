@@ -124,10 +124,12 @@ void DrawnObject::SettleOnRelease() {
 			return;
 		}
 	}
-	// These settle when they arrive.
+	// These settle when they arrive. Some wait over their target already, for a place that has just become free.
 	if (_matchState == MatchStateID::SwoopingToCell || _matchState == MatchStateID::SwoopingToOffGridLocation ||
-		!(m_metaCell == m_targetMetaCell))
+		!(m_metaCell == m_targetMetaCell)) {
+		TrySwitchToSwooping();
 		return;
+	}
 	SetMatchState(MatchStateID::Idle);
 	if (m_metaCell && Position2D() != m_metaCell.Center) {
 		TrySwitchToSwooping();
