@@ -2,6 +2,12 @@
 
 #include "SaveFixture.h"
 #include "engine/bytes/Base64.h"
+#include "engine/core/Clock.h"
+#include "engine/time/DateTime.h"
+#include "framework/HwServices.h"
+#include "framework/ServiceLocator.h"
+#include "framework/store/PersistencyService.h"
+#include "framework/store/PlayerPrefsAdapter.h"
 #include "save/SaveLoad.h"
 #include "sync/HwSyncManagerSQLite.h"
 
@@ -165,6 +171,44 @@ TEST_F(LocalSaves, FileOperationsAnswerInsteadOfThrowing) {
 	EXPECT_FALSE(HwFileHandler::DeleteFolder(b, true));
 	EXPECT_FALSE(HwFileHandler::DeleteFolder(folder, false));
 	EXPECT_THROW(HwFileHandler::GetAllFiles(b), engine::FileError);
+}
+
+// What the store of small values says about saves
+
+class StoredSettings : public SyncFixture {
+protected:
+	StoredSettings() {
+		store = std::make_shared<PersistencyService>(std::vector<std::shared_ptr<IDataStoreAdapter>>{std::make_shared<PlayerPrefsAdapter>()});
+		if (!ServiceLocator::Instance().HasService<IPersistencyService>())
+			ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IPersistencyService>(store));
+	}
+	~StoredSettings() override { HwServices::GetDB()->DeleteAll(); }
+
+	std::shared_ptr<PersistencyService> store;
+};
+
+TEST_F(StoredSettings, NameTheFolderOfTheSaves) {
+	EXPECT_EQ(HwSaveDirectory::current(), "");
+	EXPECT_EQ(HwSaveDirectory::GetFullPath(""), folder);
+	engine::Clock::SetUtcTicks(engine::DateTime::FromFileTime(132000000000000000).Ticks());
+	EXPECT_EQ(HwSaveDirectory::GetNewName(), "save_132000000000000000");
+	HwSaveDirectory::Change("/old/place/save_1/");
+	HwSaveDirectory::Change("save_2");
+	EXPECT_EQ(HwSaveDirectory::current(), "save_2");
+	EXPECT_EQ(HwSaveDirectory::previous(), folder + "/save_1");
+	HwSaveDirectory::FixPersistedSaveDirectoryFullPaths();
+	EXPECT_EQ(HwSaveDirectory::previous(), "save_1");
+	HwSaveDirectory::Clear();
+	EXPECT_EQ(HwSaveDirectory::current() + HwSaveDirectory::previous(), "");
+}
+
+TEST_F(StoredSettings, CanSwitchTheGuardOfProgressOff) {
+	auto sync = StartStore<HwSyncManagerSQLite>();
+	sync->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(R"({"0":{"5":{}}})")));
+	HwServices::GetDB()->SetBool("ploss_detection_enabled", false);
+	EXPECT_TRUE(sync->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", {})));
+	EXPECT_TRUE(sync->GetGameState("_ownedMonsters").IsEmpty());
+	EXPECT_TRUE(sync->IsConnected());
 }
 
 } // namespace
