@@ -1,5 +1,3 @@
-#include "analytics/InnerMetrics.h"
-#include "creatures/OwnedMonsterManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/SaveData_Cloud.h"
 #include "save/SaveData_Level.h"
@@ -7,7 +5,6 @@
 #include "save/SaveData_Settings.h"
 #include "save/SaveData_World.h"
 #include "sync/HwSyncManagerSQLite.h"
-#include "ui/tips/TomeTip.h"
 
 namespace HwSaveLoad {
 
@@ -46,19 +43,6 @@ std::unique_ptr<ISaveFile> GetDataType(std::string_view name) {
 		if (name == type.fileId)
 			return type.make();
 	return name.ends_with("_stats") ? Make<SaveData_LevelStats>() : Make<SaveData_Level>();
-}
-
-SaveObjects GetEssentialSaveObjects() {
-	return {
-		{MONSTERS, OwnedMonsterManager::GetSaveData()},
-		{PLAYER, SaveData_PlayerData::GetSaveDataObject()},
-		{TUTORIAL, std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject())},
-		{OBJECT_STATES, SaveData_ObjectDefState::GetSaveDataObject()},
-		{METRICS, InnerMetrics::GetSaveDataObject()},
-		{SETTINGS, SaveData_Settings::GetSaveDataObject()},
-		{EGG_BANK, SaveData_EggBank::GetSaveDataObject()},
-		{PURCHASE_HISTORY, SaveData_PurchaseHistory::GetSaveDataObject()},
-	};
 }
 
 std::string GetLevelFileName(std::string_view levelId) {

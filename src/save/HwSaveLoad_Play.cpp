@@ -1,3 +1,4 @@
+#include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
@@ -6,7 +7,11 @@
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "save/SaveData_Level.h"
+#include "save/SaveData_PlayerData.h"
+#include "save/SaveData_Settings.h"
+#include "save/SaveData_World.h"
 #include "social/HwNakamaCloudService.h"
+#include "ui/tips/TomeTip.h"
 
 namespace HwSaveLoad {
 
@@ -27,6 +32,19 @@ engine::Routine SaveEssentialsLater() {
 }
 
 } // namespace
+
+SaveObjects GetEssentialSaveObjects() {
+	return {
+		{MONSTERS, OwnedMonsterManager::GetSaveData()},
+		{PLAYER, SaveData_PlayerData::GetSaveDataObject()},
+		{TUTORIAL, std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject())},
+		{OBJECT_STATES, SaveData_ObjectDefState::GetSaveDataObject()},
+		{METRICS, InnerMetrics::GetSaveDataObject()},
+		{SETTINGS, SaveData_Settings::GetSaveDataObject()},
+		{EGG_BANK, SaveData_EggBank::GetSaveDataObject()},
+		{PURCHASE_HISTORY, SaveData_PurchaseHistory::GetSaveDataObject()},
+	};
+}
 
 void SaveEssentials() {
 	engine::Log::Info("[Save] Saving essentials.");
