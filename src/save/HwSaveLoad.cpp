@@ -117,6 +117,8 @@ bool HasGameData(std::string_view levelId) {
 }
 
 void ClearGameData(const std::string &fileId) {
+	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
+		return;
 	if (HwSyncManager *store = Store()) {
 		store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ClearFile(fileId));
 		store->Flush(nullptr);

@@ -20,7 +20,9 @@ namespace {
 constexpr const char *OLD_HOME_STATS = "Level_Home_homeStats";
 
 HwSyncManagerSQLite &Database() {
-	return dynamic_cast<HwSyncManagerSQLite &>(*HwSyncManager::Instance);
+	if (auto *database = dynamic_cast<HwSyncManagerSQLite *>(HwSyncManager::Instance.get()))
+		return *database;
+	throw engine::Exception("There is no database for saves");
 }
 
 // What was not taken over is kept for those who help.

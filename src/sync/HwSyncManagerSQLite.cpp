@@ -75,10 +75,17 @@ void HwSyncManagerSQLite::DoStart() {
 	_database = std::make_unique<SqliteDatabase>(Schema());
 }
 
+std::optional<SqliteQueryResult> HwSyncManagerSQLite::Query(const std::string &query) {
+	return _database ? _database->Query(query) : std::nullopt;
+}
+
 void HwSyncManagerSQLite::DoReconnect() {
 	Warning("[HwSyncManager] Reconnecting to database...");
 	try {
-		_database->OpenConnection();
+		if (_database)
+			_database->OpenConnection();
+		else
+			DoStart();
 		SetConnected();
 	} catch (const SqliteError &failure) {
 		Error(std::string("Failed to reconnect to database! ") + failure.what());
@@ -124,7 +131,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::SaveFiles(const ISyncCommand &c
 			return ErrorStatus{"SAVE_DENIED", "tried to save empty data to a protected file: " + file.key};
 		rows.push_back({FileField(file.key), {DB_DATA_FIELD, SqliteFieldType::String, file.value}});
 	}
-	if (_database->ReplaceRowsInTable(DB_TABLE_NAME, rows) < 0)
+	if (!_database || _database->ReplaceRowsInTable(DB_TABLE_NAME, rows) < 0)
 		return ErrorStatus{"SAVE_FAILED", "failed to save files!"};
 	return {};
 }
@@ -136,7 +143,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::ClearFiles(const ISyncCommand &
 		if (IsFileProtected(file.key))
 			return ErrorStatus{"CLEARFILE_DENIED", "tried to clear a protected file: " + file.key};
 	for (const HwKeyValuePair &file : command.Data)
-		if (_database->DeleteRowInTable(DB_TABLE_NAME, FileField(file.key)) < 0)
+		if (!_database || _database->DeleteRowInTable(DB_TABLE_NAME, FileField(file.key)) < 0)
 			return ErrorStatus{"CLEARFILE_FAILED", "failed to clear file: " + file.key};
 	return {};
 }
@@ -158,7 +165,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand 
 void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
 	std::optional<SqliteQueryResult> result;
 	try {
-		result = _database->Query(ALL_ROWS);
+		result = Query(ALL_ROWS);
 	} catch (const SqliteError &failure) {
 		// Half of the files must not pass for all of them.
 		ThrowInternalError("LOAD_FAILED", failure.what());
@@ -216,8 +223,13 @@ void HwSyncManagerSQLite::LoadNewUserGameState(engine::Callback<bool> callback) 
 }
 
 bool HwSyncManagerSQLite::LoadFileImmediate(const std::string &name) {
-	std::optional<SqliteQueryResult> result =
-		_database->Query(ALL_ROWS + " WHERE " + DB_PRIMARY_KEY + " = " + SqliteUtilities::QuotedText(name));
+	std::optional<SqliteQueryResult> result;
+	try {
+		result = Query(ALL_ROWS + " WHERE " + DB_PRIMARY_KEY + " = " + SqliteUtilities::QuotedText(name));
+	} catch (const SqliteError &failure) {
+		engine::Log::Exception(failure);
+		return false;
+	}
 	if (!result || result->rows.empty())
 		return true;
 	return ApplyActionToGameState(
@@ -225,15 +237,15 @@ bool HwSyncManagerSQLite::LoadFileImmediate(const std::string &name) {
 }
 
 bool HwSyncManagerSQLite::IsEmpty() {
-	std::optional<SqliteQueryResult> result =
-		_database->Query(std::string("SELECT ") + DB_PRIMARY_KEY + " FROM " + DB_TABLE_NAME);
+	std::optional<SqliteQueryResult> result = Query(std::string("SELECT ") + DB_PRIMARY_KEY + " FROM " + DB_TABLE_NAME);
 	if (!result)
 		throw SqliteError("no active connection");
 	return !HoldsGame(*result);
 }
 
 void HwSyncManagerSQLite::DeleteDatabase() {
-	_database->CloseConnectionImmediately();
+	if (_database)
+		_database->CloseConnectionImmediately();
 	SqliteUtilities::DeleteDatabaseFile(DB_NAME);
 }
 
@@ -247,7 +259,7 @@ void HwSyncManagerSQLite::ClearAllData() {
 
 void HwSyncManagerSQLite::QueryAllData() {
 	Warning("[HwSyncManager] ====================== QUERY ALL DATA:");
-	std::optional<SqliteQueryResult> result = _database->Query(ALL_ROWS);
+	std::optional<SqliteQueryResult> result = Query(ALL_ROWS);
 	if (!result) {
 		Error("[HwSyncManager] Query failed!");
 		return;

@@ -34,6 +34,7 @@ public:
 	static void DEBUG_QueryPlayerDatabase();
 
 private:
+	std::optional<SqliteQueryResult> Query(const std::string &query);
 	bool LoadRows(const SqliteQueryResult &result);
 
 	using Answer = std::optional<ErrorStatus>;
@@ -44,5 +45,6 @@ private:
 	Answer RunSequence(const ISyncCommand &command);
 
 protected:
+	// None when it could not be opened.
 	std::unique_ptr<SqliteDatabase> _database;
 };

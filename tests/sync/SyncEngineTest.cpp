@@ -234,6 +234,17 @@ TEST_F(SyncDatabase, TheGameStateComesBack) {
 	EXPECT_THAT(store->GetFilenames(), IsEmpty());
 }
 
+TEST_F(SyncEngine, WithoutADatabaseEveryCallStillAnswers) {
+	engine::Files::Write(folder + "/qd_db.db", std::string(5000, 'x'));
+	EXPECT_THROW(StartStore<HwSyncManagerSQLite>(), SqliteError);
+	auto &store = dynamic_cast<HwSyncManagerSQLite &>(*HwSyncManager::Instance);
+	store.ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(1)));
+	EXPECT_EQ(Flush(store), false);
+	EXPECT_THROW(store.IsEmpty(), SqliteError);
+	// The file is what is left of the player's progress.
+	EXPECT_EQ(engine::Files::Size(folder + "/qd_db.db"), 5000u);
+}
+
 TEST_F(SyncDatabase, AFullDiskIsNoSuccess) {
 	store->ApplyActionToGameState(Batch(SyncType::Synchronous, {SyncAction_ReplaceFile("a", Number(1)), SyncAction_ReplaceFile("b", Number(1))}));
 	store->Pragma("max_page_count=4");
