@@ -7,7 +7,9 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/SceneObject.h"
 #include "level/GameActionHandler.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -281,6 +283,31 @@ TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
 									"b A +\n"
 									". . .\n"));
 	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(Merge, TheCameraFollowsWhatIsRare) {
+	struct Case {
+		const char *categories;
+		int level;
+		CameraStateID camera;
+	};
+	for (Case c : {Case{"Wonders", 9, CameraStateID::GlideToFollowTarget}, {"Nests", 6, CameraStateID::GlideToFollowTarget},
+			 {"Nests", 5, CameraStateID::Idle}}) {
+		SCOPED_TRACE(c.categories + engine::ToText(c.level));
+		Merging board("a . a a\n", {.objects = "Prefab | Categories | iLvl\n"
+											   "A | " + std::string(c.categories) + " | " + engine::ToText(c.level) + "\n"});
+		Hand hand(board);
+		engine::SceneObject::Create("HUD")->Add<InLevel_UIEventHandler>();
+		hand.Press(0, 0);
+		hand.Slide(1, 0);
+		hand.Run(0.5f);
+		hand.Lift();
+		for (int frame = 0; frame < 60 && !board.Count().contains("A"); frame++)
+			board.Run(1);
+		EXPECT_EQ(hand.camera->State, c.camera);
+		board.Run(600);
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
 }
 
 // ---- What the player may choose at home ----
