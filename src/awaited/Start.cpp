@@ -1,6 +1,4 @@
-#include "app/Game.h"
 #include "awaited/Awaited.h"
-#include "engine/core/Log.h"
 #include "framework/bundles/AssetBundleService.h"
 
 AWAITED bool AssetBundleService::IsAssetBundleLoaded(std::string_view) {
@@ -28,8 +26,4 @@ AWAITED engine::Ref<engine::Resource> AssetBundleService::GetAssetOfKind(std::st
 AWAITED void AssetBundleService::GetAssetsOfKindAsync(std::string_view, const std::vector<std::string> &,
 	AssetBundleProgressEvent, engine::Callback<const AssetsByName &, const std::string &> response) {
 	response({}, "");
-}
-
-AWAITED void Game::ShowFatalFailurePopup() {
-	engine::Log::Error("The game can't go on.");
 }
