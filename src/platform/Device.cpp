@@ -24,7 +24,8 @@ std::string OwnIdentifier() {
 
 std::string Device::UniqueIdentifier() {
 	std::string machine = engine::Files::Read("/etc/machine-id").value_or("");
+	if (machine.empty())
+		machine = OwnIdentifier();
 	// Whoever shares the machine plays for themselves.
-	return engine::ToHex(engine::Sha256((machine.empty() ? OwnIdentifier() : machine) + "wyrmhold" + std::to_string(getuid())))
-		.substr(0, 32);
+	return engine::ToHex(engine::Sha256(machine + "wyrmhold" + std::to_string(getuid()))).substr(0, 32);
 }

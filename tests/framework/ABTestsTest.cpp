@@ -45,7 +45,7 @@ std::vector<std::string> Requests() {
 }
 
 // A new run of the service over the same store, until its flow has ended. Tells how it ended.
-std::string Restart(const std::string &mode, float seconds = 0.01f) {
+std::string Restart(const std::string &mode, float seconds = 0.01f, bool leavesItsTest = false) {
 	LoopbackServer::SetMode("abtests", mode);
 	LoopbackServer::ClearJournal();
 	std::string outcome;
@@ -63,6 +63,10 @@ std::string Restart(const std::string &mode, float seconds = 0.01f) {
 	run.Start();
 	StepUntil([&] { return service->IsABTestLoaded(); }, seconds);
 	EXPECT_FALSE(service->IsABTestLoading());
+	if (leavesItsTest) {
+		EXPECT_TRUE(service->ForceToExitCurrentTest());
+		EXPECT_FALSE(service->IsInABTest());
+	}
 	// Whatever is still on its way comes in.
 	StepUntil([] { return engine::Web::Running() == 0; });
 	engine::Engine::Steps(3);
@@ -138,6 +142,16 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	EXPECT_EQ(Restart(""), "accepted a/b");
 	EXPECT_THAT(Requests(), ElementsAre("GET /v2/test/a/b", "POST /v2/test/a/b/notify-status"));
 	EXPECT_THAT(store->GetString(CURRENT), HasSubstr(R"("testInstanceStatus":"ACCEPTED")"));
+
+	// A test that the game leaves by itself is remembered until the backend has heard of it.
+	std::string accepted = store->GetString(CURRENT);
+	EXPECT_EQ(Restart("offline", 0.01f, true), "");
+	EXPECT_THAT(store->GetString(CONFIG), HasSubstr(R"(["a/b"])"));
+	EXPECT_EQ(store->GetString(CURRENT), "null");
+	store->SetString(CURRENT, accepted);
+	store->SetString(CONFIG, "{}");
+	EXPECT_EQ(Restart("", 0.01f, true), "");
+	EXPECT_THAT(store->GetString(CONFIG), HasSubstr("[]"));
 
 	LoopbackServer::SetMode("abtests", "");
 	engine::Engine::Stop();

@@ -40,7 +40,8 @@ void ABTestService::Start() {
 		FinishSilently();
 		return;
 	}
-	logger->Info("User is not in an AB test, calling AB Test service \"register\" API call! [SDK Test Implementaiton policy: " +
+	logger->Info("User is not in an AB test, calling AB Test service \"register\" API call! "
+				 "[SDK Test Implementaiton policy: " +
 				 std::string(engine::EnumName(Config::TEST_IMPLEMENTATION_POLICY())) + "]");
 	Register();
 }

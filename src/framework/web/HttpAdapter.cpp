@@ -113,9 +113,11 @@ std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Put(
 std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Send(
 	const std::string &method, const std::string &url, std::string payload, engine::WebFields headers) {
 	// A request's own headers stand above the adapter's.
-	for (const auto &standing : m_defaultHeaders)
-		if (std::ranges::none_of(headers, [&](const auto &own) { return engine::EqualsIgnoreCase(own.first, standing.first); }))
+	for (const auto &standing : m_defaultHeaders) {
+		auto isSame = [&](const auto &own) { return engine::EqualsIgnoreCase(own.first, standing.first); };
+		if (std::ranges::none_of(headers, isSame))
 			headers.push_back(standing);
+	}
 	WebRequest request = MakeRequest(method.c_str(), url, std::move(payload), std::move(headers));
 	request.timeOutInSeconds = m_timeoutValue;
 	return std::make_shared<HttpReply>(engine::Web::Send(std::move(request)));
