@@ -46,6 +46,9 @@ struct SaveData_Level : ISaveFile {
 	std::string m_assetMapVersion;
 
 	RECORD_OPERATIONS
+
+private:
+	void ReadGoals(HwBinaryReader &reader);
 };
 
 // Whether a level's document holds objects.
@@ -55,7 +58,7 @@ bool HasData(const HwSyncObject &document);
 
 // Only the map's version out of an old level file.
 struct SaveData_LevelVersion : ISaveFile {
-	int version = -1;
+	int version = 0;
 
 	RECORD_OPERATIONS
 };

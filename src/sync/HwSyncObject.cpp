@@ -117,6 +117,16 @@ void HwSyncObject::Clear() {
 		_data->Clear();
 }
 
+void HwSyncObject::SortKeys() {
+	if (_data)
+		_data->Sort();
+}
+
+void HwSyncObject::MoveBehind(const SyncKey &key, const SyncKey &previous) {
+	if (_data)
+		_data->MoveBehind(key, previous);
+}
+
 int HwSyncObject::GetInt(const SyncKey &key) const {
 	const SyncValue *value = Find(_data, key);
 	if (IsNone(value))

@@ -61,6 +61,9 @@ public:
 	bool HasKey(const SyncKey &key) const { return ContainsKey(key); }
 	bool Remove(const SyncKey &key);
 	void Clear();
+	// Ascending by number.
+	void SortKeys();
+	void MoveBehind(const SyncKey &key, const SyncKey &previous);
 
 	// What is missing reads as 0, false or empty. A value that is no such thing throws an Exception.
 	int GetInt(const SyncKey &key) const;

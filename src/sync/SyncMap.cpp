@@ -6,8 +6,10 @@ namespace {
 
 constexpr size_t SMALL = 16;
 
-// "9" stands before "10".
+// "-1" stands before "9", and "9" before "10".
 bool ComesBefore(std::string_view a, std::string_view b) {
+	if (a.starts_with('-') != b.starts_with('-'))
+		return a.starts_with('-');
 	return a.size() != b.size() ? a.size() < b.size() : a < b;
 }
 
@@ -95,6 +97,29 @@ void SyncMap::Clear() {
 	m_entries.clear();
 	m_positions.reset();
 	m_ascending = true;
+}
+
+void SyncMap::Sort() {
+	if (m_ascending)
+		return;
+	std::sort(m_entries.begin(), m_entries.end(),
+			  [](const Entry &a, const Entry &b) { return ComesBefore(a.key, b.key); });
+	m_ascending = true;
+	m_positions.reset();
+}
+
+void SyncMap::MoveBehind(std::string_view key, std::string_view previous) {
+	size_t from = Position(key);
+	size_t to = Position(previous);
+	if (from == m_entries.size() || to == m_entries.size())
+		return;
+	auto at = [&](size_t position) { return m_entries.begin() + ptrdiff_t(position); };
+	if (from > to)
+		std::rotate(at(to + 1), at(from), at(from + 1));
+	else
+		std::rotate(at(from), at(from + 1), at(to + 1));
+	m_ascending = false;
+	m_positions.reset();
 }
 
 std::shared_ptr<SyncMap> SyncMap::DeepCopy() const {

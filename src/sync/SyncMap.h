@@ -37,6 +37,9 @@ public:
 	void Set(std::string_view key, SyncValue value);
 	bool Remove(std::string_view key);
 	void Clear();
+	// Into ascending order.
+	void Sort();
+	void MoveBehind(std::string_view key, std::string_view previous);
 	std::shared_ptr<SyncMap> DeepCopy() const;
 
 private:
