@@ -3,6 +3,8 @@
 
 AWAITED void AudioManager::Update() {}
 AWAITED void AudioManager::Play(Clip clip, float percentOfBaselineVolume) {}
+AWAITED void AudioManager::Play(const AudioClips &bundle, BundlePlayTypeID playType) {}
+AWAITED void AudioManager::PlayDialogClosedSound() {}
 AWAITED void AudioManager::PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume) {}
 AWAITED void AudioManager::PlayAt(Clip clip, Object sourceObject) {}
 AWAITED void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType,

@@ -1,5 +1,6 @@
 #include "app/Game.h"
 #include "awaited/Awaited.h"
+#include "engine/input/Input.h"
 
 AWAITED bool Game::InAHomeArea() {
 	return {};
@@ -64,7 +65,7 @@ AWAITED void Game::OnUpdatePressed() {}
 AWAITED void Game::ShowFatalFailurePopup() {}
 AWAITED void Game::OnSyncError(int errorCode, const std::string &errorMessage) {}
 AWAITED bool Game::AndroidBackButtonOrESCPressed() {
-	return {};
+	return engine::Input::KeyReleased(engine::Key::Back);
 }
 AWAITED void Game::Quit() {}
 AWAITED void Game::AndroidQuitConfirmed() {}

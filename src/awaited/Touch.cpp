@@ -1,7 +1,6 @@
 #include "awaited/Awaited.h"
 #include "board/object/DrawnObject.h"
 #include "save/TimeStamp.h"
-#include "ui/dialogs/PopupManager.h"
 #include "ui/motion/Flasher.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/ScreenFit.h"
@@ -45,11 +44,4 @@ AWAITED void Localization_TextObjectToggler::SetText(const std::string &text, co
 AWAITED bool TomeTip::ShowGameTip(GameTipTypeID tipID) {
 	return false;
 }
-AWAITED ModalDialogDefinition::Shared ModalDialogDefinition::Presets::PurchaseConfirmation(const std::string &headerText,
-	const std::string &bodyText, CurrencyID currencyType, int cost, bool obscureScreen,
-	engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
-	engine::Callback<> eventPlayerConfirmed, engine::Callback<> eventCancelled) {
-	return nullptr;
-}
-AWAITED void PopupManager::Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode) {}
 AWAITED void TimeStamp::SetToNow() {}

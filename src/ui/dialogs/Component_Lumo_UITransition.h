@@ -51,8 +51,10 @@ public:
 	YesNoUnsetID PlayPageSounds = YesNoUnsetID::UNSET;
 
 private:
-	void Awake() override;
 	void Update() override;
+	// False without a widget, for then there is nothing to fade.
+	bool Initialize();
+	void Begin(UIStateTransitionID state, std::optional<Timer> &timer);
 
 	std::optional<Timer> m_delayBeforeTransitionIn;
 	std::optional<Timer> m_delayBeforeTransitionOut;

@@ -42,7 +42,10 @@ class ModalDialogCounter : public engine::Component {
 public:
 	static bool AreAnyPopupsShowing() { return _numEnabledModals > 0; }
 	// Begins a new count; what was counted before no longer matters.
-	static void Clear();
+	static void Clear() {
+		_numEnabledModals = 0;
+		s_currentCount++;
+	}
 
 	static void Describe(engine::Description<ModalDialogCounter> &d);
 
@@ -52,5 +55,6 @@ private:
 
 	static inline int _numEnabledModals = 0;
 	static inline int s_currentCount = 0;
+	// The count that this one is part of.
 	int m_countedIn = -1;
 };

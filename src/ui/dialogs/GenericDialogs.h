@@ -31,7 +31,12 @@ public:
 	engine::Ref<Component_Lumo_DrawnObjectIcon> DrawnFocalObject;
 
 protected:
-	void Update() override;
+	void Start() override;
+	void OnDisable() override;
+	// Found when first asked for: a template without one gets it only after the record was read.
+	engine::Ref<Component_Lumo_UITransition> Transition();
+	// Buttons of a dialog that is on its way out do nothing any more.
+	bool CanAnswer();
 
 	engine::Ref<Component_Lumo_UITransition> m_uiTransitioner;
 	engine::Callback<> ModalClosedCallback;

@@ -33,9 +33,16 @@ public:
 
 private:
 	void Update() override;
+	static void TakeClosedDialogAway();
+	// The next one in the queue. False when there is none to show.
+	static bool ShowNext(engine::Ref<engine::SceneObject> modalPanel);
+	static engine::Ref<engine::SceneObject> GetDialogObject(const std::string &prefabName,
+		engine::Ref<engine::SceneObject> modalPanel);
+	static void SetBackdropShown(bool shown);
 
-	// Of the dialog on screen.
+	// Of the dialog on screen. One that was set and is gone has ended by itself, and counts as closed.
 	static inline engine::Ref<Component_Lumo_UITransition> _transition;
+	static inline engine::Ref<engine::SceneObject> s_dialog;
 	static inline std::shared_ptr<ModalDialogDefinition> _currentDefinition;
 	static inline engine::Ref<engine::SceneObject> _screenBackdrop;
 	// Kept dialogs by their templates.

@@ -1,0 +1,75 @@
+#include "ui/dialogs/DialogClosers.h"
+
+#include "app/Game.h"
+#include "engine/core/Description.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "world/InputManager.h"
+
+using engine::Ref;
+
+namespace {
+
+void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject> dialog) {
+	if (transition)
+		transition->Hide();
+	else
+		dialog->SetActive(false);
+}
+
+} // namespace
+
+void Component_Lumo_CloseWithBackButton::OnEnable() {
+	_transition = Get<Component_Lumo_UITransition>();
+}
+
+void Component_Lumo_CloseWithBackButton::LateUpdate() {
+	if (!Game::AndroidBackButtonOrESCPressed())
+		return;
+	HideCallback();
+	Close(_transition, Object());
+}
+
+void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {}
+REGISTER_COMPONENT(Component_Lumo_CloseWithBackButton)
+
+void Component_Lumo_CloseWithExternalTap::OnEnable() {
+	_justCreated = true;
+	m_uiTransition = Get<Component_Lumo_UITransition>();
+}
+
+void Component_Lumo_CloseWithExternalTap::Update() {
+	if (_justCreated) {
+		_justCreated = false;
+		return;
+	}
+	if (!InputManager::InputJustPressed(KeyInputID::MainAction))
+		return;
+	// The dialog itself, or any other one.
+	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();
+	if (touched && (touched == Object() || touched->IsBelow(*Object()) || touched->GetAbove<ModalDialogCounter>()))
+		return;
+	Hide();
+}
+
+void Component_Lumo_CloseWithExternalTap::Hide() {
+	Event_ToCallWhenHideIsActivated();
+	Close(m_uiTransition, Object());
+}
+
+void Component_Lumo_CloseWithExternalTap::Describe(engine::Description<Component_Lumo_CloseWithExternalTap> &d) {
+	d.Operation("Hide", &Component_Lumo_CloseWithExternalTap::Hide);
+}
+REGISTER_COMPONENT(Component_Lumo_CloseWithExternalTap)
+
+void ModalDialogCounter::OnEnable() {
+	_numEnabledModals++;
+	m_countedIn = s_currentCount;
+}
+
+void ModalDialogCounter::OnDisable() {
+	if (m_countedIn == s_currentCount)
+		_numEnabledModals--;
+}
+
+void ModalDialogCounter::Describe(engine::Description<ModalDialogCounter> &d) {}
+REGISTER_COMPONENT(ModalDialogCounter)

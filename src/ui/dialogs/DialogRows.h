@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+namespace engine {
+class Label;
+class Widget;
+} // namespace engine
+
+// A row of a dialog that shows a long text: as high as the text, up to a limit. Beyond that the text scrolls in it.
+class TextRow : public engine::Component {
+public:
+	void Fit();
+
+	static void Describe(engine::Description<TextRow> &d);
+
+private:
+	engine::Ref<engine::Label> m_text;
+	float m_maxHeight = 620;
+};
+
+// Puts the rows of a dialog below each other and makes its panel as high as they need. Rows that are hidden or empty take
+// no room.
+class DialogRows : public engine::Component {
+public:
+	// Right now. It is also done by itself when a row has changed.
+	void LayOut();
+
+	static void Describe(engine::Description<DialogRows> &d);
+
+private:
+	void OnEnable() override;
+	void LateUpdate() override;
+
+	std::vector<engine::Ref<engine::Widget>> m_rows;
+	float m_top = 130;
+	float m_bottom = 64;
+	float m_gap = 44;
+	float m_minHeight = 0;
+};

@@ -1,0 +1,159 @@
+#include "ui/dialogs/PopupManager.h"
+
+#include "app/foundation/PrefabDB.h"
+#include "engine/core/Description.h"
+#include "engine/core/Guard.h"
+#include "engine/widgets/Afterimage.h"
+#include "engine/widgets/Panel.h"
+#include "ui/GuiManager.h"
+#include "ui/UIPanelManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PageSound.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char *k_screenBackdrop = "ScreenBackdrop";
+
+// Only what every record has: the rest may be about friends, or about what they wrote.
+void ReportMissing(const ModalDialogDefinition &definition) {
+	nlohmann::ordered_json record = {{"PrefabName", definition.PrefabName}, {"ObscureScreen", definition.ObscureScreen},
+		{"CloseWithExternalTap", definition.CloseWithExternalTap}, {"Persist", definition.Persist}};
+	GuiManager::ErrorMessage("Failed to add popup for definition:\n" +
+							 record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
+}
+
+} // namespace
+
+void PopupManager::Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode) {
+	if (!modalDef)
+		return;
+	switch (mode) {
+	case PopupAdditionMode::ENQUEUE:
+		ModalDialogs.push_back(modalDef);
+		break;
+	case PopupAdditionMode::STACK:
+		if (_transition && _transition->IsShowing())
+			_transition->Hide();
+		else if (_transition.WasSet())
+			RemoveFromQueue(_currentDefinition);
+		ModalDialogs.push_front(modalDef);
+		break;
+	case PopupAdditionMode::REPLACE:
+		RemoveFromQueue(_currentDefinition);
+		ModalDialogs.push_front(modalDef);
+		if (_transition)
+			_transition->Hide();
+		break;
+	}
+}
+
+void PopupManager::RemoveFromQueue(std::string_view prefabName) {
+	ModalDialogs.remove_if([=](const auto &queued) { return queued->PrefabName == prefabName; });
+}
+
+void PopupManager::RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def) {
+	auto place = std::ranges::find(ModalDialogs, def);
+	if (place != ModalDialogs.end())
+		ModalDialogs.erase(place);
+}
+
+void PopupManager::SceneExitCleanup() {
+	ModalDialogs.clear();
+	if (_screenBackdrop)
+		_screenBackdrop->SetActive(false);
+	engine::Destroy(s_dialog);
+	s_dialog = nullptr;
+	_transition = nullptr;
+	ModalDialogCounter::Clear();
+	CACHE.clear();
+}
+
+void PopupManager::Update() {
+	Ref<engine::Panel> modalPanel = UIPanelManager::Exists() ? UIPanelManager::Instance()->ModalPanel : nullptr;
+	if (!modalPanel)
+		return;
+	if (_transition && _transition->IsShowing() && _transition->Object()->IsActive())
+		return;
+	if (_transition.WasSet())
+		TakeClosedDialogAway();
+	// The backdrop stays as it is from one dialog to the next.
+	bool shows = !ModalDialogs.empty() && ShowNext(modalPanel->Object());
+	SetBackdropShown(shows && _currentDefinition->ObscureScreen);
+}
+
+void PopupManager::TakeClosedDialogAway() {
+	if (s_dialog && _currentDefinition->Persist) {
+		CACHE[_currentDefinition->PrefabName] = s_dialog;
+	} else if (s_dialog) {
+		engine::LeaveAfterimage(s_dialog);
+		s_dialog->SetParent(nullptr);
+		engine::Destroy(s_dialog);
+	}
+	s_dialog = nullptr;
+	_transition = nullptr;
+	if (!ModalDialogs.empty() && ModalDialogs.front() == _currentDefinition)
+		ModalDialogs.pop_front();
+}
+
+bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
+	std::shared_ptr<ModalDialogDefinition> definition = ModalDialogs.front();
+	Ref<engine::SceneObject> dialog = GetDialogObject(definition->PrefabName, modalPanel);
+	if (!dialog) {
+		ReportMissing(*definition);
+		return false;
+	}
+	_currentDefinition = definition;
+	s_dialog = dialog;
+
+	if (definition->CloseWithExternalTap)
+		dialog->GetOrAdd<Component_Lumo_CloseWithExternalTap>();
+	else
+		for (Ref<Component_Lumo_CloseWithExternalTap> closer : dialog->GetAll<Component_Lumo_CloseWithExternalTap>())
+			engine::DestroyNow(closer);
+	// A view that fails leaves a dialog that can be closed.
+	if (Ref<IModalDialog> view = dialog->Get<IModalDialog>())
+		engine::Guarded(definition->PrefabName, [&] { view->InitFromDefinition(definition); });
+	_transition = dialog->GetOrAdd<Component_Lumo_UITransition>();
+	if (!_transition->IsShowing())
+		_transition->Show();
+
+	if (!_screenBackdrop)
+		_screenBackdrop = engine::Instantiate(PrefabDB::GetPrefab(k_screenBackdrop), modalPanel);
+	dialog->GetOrAdd<ModalDialogCounter>();
+	dialog->GetOrAdd<Component_Lumo_CloseWithBackButton>();
+	PlayPageSound();
+	return true;
+}
+
+Ref<engine::SceneObject> PopupManager::GetDialogObject(const std::string &prefabName,
+	Ref<engine::SceneObject> modalPanel) {
+	if (auto kept = CACHE.find(prefabName); kept != CACHE.end()) {
+		if (Ref<engine::SceneObject> dialog = kept->second) {
+			dialog->SetActive(true);
+			// Over one that still fades.
+			dialog->SetSiblingIndex(modalPanel->ChildCount() - 1);
+			return dialog;
+		}
+		CACHE.erase(kept);
+	}
+	Ref<engine::Template> prefab = PrefabDB::GetPrefab(prefabName);
+	return prefab ? engine::Instantiate(prefab, modalPanel) : nullptr;
+}
+
+void PopupManager::SetBackdropShown(bool shown) {
+	if (!_screenBackdrop || _screenBackdrop->IsActiveSelf() == shown)
+		return;
+	if (!shown)
+		engine::LeaveAfterimage(_screenBackdrop);
+	_screenBackdrop->SetActive(shown);
+}
+
+void PopupManager::Describe(engine::Description<PopupManager> &d) {}
+REGISTER_COMPONENT(PopupManager)

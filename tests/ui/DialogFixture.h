@@ -1,0 +1,92 @@
+#pragma once
+
+#include "app/foundation/PrefabDB.h"
+#include "app/Game.h"
+#include "engine/core/CrashReporter.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/text/Strings.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/text/LanguageManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// A scene with an interface, the queue of dialogs and the game's own data, on a screen whose pixels are layout units.
+class DialogFixture : public testing::Test {
+protected:
+	static constexpr float FRAME = 1 / 60.0f;
+
+	DialogFixture() {
+		using namespace engine;
+		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+		Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+			.width = 2560,
+			.height = 1440,
+			.picture = false,
+			.window = false,
+			.sound = false});
+		LanguageManager::Initialize();
+		AddTemplates("scene DialogScene\n"
+					 "\tobject Interface like UIRoot\n"
+					 "\t\tobject HUD\n"
+					 "\t\t\tPanel\n"
+					 "\t\tobject Modals\n"
+					 "\t\t\tPanel\n"
+					 "\t\t\t\tdepth: 10\n"
+					 "\tobject Managers\n"
+					 "\t\tInputManager\n"
+					 "\t\tUIPanelManager\n"
+					 "\t\t\tModalPanel: //Interface/Modals\n"
+					 "\t\tPopupManager\n");
+		LoadScene();
+	}
+	~DialogFixture() override {
+		PopupManager::SceneExitCleanup();
+		engine::Engine::Stop();
+	}
+
+	static void AddTemplates(const std::string &text) {
+		engine::TemplateFile file(text, "test");
+		for (const auto &entry : file.Entries())
+			engine::Resources::Add(entry.kind, file.Read(entry.name));
+	}
+	static void LoadScene() {
+		engine::Scenes::Load("DialogScene");
+		engine::Engine::Steps(2);
+	}
+	static void Run(float seconds) { engine::Engine::Steps(int(seconds / FRAME + 0.5f), FRAME); }
+
+	// Places count from the middle of the screen.
+	static void Touch(engine::TouchPhase phase, engine::Vec2 place, int finger = 0) {
+		engine::Input::FeedTouch(finger, phase, place + engine::Vec2{1280, 720});
+	}
+	static void Tap(engine::Vec2 place) {
+		Touch(engine::TouchPhase::Began, place);
+		engine::Engine::Step(FRAME);
+		Touch(engine::TouchPhase::Ended, place);
+		engine::Engine::Steps(2, FRAME);
+	}
+	static void PressBack() {
+		engine::Input::FeedKey(engine::Key::Back, true);
+		engine::Engine::Step(FRAME);
+		engine::Input::FeedKey(engine::Key::Back, false);
+		engine::Engine::Steps(2, FRAME);
+	}
+	static engine::Ref<engine::SceneObject> Modals() { return engine::Scenes::Find("Interface/Modals"); }
+	// The dialog on screen, or none.
+	static engine::Ref<engine::SceneObject> Dialog() {
+		engine::Ref<ModalDialogCounter> counter = Modals()->GetBelow<ModalDialogCounter>();
+		return counter ? counter->Object() : nullptr;
+	}
+};
