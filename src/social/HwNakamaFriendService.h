@@ -16,6 +16,7 @@ public:
 	void Authenticate(engine::Callback<bool>) override {}
 	bool IsSocialModuleEnabled() override { return false; }
 	bool HasCampProfileBeenSet() override { return false; }
+	std::shared_ptr<HwUserModel> GetMyUserModel() override { return nullptr; }
 	void SetUserStats(int, int, int, int, const std::string &, engine::Callback<>, engine::Callback<>) override {}
 	int GetRequestCount() override { return 0; }
 	void Awake() override {}

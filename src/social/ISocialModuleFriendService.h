@@ -3,7 +3,10 @@
 #include "engine/core/Callback.h"
 #include "framework/IService.h"
 
+#include <memory>
 #include <string>
+
+class HwUserModel;
 
 // Everything about friends: who the player is to them, gifts, invitations, visits.
 class ISocialModuleFriendService : public virtual IService {
@@ -12,6 +15,8 @@ public:
 	virtual void Authenticate(engine::Callback<bool> callback) = 0;
 	virtual bool IsSocialModuleEnabled() = 0;
 	virtual bool HasCampProfileBeenSet() = 0;
+	// The player as friends see them; none before they are signed in.
+	virtual std::shared_ptr<HwUserModel> GetMyUserModel() = 0;
 	virtual void SetUserStats(int dragonPower, int starCount, int score, int dragonsDiscovered,
 		const std::string &bestLevelId, engine::Callback<> success, engine::Callback<> error) = 0;
 	virtual int GetRequestCount() = 0;

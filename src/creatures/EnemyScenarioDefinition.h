@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+
+#include <string>
+
+// Which enemies come into a level, and when. There are none yet.
+class EnemyScenarioDefinition {
+public:
+	static inline UberDictionary<std::string, engine::Def<EnemyScenarioDefinition>> Definitions{"Definitions",
+		"EnemyScenarioDefinition"};
+};

@@ -1,0 +1,42 @@
+#include "level/ChallengeLevelData.h"
+
+#include "board/kinds/MatchObjectDefinition.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "ui/GuiManager.h"
+
+#include <cmath>
+
+void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
+	ChallengeLevelDifficultyID difficulty, float v1TimeLimit) {
+	m_timeLimit = timeLimitSeconds;
+	Reward = MatchObjectDefinition::Definitions[rewardID];
+	RewardDupeCostGems = rewardDupeCost;
+	Difficulty = difficulty;
+	m_v1TimeLimit = v1TimeLimit;
+}
+
+float ChallengeLevelData::TimeLimit() const {
+	// To whole seconds, halves to the even one.
+	auto times = [this](float factor) { return std::nearbyint(factor * m_timeLimit); };
+	switch (BrightmarrowAppConfig::CHALLENGE_LEVEL_VARIANT()) {
+	case ChallengeLevelV2VariantID::Variant1_Easier:
+		return times(1.25f);
+	case ChallengeLevelV2VariantID::Variant3_Harder:
+		switch (Difficulty) {
+		case ChallengeLevelDifficultyID::Level1:
+			return times(0.75f);
+		case ChallengeLevelDifficultyID::Level2:
+			return times(0.85f);
+		case ChallengeLevelDifficultyID::Level3:
+			return times(0.9f);
+		}
+		GuiManager::ErrorMessage("Unknown Challenge Time Difficulty ID: " + engine::ToText(int(Difficulty)));
+		return m_timeLimit;
+	case ChallengeLevelV2VariantID::Variant4_EasierFirstPartOnly:
+		return Difficulty == ChallengeLevelDifficultyID::Level1 ? times(1.25f) : m_timeLimit;
+	case ChallengeLevelV2VariantID::Variant5_V1TimesPlus2Levels:
+		return Difficulty == ChallengeLevelDifficultyID::Level1 ? m_v1TimeLimit : m_timeLimit;
+	default:
+		return m_timeLimit;
+	}
+}

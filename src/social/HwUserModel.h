@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+// What friends see of a player.
+class HwUserModel {
+public:
+	int DragonPower = 0;
+	int StarCount = 0;
+	int Score = 0;
+	int DragonsDiscovered = 0;
+	std::string BestLevelId;
+};
