@@ -288,15 +288,18 @@ private:
 
 	bool Text(std::string &text) {
 		m_at++;
-		for (;;) {
+		for (char allBits = 0;;) {
 			const char *start = m_at;
-			while (m_at < m_end && uint8_t(*m_at) >= 32 && *m_at != '"' && *m_at != '\\')
-				m_at++;
+			for (; m_at < m_end && uint8_t(*m_at) >= 32 && *m_at != '"' && *m_at != '\\'; m_at++)
+				allBits |= *m_at;
 			text.append(start, m_at);
 			if (m_at == m_end || uint8_t(*m_at) < 32)
 				return false;
-			if (*m_at++ == '"')
+			if (*m_at++ == '"') {
+				if (uint8_t(allBits) >= 0x80)
+					text = engine::MakeValidUtf8(text);
 				return true;
+			}
 			if (m_at == m_end || !Escape(text, *m_at++))
 				return false;
 		}

@@ -103,6 +103,19 @@ TEST(SyncObject, WhatIsNoObjectIsEmptyWithOneError) {
 	}
 }
 
+// Cut anywhere, and with bytes changed at random: it is read or not, and what was read can be stored.
+TEST(SyncObject, DamagedTextsDoNoHarm) {
+	const std::string text = R"({"0":"\u9f99\ud83d\ude00\n","1":-3.5E+2,"2":{"x":1.25,"y":null,"z":[1,[true,{}],"a"]},"3":{}})";
+	std::mt19937 random(5);
+	for (int i = 0; i < 4'000; i++) {
+		std::string damaged = text.substr(0, size_t(i) < text.size() ? size_t(i) : text.size());
+		for (unsigned changes = random() % 4; changes > 0 && !damaged.empty(); changes--)
+			damaged[random() % damaged.size()] = random() % 2 ? char(random()) : text[random() % text.size()];
+		std::string stored = HwSyncObject(damaged).WriteToJson();
+		ASSERT_EQ(HwSyncObject(stored).WriteToJson(), stored) << damaged;
+	}
+}
+
 TEST(SyncObject, ValuesConvertWhereTheyCan) {
 	HwSyncObject document(R"({"even":2.5,"odd":3.5,"text":"12","word":"x","yes":true,"none":null,"map":{},"long":"9999999999"})");
 	EXPECT_EQ(document.GetInt("even"), 2);
