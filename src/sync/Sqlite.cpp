@@ -189,21 +189,23 @@ SqliteDatabase::SqliteDatabase(const SqliteSchema &schema) : _schema(schema) {
 	CreateSchema(schema);
 }
 
-SqliteDatabase::~SqliteDatabase() {
-	CloseConnectionImmediately();
+void SqliteDatabase::Closer::operator()(sqlite3 *connection) const {
+	sqlite3_close_v2(connection);
 }
 
 void SqliteDatabase::OpenConnection() {
 	CloseConnectionImmediately();
 	std::string path = SqliteUtilities::GetPathToDatabaseFile(_schema.databaseName);
-	int result = sqlite3_open_v2(path.c_str(), &_connection, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+	sqlite3 *connection = nullptr;
+	int result = sqlite3_open_v2(path.c_str(), &connection, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+	_connection.reset(connection);
 	if (result != SQLITE_OK) {
-		std::string reason = _connection ? sqlite3_errmsg(_connection) : sqlite3_errstr(result);
+		std::string reason = connection ? sqlite3_errmsg(connection) : sqlite3_errstr(result);
 		CloseConnectionImmediately();
 		throw SqliteError("The database can't be opened: " + reason);
 	}
 	// Somebody may be looking into it with another program.
-	sqlite3_busy_timeout(_connection, 1000);
+	sqlite3_busy_timeout(connection, 1000);
 	engine::Log::Info("[SQLITE] opened connection to database: URI=file:" + path);
 }
 
@@ -214,13 +216,9 @@ bool SqliteDatabase::TryCloseConnection() {
 	return true;
 }
 
-void SqliteDatabase::CloseConnectionImmediately() {
-	sqlite3_close_v2(std::exchange(_connection, nullptr));
-}
-
 void SqliteDatabase::CreateSchema(const SqliteSchema &schema) {
 	for (const std::string &command : schema.GetCreateCommands())
-		Write(_connection, command, {});
+		Write(_connection.get(), command, {});
 }
 
 std::optional<std::string> SqliteDatabase::ValidateRow(const std::string &tableName,
@@ -249,7 +247,7 @@ int SqliteDatabase::ReplaceRowInTable(const std::string &tableName, const std::v
 	std::string command =
 		"INSERT OR REPLACE INTO " + tableName + " (" + Names(row, "") + ") VALUES (" + Names(row, "@") + ");";
 	try {
-		int count = Write(_connection, command, row);
+		int count = Write(_connection.get(), command, row);
 		if (count == 1)
 			return 1;
 		Error(Format("[SQLITE] Tried to update a row in table {0} but got unexpected result={1}", tableName, count));
@@ -278,11 +276,11 @@ int SqliteDatabase::ReplaceRowsInTable(const std::string &tableName,
 		}
 	}
 	try {
-		Write(_connection, "BEGIN;", {});
+		Write(_connection.get(), "BEGIN;", {});
 		bool written = std::all_of(rows.begin(), rows.end(),
 								   [&](const auto &row) { return ReplaceRowInTable(tableName, row) == 1; });
 		if (written) {
-			Write(_connection, "COMMIT;", {});
+			Write(_connection.get(), "COMMIT;", {});
 			return int(rows.size());
 		}
 	} catch (const SqliteError &failure) {
@@ -291,8 +289,8 @@ int SqliteDatabase::ReplaceRowsInTable(const std::string &tableName,
 	Error("[SQLITE] Transaction failed -- rolling back");
 	try {
 		// A full disk has rolled it back already.
-		if (!sqlite3_get_autocommit(_connection))
-			Write(_connection, "ROLLBACK;", {});
+		if (!sqlite3_get_autocommit(_connection.get()))
+			Write(_connection.get(), "ROLLBACK;", {});
 	} catch (const SqliteError &failure) {
 		Error(std::string("[SQLITE] Rollback failed with exception: ") + failure.what());
 	}
@@ -315,7 +313,7 @@ int SqliteDatabase::DeleteRowInTable(const std::string &tableName, const SqliteF
 	}
 	std::string command = "DELETE FROM " + tableName + " WHERE " + index.name + " = @" + index.name + ";";
 	try {
-		int count = Write(_connection, command, {index});
+		int count = Write(_connection.get(), command, {index});
 		if (count <= 1)
 			return count;
 		Error(Format("[SQLITE] Tried to DELETE a row in table {0} but got unexpected result={1}", tableName, count));
@@ -329,7 +327,7 @@ std::optional<SqliteQueryResult> SqliteDatabase::Query(const std::string &query)
 	if (!IsConnectionOpen())
 		return {};
 	SqliteQueryResult result;
-	Statement statement(_connection, query);
+	Statement statement(_connection.get(), query);
 	while (statement.Step())
 		result.rows.push_back({statement.Row()});
 	return result;

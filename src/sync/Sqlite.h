@@ -3,6 +3,7 @@
 #include "engine/core/Exception.h"
 #include "engine/text/EnumNames.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -74,14 +75,11 @@ public:
 	static inline bool EnableSchemaValidation = false;
 
 	explicit SqliteDatabase(const SqliteSchema &schema);
-	~SqliteDatabase();
-	SqliteDatabase(const SqliteDatabase &) = delete;
-	SqliteDatabase &operator=(const SqliteDatabase &) = delete;
 
 	bool IsConnectionOpen() const { return _connection != nullptr; }
 	void OpenConnection();
 	bool TryCloseConnection();
-	void CloseConnectionImmediately();
+	void CloseConnectionImmediately() { _connection.reset(); }
 	void CreateSchema(const SqliteSchema &schema);
 
 	int ReplaceRowInTable(const std::string &tableName, const std::vector<SqliteField> &row);
@@ -95,7 +93,10 @@ private:
 	// What doesn't fit the schema, while that is looked at.
 	std::optional<std::string> ValidateRow(const std::string &tableName, const std::vector<SqliteField> &row) const;
 
-	sqlite3 *_connection = nullptr;
+	struct Closer {
+		void operator()(sqlite3 *connection) const;
+	};
+	std::unique_ptr<sqlite3, Closer> _connection;
 	SqliteSchema _schema;
 };
 
