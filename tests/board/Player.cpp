@@ -1,6 +1,5 @@
 #include "board/Player.h"
 
-#include "app/Game.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -9,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
+#include "ui/dialogs/DialogClosers.h"
 
 #include <utility>
 
@@ -208,9 +208,10 @@ void Player::SecondFinger(Vec2 first) {
 
 void Player::Popup() {
 	m_move += " with a popup";
-	Game::PausedByPlayer = true;
+	Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+	popup->Add<ModalDialogCounter>();
 	Frames(Number(1, 20));
-	Game::PausedByPlayer = false;
+	engine::Destroy(popup);
 }
 
 void Player::Tap() {
