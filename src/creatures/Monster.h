@@ -21,6 +21,7 @@ public:
 	static void SetBestDragons(SaveData_HomeStats &) {}
 
 	std::string FirstName;
+	std::string m_currentLevelID;
 
 	// Whether it is up and about: neither away, nor asleep, nor at rest.
 	bool IsActive() const { return true; }

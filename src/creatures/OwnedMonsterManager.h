@@ -17,6 +17,8 @@ inline constexpr float k_unSummonTime = 5;
 inline constexpr const char *k_file = "_ownedMonsters";
 
 void Init(std::shared_ptr<SaveData_OwnedMonsters> data);
+// Until the next Init.
+void Forget();
 std::shared_ptr<SaveData_OwnedMonsters> GetSaveData();
 void TryAddMonster(engine::Ref<Monster> monster);
 void TryRemoveMonster(engine::Ref<Monster> monster);

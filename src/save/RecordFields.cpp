@@ -8,10 +8,9 @@
 #include <algorithm>
 
 void RecordFields::Version(int current) {
+	m_version = m_reader ? m_reader->Int32() : current;
 	if (m_writer)
 		m_writer->Int32(current);
-	else if (m_reader)
-		m_version = m_reader->Int32();
 }
 
 void RecordFields::VersionOrReport(int current) {
@@ -29,6 +28,16 @@ void RecordFields::AnyVersion(int current) {
 void RecordFields::DocumentVersion(int key, int current) {
 	if (m_exported)
 		m_exported->SetValue(key, current);
+}
+
+void RecordFields::PlaceBehind(int key, int previous) {
+	m_placed = {key, previous};
+}
+
+void RecordFields::SortDocument() {
+	m_exported->SortKeys();
+	if (m_placed)
+		m_exported->MoveBehind(m_placed->first, m_placed->second);
 }
 
 void RecordFields::RetiredList(int lastVersion) {

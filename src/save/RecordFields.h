@@ -8,6 +8,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 struct SaveData_DrawnObject;
@@ -48,6 +49,9 @@ public:
 	void AnyVersion(int current);
 	// The few documents that hold their version do so under a key of its own.
 	void DocumentVersion(int key, int current);
+	// For the one key of a document that is out of order.
+	void PlaceBehind(int key, int previous);
+	void SortDocument();
 
 	template <class T>
 	void operator()(int key, T &value, int since = 1) {
@@ -97,6 +101,21 @@ public:
 		return value;
 	}
 	void RetiredList(int lastVersion);
+	// What nobody needs any more, but bytes go on holding it, empty.
+	template <class T>
+	void Reserved(int since) {
+		T value{};
+		InBytes(value, since);
+	}
+	// Bytes hold an empty one for none.
+	template <class T>
+	void AlwaysInBytes(int key, std::optional<T> &value, int since) {
+		std::optional<T> filled = value ? value : T();
+		if (m_writer)
+			Write(filled);
+		else
+			(*this)(key, value, since);
+	}
 
 	// Records that a document holds under keys made from them. Nobody reads those keys; of two records with the same key
 	// the later one stays.
@@ -277,6 +296,7 @@ private:
 	HwSyncObject *m_exported = nullptr;
 	const HwSyncObject *m_imported = nullptr;
 	int m_version = 1;
+	std::optional<std::pair<int, int>> m_placed;
 };
 
 // The record's four operations, from its list of fields. Nothing in it changes while it is written.
@@ -299,6 +319,6 @@ private:
 		HwSyncObject document;                                                                                         \
 		RecordFields fields(#Record, document, RecordFields::ForExport());                                             \
 		const_cast<Record *>(this)->Fields(fields);                                                                    \
-		document.SortKeys();                                                                                           \
+		fields.SortDocument();                                                                                         \
 		return document;                                                                                               \
 	}

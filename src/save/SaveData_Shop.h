@@ -60,6 +60,9 @@ struct SaveData_DailyPass {
 	engine::DateTime LastUpdatedTime;
 
 	RECORD_OPERATIONS
+
+private:
+	bool TryToLoad(RecordFields &f);
 };
 
 struct SaveData_Shop {

@@ -21,6 +21,8 @@ inline bool SAVE_DISABLED() {
 // Asks first.
 void DELETE_ALL_SAVES();
 void DELETE_ALL_SAVES_CONFIRMED();
+// Everyone who holds something of the player's begins anew.
+void SetStartValues();
 
 // A dragon among them belongs to no level.
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);

@@ -3,6 +3,14 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Log.h"
+
+void Menu_ItemsDiscovered::AddToNewDiscoveryList(engine::Def<MatchObjectDefinition> definition) {
+	if (definition->HasChain)
+		NewDiscoveryList.push_back(definition);
+	else
+		engine::Log::Error("Tried to add item to discovery list without a chain: prefab=" + definition->PrefabName);
+}
 
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	MatchObjectDefinition &kind = *object->Definition;

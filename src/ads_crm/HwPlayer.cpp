@@ -1,0 +1,25 @@
+#include "ads_crm/HwPlayer.h"
+
+#include "app/foundation/HwDate.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "ui/GuiManager.h"
+
+bool HwPlayer::IsTimerExpired(int64_t timestamp, int minutes) {
+	try {
+		engine::DateTime end = engine::DateTime::FromFileTime(timestamp) + engine::TimeSpan::FromMinutes(minutes);
+		return HwDate::UtcNow() >= end;
+	} catch (const std::exception &failure) {
+		GuiManager::ErrorMessage(failure);
+		return true;
+	}
+}
+
+void HwPlayer::ResetRvChaliceCount() {
+	if (IsTimerExpired(rvChaliceWatchTime, BrightmarrowAppConfig::RV_CHALICE_COOLDOWN()))
+		rvChaliceWatchCount = 0;
+}
+
+void HwPlayer::ResetRvDragonSleepCount() {
+	if (IsTimerExpired(rvDragonSleepWatchTime, BrightmarrowAppConfig::RV_DRAGON_SLEEP_COOLDOWN()))
+		rvDragonSleepWatchCount = 0;
+}

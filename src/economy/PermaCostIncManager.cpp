@@ -1,0 +1,26 @@
+#include "economy/PermaCostIncManager.h"
+
+#include "save/SaveData_Shop.h"
+
+namespace PermaCostIncManager {
+
+int GetIncrementValue(std::string_view tag) {
+	const int *increment = PermaIncrements.TryGetValue(tag);
+	return increment ? *increment : 0;
+}
+
+void ItemPurchasedWithIncrementTag(std::string_view tag, int incrementAmount) {
+	PermaIncrements.GetOrAdd(tag) += incrementAmount;
+}
+
+SaveData_PermaCostIncs GetSaveDataObject() {
+	SaveData_PermaCostIncs data;
+	data.PermaIncrements = PermaIncrements;
+	return data;
+}
+
+void InitFromSaveData(const SaveData_PermaCostIncs &data) {
+	PermaIncrements = data.PermaIncrements;
+}
+
+} // namespace PermaCostIncManager

@@ -1,0 +1,16 @@
+#include "liveops/event/HwEventManager.h"
+
+#include "save/SaveData_PlayerData.h"
+
+namespace HwEventManager {
+
+// The records are shared: what changes in them is saved with the player.
+void OnLoad(const SaveData_PlayerData &data) {
+	userEventData = data.eventsData;
+}
+
+void OnSave(SaveData_PlayerData &data) {
+	data.eventsData = userEventData;
+}
+
+} // namespace HwEventManager

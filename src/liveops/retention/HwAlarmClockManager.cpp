@@ -1,0 +1,19 @@
+#include "liveops/retention/HwAlarmClockManager.h"
+
+#include "save/SaveData_PlayerData.h"
+
+namespace HwAlarmClockManager {
+
+void OnLoad(const SaveData_PlayerData &data) {
+	spawnedStarGoals = {data.spawnedStarGoals.begin(), data.spawnedStarGoals.end()};
+	purchasedAlarmIds = {data.purchasedAlarmIds.begin(), data.purchasedAlarmIds.end()};
+	totalSleepReduction = data.totalSleepReduction;
+}
+
+void OnSave(SaveData_PlayerData &data) {
+	data.spawnedStarGoals = {spawnedStarGoals.begin(), spawnedStarGoals.end()};
+	data.purchasedAlarmIds = {purchasedAlarmIds.begin(), purchasedAlarmIds.end()};
+	data.totalSleepReduction = totalSleepReduction;
+}
+
+} // namespace HwAlarmClockManager

@@ -1,0 +1,38 @@
+#include "liveops/retention/HwDailyChestsManager.h"
+
+#include "app/foundation/HwDate.h"
+#include "save/SaveData_PlayerData.h"
+
+namespace HwDailyChestsManager {
+
+engine::DateTime _timeOfLastDailyChest;
+
+bool IsDailyChestUnlocked() {
+	return HwDate::UtcNow() > _timeOfLastDailyChest + dailyChestInterval;
+}
+
+engine::TimeSpan GetTimeUntilDailyChestUnlocked() {
+	return _timeOfLastDailyChest + dailyChestInterval - HwDate::UtcNow();
+}
+
+float GetFractionOfTimeLeft() {
+	return float(1 - GetTimeUntilDailyChestUnlocked().TotalSeconds() / dailyChestInterval.TotalSeconds());
+}
+
+void FastForwardToNextChest() {
+	_timeOfLastDailyChest = HwDate::UtcNow() - dailyChestInterval;
+}
+
+void OnLoad(const SaveData_PlayerData &data) {
+	_timeOfLastDailyChest = engine::DateTime::FromFileTime(data.timeOfLastDailyChest);
+	_totalDailyFreeChestsReceived = data.totalDailyChestsReceived;
+}
+
+void OnSave(SaveData_PlayerData &data) {
+	if (_timeOfLastDailyChest == engine::DateTime())
+		_timeOfLastDailyChest = HwDate::UtcNow() - engine::TimeSpan::FromDays(5);
+	data.timeOfLastDailyChest = _timeOfLastDailyChest.FileTime();
+	data.totalDailyChestsReceived = _totalDailyFreeChestsReceived;
+}
+
+} // namespace HwDailyChestsManager

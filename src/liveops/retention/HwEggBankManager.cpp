@@ -1,0 +1,19 @@
+#include "liveops/retention/HwEggBankManager.h"
+
+#include "board/kinds/MatchObjectDefinition.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+
+namespace HwEggBankManager {
+
+void LoadEggsFromSaveData(const std::vector<std::string> &listEggs) {
+	CollectedEggs.clear();
+	if (listEggs.size() > MaxEggs)
+		engine::Log::Error("[EggBank] Tried to load more than MaxEggs from save data, count=" +
+						   engine::ToText(int(listEggs.size())));
+	for (size_t i = 0; i < std::min<size_t>(listEggs.size(), MaxEggs); i++)
+		if (MatchObjectDefinition::Definitions.ContainsKey(listEggs[i]))
+			CollectedEggs.push_back({listEggs[i]});
+}
+
+} // namespace HwEggBankManager

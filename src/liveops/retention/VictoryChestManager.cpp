@@ -1,0 +1,29 @@
+#include "liveops/retention/VictoryChestManager.h"
+
+#include "save/SaveData_PlayerData.h"
+
+VictoryChestVO::VictoryChestVO() : m_timeUnlockStarted(engine::DateTime::FromFileTime(0)) {}
+
+SaveData_VictoryChest VictoryChestVO::ToSaveData() const {
+	return {m_chestPrefabName, m_timeUnlockStarted.FileTime(), m_hasStartedUnlocking};
+}
+
+namespace VictoryChestManager {
+
+std::array<VictoryChestVO, chestCount> chestsInventory;
+
+void DeleteChestsInventory() {
+	chestsInventory = {};
+}
+
+void OnLoad(const SaveData_PlayerData &data) {
+	for (size_t i = 0; i < std::min(chestsInventory.size(), data.victoryChestsInventory.size()); i++)
+		chestsInventory[i] = data.victoryChestsInventory[i].ToVictoryChestVO();
+}
+
+void OnSave(SaveData_PlayerData &data) {
+	for (const VictoryChestVO &chest : chestsInventory)
+		data.victoryChestsInventory.push_back(chest.ToSaveData());
+}
+
+} // namespace VictoryChestManager

@@ -1,0 +1,259 @@
+// All that the player has comes back through the one door for saves, and deleting it forgets nothing.
+
+#include "SaveFixture.h"
+#include "analytics/InnerMetrics.h"
+#include "app/Game.h"
+#include "app/foundation/Globals.h"
+#include "app/foundation/MakeDef.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "creatures/Monster.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "economy/Currencies.h"
+#include "economy/DailyPass.h"
+#include "economy/PermaCostIncManager.h"
+#include "economy/PurchaseHistoryManager.h"
+#include "economy/ShopSaveManager.h"
+#include "engine/core/Clock.h"
+#include "engine/time/DateTime.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwLeaderboardController.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/HwAlarmClockManager.h"
+#include "liveops/retention/HwDailyChestsManager.h"
+#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/VictoryChestManager.h"
+#include "save/SaveData_PlayerData.h"
+#include "save/SaveData_Settings.h"
+#include "save/SaveData_World.h"
+#include "save/SaveLoad.h"
+#include "sync/HwSyncManagerSQLite.h"
+#include "ui/dialogs/Modal_Battery.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/sound/MusicManager.h"
+#include "ui/tips/TomeTip.h"
+
+#include <map>
+
+using engine::DateTime;
+
+namespace {
+
+class OwnersTest : public SyncFixture, public testing::WithParamInterface<bool> {
+protected:
+	OwnersTest() {
+		engine::Clock::SetUtcTicks(DateTime(2026, 3, 25, 14, 0, 0).Ticks());
+		// Without its first callback, which would start the services.
+		auto object = engine::SceneObject::Create("Game");
+		object->SetActive(false);
+		Game::Instance = object->Add<Game>();
+		Globals::CurrencyBaseStorageAmounts.Set(CurrencyID::Emblems, 500);
+		Globals::CurrencyBaseStorageAmounts.Set(CurrencyID::Energy, 7);
+		for (const char *name : {"Egg_1", "Egg_2", "Egg_3"}) {
+			auto kind = MakeDef<MatchObjectDefinition>();
+			kind->PrefabName = name;
+			MatchObjectDefinition::Definitions.Set(name, kind);
+		}
+		Forget();
+		Start();
+	}
+	~OwnersTest() override {
+		SaveLoad::SetStartValues();
+		MatchObjectDefinition::Definitions.Clear();
+		Globals::CurrencyBaseStorageAmounts.Clear();
+	}
+
+	// As a run begins, before anything is loaded.
+	static void Forget() {
+		SaveLoad::SetStartValues();
+		OwnedMonsterManager::Init(nullptr);
+	}
+
+	void Start() {
+		if (GetParam())
+			StartStore<HwSyncManagerSQLite>()->LoadGameState(nullptr);
+	}
+
+	// Every essential file as it would be saved now.
+	static std::map<std::string, std::string> Everything() {
+		std::map<std::string, std::string> files;
+		for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
+			files[id] = record->Export().WriteToJson();
+		return files;
+	}
+	static void LoadEverything() {
+		HwSaveLoad::LoadPlayerData()->InitGameWithLoadedPlayerData();
+		Game::Instance->DailyQuestManager_ =
+			std::make_shared<DailyQuestManager>(*HwSaveLoad::LoadPlayerData()->m_dailyQuestData);
+		HwSaveLoad::LoadSettings()->InitSettingsFromSaveData();
+		AudioManager::IsSoundOn = HwSaveLoad::LoadSettings()->m_soundOn;
+		MusicManager::IsMusicOn = HwSaveLoad::LoadSettings()->m_musicOn;
+		OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
+		TomeTip::InitFromSaveData(*HwSaveLoad::LoadTutorial());
+		HwSaveLoad::LoadObjectStates()->InitObjectDefStateFromSaveData();
+		InnerMetrics::Init(HwSaveLoad::LoadMetrics());
+		HwSaveLoad::LoadEggBank();
+		HwSaveLoad::LoadPurchaseHistory();
+	}
+
+	static std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
+		auto dragon = std::make_shared<SaveData_DrawnObject>();
+		dragon->m_guid = guid;
+		dragon->m_prefabName = "Egg_1";
+		dragon->m_exists_monsterData = true;
+		dragon->m_monsterData.m_name = "Rex";
+		return dragon;
+	}
+
+	static void PlayForYears() {
+		DrawnObject::s_guidCounter = 1000;
+		Currencies::CurrencyCaps.Set(CurrencyID::Emblems, 900);
+		Currencies::SetEmblems(800);
+		Currencies::SetStone(70);
+		Currencies::SetPremium(60);
+		Currencies::SetEnergy(5);
+		Currencies::s_nextEnergyTime = TimeStamp(50);
+		Monster::s_earnedAdditionalConcurrentHarvesters = 2;
+		Level::UnlockedAnyCamps = true;
+		PermaCostIncManager::ItemPurchasedWithIncrementTag("tag", 30);
+		ShopSaveManager::PlayerActivatedUnlocks = {"unlock"};
+		ShopSaveManager::HardCoinIDsPurchased = {"gems"};
+		ShopSaveManager::EventTimedOffersPurchased = {"offer"};
+		ShopSaveManager::DidPurchasePremiumLand2 = ShopSaveManager::DidPurchaseStarterPack = true;
+		ShopSaveManager::PurchasedTimedBundleChests = {"bundle"};
+		ShopSaveManager::PurchasedProgressionDupes = {"dupe"};
+		ShopSaveManager::SmartTimedShopEntries = {
+			std::make_shared<SaveData_TimedShopEntry>(SaveData_TimedShopEntry{"s", "Egg_1", 3, 1})};
+		ShopSaveManager::ShopLimitedItems = {
+			std::make_shared<SaveData_ShopLimitedItem>(SaveData_ShopLimitedItem{"Egg_2", 1})};
+		DailyPass::Instance.emplace();
+		DailyPass::Instance->DaysLeftToCollect = 12;
+		DailyPass::Instance->LastUpdatedTime = DateTime(2026, 3, 25);
+		PurchaseHistoryManager::IncPurchaseCount("Egg");
+		HwAlarmClockManager::purchasedAlarmIds = {"alarm"};
+		HwAlarmClockManager::spawnedStarGoals = {5};
+		HwAlarmClockManager::totalSleepReduction = 10;
+		HwDailyChestsManager::_timeOfLastDailyChest = DateTime(2026, 3, 25, 1);
+		HwDailyChestsManager::_totalDailyFreeChestsReceived = 3;
+		VictoryChestManager::chestsInventory[1] = {"Egg_2", DateTime(2026, 3, 24), true};
+		HwEggBankManager::CollectedEggs = {{"Egg_1"}, {"Egg_3"}};
+		auto event = std::make_shared<SaveData_Event>();
+		event->m_eventId = "spring";
+		event->m_eventProgress = 42;
+		HwEventManager::userEventData = {event};
+		HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
+		HwLeaderboardController::PlayerName = "旅人";
+		OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
+		InnerMetrics::Data().GemsSpent = 11;
+		TomeTip::TipsShownBefore = {"First"};
+		MatchObjectDefinition::Definitions["Egg_1"]->m_discoveryState = DiscoveryItemStateID::Discovered;
+		MatchObjectDefinition::TapArrow_EverTappedList = {"Egg_2"};
+		Modal_Battery::IsHighPerformance = AudioManager::IsSoundOn = MusicManager::IsMusicOn = false;
+		Game::TutorialOn = Game::CampAutonomyOn = Game::CampAllowChainReactions = false;
+		Game::NoPurchaseModeOn = Game::TapConfirmSettingOn = Game::PreferDragonMerge5 = true;
+		Game::CampMergeRequiresOverlapToInitiate = true;
+		Game &game = *Game::Instance;
+		game.m_mostRecentHomeID = "Level_Home";
+		game.ShowingObjectInfoBar = game.ScrollLock_SavedState = false;
+		game.NotificationPermissionPromptShown_1 = game.NotificationPermissionPromptShown_2 = true;
+		game.player.rvDragonSleepWatchCount = 2;
+		game.player.rvDragonSleepWatchTime = DateTime(2026, 3, 25, 13, 0, 0, DateTime::Kind::Utc).FileTime();
+		game.DailyQuestManager_ = std::make_shared<DailyQuestManager>();
+		game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Egg_1", 5, 2, "Egg_2", 1, 12.5f, "Egg_3", 1};
+	}
+};
+INSTANTIATE_TEST_SUITE_P(, OwnersTest, testing::Bool(),
+	[](const auto &info) { return info.param ? "Database" : "Files"; });
+
+TEST_P(OwnersTest, EverythingComesBack) {
+	Forget();
+	auto atFirst = Everything();
+	PlayForYears();
+	auto played = Everything();
+	for (const auto &[file, json] : played)
+		EXPECT_NE(json, atFirst[file]) << file;
+	HwSaveLoad::SaveEssentials();
+
+	Forget();
+	EXPECT_EQ(Everything(), atFirst);
+
+	Start();
+	LoadEverything();
+	EXPECT_EQ(Everything(), played);
+	EXPECT_EQ(Currencies::Emblems(), 800);
+	EXPECT_EQ(MatchObjectDefinition::Definitions["Egg_2"]->EverTapped, true);
+}
+
+TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
+	Forget();
+	auto atFirst = Everything();
+	PlayForYears();
+	HwSaveLoad::SaveEssentials();
+	SaveLoad::DELETE_ALL_SAVES_CONFIRMED();
+	for (const std::string &file : HwSaveLoad::essentialFiles)
+		EXPECT_FALSE(HwSaveLoad::HasGameData(file)) << file;
+	OwnedMonsterManager::Forget();
+	OwnedMonsterManager::Init(nullptr);
+	EXPECT_EQ(Everything(), atFirst);
+}
+
+// After a crash the player's file may be older than what else was saved.
+TEST_P(OwnersTest, NoGuidIsHandedOutTwice) {
+	PlayForYears();
+	HwSaveLoad::SaveEssentials();
+	auto rewards = std::make_shared<SaveData_BringHome>();
+	rewards->m_drawnObjectsData = {Dragon(2000)};
+	HwSaveLoad::SaveBringHomeData(rewards);
+	auto dragons = std::make_shared<SaveData_OwnedMonsters>();
+	dragons->OwnedMonsters.Add(1500, Dragon(1500));
+	dragons->OwnedMonsters[1500]->m_monsterData.m_exists_carryObject = true;
+	dragons->OwnedMonsters[1500]->m_monsterData.m_carryObject = Dragon(3000);
+	HwSaveLoad::SaveMonsters(dragons);
+	HwSaveLoad::LoadPlayerData()->InitGameWithLoadedPlayerData();
+	EXPECT_EQ(DrawnObject::s_guidCounter, 3001u);
+}
+
+TEST_P(OwnersTest, RewardsWaitForTheCamp) {
+	SaveLoad::AddItemToSavedBringHomeRewards(Dragon(1));
+	SaveLoad::AddItemToSavedBringHomeRewards(Dragon(2));
+	EXPECT_EQ(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData.size(), 2u);
+	Errors errors;
+	EXPECT_EQ(SaveLoad::AddItemToSavedBringHomeRewards("Gone"), nullptr);
+	EXPECT_EQ(errors.Take().size(), 1u);
+	EXPECT_EQ(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData.size(), 2u);
+}
+
+TEST_P(OwnersTest, ANewPlayerIsStored) {
+	if (!GetParam())
+		return;
+	HwSyncManager &store = *HwSyncManager::Instance;
+	EXPECT_EQ(store.GetGameState("_WorldMap").WriteToJson(),
+		R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
+	EXPECT_EQ(store.GetGameState("_playerData").GetString(17), "Level_Start_1");
+	EXPECT_EQ(store.GetGameState("_playerData").GetInt(8), 95);
+}
+
+TEST(TimeStampTest, AppointmentsComeRoundAgain) {
+	auto at = [](int second) { engine::Clock::SetUtcTicks((DateTime(2026, 3, 25) + engine::TimeSpan::FromSeconds(second)).Ticks()); };
+	at(0);
+	TimeStamp appointment(90);
+	EXPECT_EQ(appointment.SecondsLeft(), 90);
+	at(80);
+	EXPECT_TRUE(appointment.Going());
+	EXPECT_EQ(appointment.Appointment_GetElapsedCycles(60, true), 0);
+	EXPECT_FALSE(appointment.HappenedWithin_Hours(1));
+	at(90);
+	EXPECT_TRUE(appointment.Done());
+	EXPECT_EQ(appointment.Appointment_GetElapsedCycles(60, false), 1);
+	at(240);
+	EXPECT_EQ(appointment.Appointment_GetElapsedCycles(60, true), 3);
+	EXPECT_EQ(appointment.SecondsLeft(), 30);
+	at(270 + 3600);
+	EXPECT_TRUE(appointment.HappenedWithin_Hours(1));
+	at(270 + 3601);
+	EXPECT_FALSE(appointment.HappenedWithin_Hours(1));
+}
+
+} // namespace
