@@ -4,6 +4,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
+#include "save/SaveData_Level.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 
@@ -75,6 +76,35 @@ void TextToDocumentByTheLibrary(benchmark::State &state) {
 		benchmark::DoNotOptimize(nlohmann::ordered_json::parse(text).size());
 }
 BENCHMARK(TextToDocumentByTheLibrary)->Unit(benchmark::kMillisecond);
+
+SaveData_Level CampRecord() {
+	SaveData_Level camp;
+	camp.m_playTimeData.emplace();
+	camp.m_cameraData.emplace();
+	camp.Import(Camp());
+	camp.m_boardData->m_fogMapData.m_fogGroupIDMap.assign(50, std::vector<FogGroupID>(50));
+	return camp;
+}
+
+void RecordsToText(benchmark::State &state) {
+	SaveData_Level camp = CampRecord();
+	for (auto _ : state)
+		benchmark::DoNotOptimize(camp.Export().WriteToJson());
+	state.counters["bytes"] = double(camp.Export().WriteToJson().size());
+	state.counters["objects"] = double(camp.m_drawnObjectsData.size());
+	state.counters["cells"] = double(camp.m_boardData->m_cellsData.size());
+}
+BENCHMARK(RecordsToText)->Unit(benchmark::kMillisecond);
+
+void TextToRecords(benchmark::State &state) {
+	std::string text = CampRecord().Export().WriteToJson();
+	for (auto _ : state) {
+		SaveData_Level camp;
+		camp.Import(HwSyncObject(text));
+		benchmark::DoNotOptimize(camp);
+	}
+}
+BENCHMARK(TextToRecords)->Unit(benchmark::kMillisecond);
 
 // The saved game in a database of its own.
 struct Database {
