@@ -5,6 +5,7 @@
 #include "save/SaveData_Monster.h"
 
 #include <string>
+#include <vector>
 
 struct SaveData_HomeStats;
 
@@ -19,6 +20,9 @@ public:
 	static void LevelLoadComplete() { GoalManager::DragonPowerChanged(); }
 	// The three best of the camp. There are none yet.
 	static void SetBestDragons(SaveData_HomeStats &) {}
+
+	// Those on the board, not in their homes.
+	static inline std::vector<engine::Ref<Monster>> ActiveMonsters;
 
 	std::string FirstName;
 	std::string m_currentLevelID;

@@ -17,7 +17,6 @@
 #include "level/LevelData.h"
 #include "level/MapData.h"
 #include "level/TilesetManager.h"
-#include "ui/sound/AudioManager.h"
 #include "ui/text/LanguageManager.h"
 #include "world/CameraManager.h"
 #include "world/InputManager.h"
@@ -69,8 +68,6 @@ void BoardPreview::Start() {
 		manager->bounds = board->m_bounds;
 		manager->residualDragTime = CameraManager::s_residualDragTimesPerScene.at(SceneID::Scene_Level);
 	}
-	if (!AudioManager::Exists())
-		Object()->Add<AudioManager>();
 }
 
 // As the game does it late in each frame of a level.

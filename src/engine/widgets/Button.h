@@ -55,7 +55,7 @@ private:
 	Color m_normalColor;
 	// Without one it only gets darker.
 	std::string m_disabledSprite;
-	std::string m_clickSound = "SFX_ButtonClick";
+	std::string m_clickSound = "SFX_ButtonClick1";
 	bool m_pressed = false;
 	bool m_hovered = false;
 	// What stands on its face, while that is down.

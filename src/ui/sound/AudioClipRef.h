@@ -38,5 +38,4 @@ public:
 private:
 	std::string _clipName;
 	mutable engine::Ref<engine::AudioClip> _audioClip;
-	mutable engine::Def<const AudioClips> _audioClipBundle;
 };

@@ -9,11 +9,17 @@
 #include "ui/sound/AudioClipRef.h"
 #include "ui/sound/SoundNames.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+namespace engine {
+class Template;
+}
+
 class Component_PlayingAudio;
+struct SaveData_Settings;
 
 // Which sound of a bundle is played.
 enum class BundlePlayTypeID { Sequential, Random, BasedOnItemLevel };
@@ -25,33 +31,38 @@ ENUM_NAMES(BundlePlayTypeID, Sequential, Random, BasedOnItemLevel)
 class AudioManager : public Singleton<AudioManager> {
 public:
 	using Clip = engine::Ref<engine::AudioClip>;
-	using Object = engine::Ref<engine::SceneObject>;
+	using Source = engine::Ref<engine::SceneObject>;
 
 	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
+
+	// Load script 31, once the template is there: all sounds and the music, switched on or off as the settings say. A new
+	// player has none.
+	static engine::Ref<AudioManager> Create(engine::Ref<engine::Template> audioObject,
+		std::shared_ptr<const SaveData_Settings> settings);
 
 	// Heard where the camera is.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
 	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
 	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);
-	void PlayAt(Clip clip, Object sourceObject);
-	void PlayAt(Clip clip, Object sourceObject, engine::Vec3 location, float percentOfBaselineVolume);
+	void PlayAt(Clip clip, Source sourceObject);
+	void PlayAt(Clip clip, Source sourceObject, engine::Vec3 location, float percentOfBaselineVolume);
 	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
 		float percentOfBaselineVolume = 1);
-	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Object sourceObject,
+	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
 		float percentOfBaselineVolume = 1);
-	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Object sourceObject, int itemLevel,
+	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject, int itemLevel,
 		float percentOfBaselineVolume = 1);
 	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location, int itemLevel,
 		float percentOfBaselineVolume = 1);
-	void PlayAtGui(Clip clip, Object guiObject);
+	void PlayAtGui(Clip clip, Source guiObject);
 	static void PlayDialogClosedSound();
 
 	// A sound that goes on until StopLoop, or until its object is gone. -1 while sound is off.
-	int LoopAt(Clip clip, Object sourceObject, bool killSoundWhenSourceDies = true);
-	int LoopAt(const AudioClips &bundle, Object sourceObject, bool killSoundWhenSourceDies = true);
+	int LoopAt(Clip clip, Source sourceObject, bool killSoundWhenSourceDies = true);
+	int LoopAt(const AudioClips &bundle, Source sourceObject, bool killSoundWhenSourceDies = true);
 	int LoopAt(Clip clip, engine::Vec3 location, bool killSoundWhenSourceDies = true);
 	int LoopAt(const AudioClips &bundle, engine::Vec3 location, bool killSoundWhenSourceDies = true);
-	int LoopAt(Clip clip, Object sourceObject, bool killSoundWhenSourceDies, engine::Vec3 location);
+	int LoopAt(Clip clip, Source sourceObject, bool killSoundWhenSourceDies, engine::Vec3 location);
 	void StopLoop(int loopedClipID);
 	void AudioStopped(engine::Ref<Component_PlayingAudio> playingAudioComponent);
 
@@ -68,6 +79,7 @@ public:
 	static inline bool IsSoundOn = true;
 	UberDictionary<CurrencyID, Clip> CurrencyHitUI_SFX{"s_currencyHitUI_SFX", "AudioManager"};
 
+	// The clips of these names, unless the template sets others.
 #define CLIP(name) Clip name;
 	SOUND_CLIPS(CLIP)
 #undef CLIP
@@ -77,7 +89,7 @@ public:
 
 private:
 	void Awake() override;
-	void Update() override;
+	void PlayByName(const std::string &variableName);
 
 	int m_currentLoopClipGuid = 1;
 	UberDictionary<int, engine::Ref<Component_PlayingAudio>> m_loopedSounds{"LoopedSounds", "AudioManager"};

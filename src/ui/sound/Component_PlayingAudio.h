@@ -5,8 +5,6 @@
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"
 
-#include <optional>
-
 namespace engine {
 class AudioClip;
 class AudioSource;
@@ -19,7 +17,7 @@ ENUM_NAMES(AudioStateID, NotStarted, PlayingNormally, Paused, FadingIn, FadingOu
 class Component_PlayingAudio : public engine::Component {
 public:
 	using Clip = engine::Ref<engine::AudioClip>;
-	using Object = engine::Ref<engine::SceneObject>;
+	using Source = engine::Ref<engine::SceneObject>;
 	using Player = engine::Ref<Component_PlayingAudio>;
 
 	static constexpr int k_MUSIC = -2;
@@ -27,9 +25,9 @@ public:
 	// What full volume is.
 	static inline float k_MASTER_BASELINE_VOLUME = 0;
 
-	Player Init(Clip clip, Object sourceObject, float percentOfBaselineVolume);
+	Player Init(Clip clip, Source sourceObject, float percentOfBaselineVolume);
 	Player Init(Clip clip, engine::Vec3 location, float percentOfBaselineVolume);
-	Player InitLoop(Clip clip, Object sourceObject, engine::Vec3 location, int clipLoopID, bool autoKillIfParentDies);
+	Player InitLoop(Clip clip, Source sourceObject, engine::Vec3 location, int clipLoopID, bool autoKillIfParentDies);
 	engine::Ref<engine::AudioSource> InitMusic(Clip clip, float volume, float delay, bool fadeIn, float fadeInTime);
 	void SharedInit(Clip clip, float percentOfBaselineVolume);
 	void SharedInit(Clip clip, bool loop, int clipLoopID, bool autoKillIfParentDies, float percentOfBaselineVolume);
@@ -53,7 +51,7 @@ public:
 	engine::Ref<engine::AudioSource> m_source;
 	AudioStateID AudioState = AudioStateID::NotStarted;
 	int m_clipLoopID = k_NONE;
-	Object m_attachedTo;
+	Source m_attachedTo;
 	bool m_autoKillIfParentDies = false;
 	bool m_isMusic = false;
 
@@ -61,8 +59,13 @@ private:
 	void Awake() override;
 	void Update() override;
 	void OnDestroy() override;
+	void StepFade();
+	// Has the AudioManager forget it.
+	void Forget();
 
-	std::optional<Timer> m_fadeTimer;
+	// Of a sound that ends by itself.
+	float m_secondsLeft = 0;
+	Timer m_fadeTimer;
 	float m_baselineVolume = 0;
 	float m_fadeFromVolume = 0;
 	float m_fadeToVolume = 0;

@@ -1,3 +1,0 @@
-#include "ui/sound/AudioManager.h"
-
-void AudioManager::Awake() {}

@@ -1,0 +1,49 @@
+#include "ui/sound/AudioBundle.h"
+
+#include "app/foundation/Chance.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+
+using Clip = engine::Ref<engine::AudioClip>;
+
+Clip AudioBundle::GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType) {
+	if (bundlePlayType == BundlePlayTypeID::BasedOnItemLevel)
+		GuiManager::ErrorMessage("Trying to play bundle based on item level, but no item level was passed in. Use the "
+								 "AudioBundle.GetClip() that takes an int as an item level");
+	return GetClip(clips, bundlePlayType, 0);
+}
+
+Clip AudioBundle::GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType, int itemLevel) {
+	std::unique_ptr<AudioBundle> &bundle = s_bundles[&clips];
+	if (!bundle)
+		bundle = std::make_unique<AudioBundle>(clips);
+	return bundle->GetClip(bundlePlayType, itemLevel);
+}
+
+Clip AudioBundle::GetClip(BundlePlayTypeID bundlePlayType, int itemLevel) {
+	if (m_clips.empty())
+		return nullptr;
+	int count = int(m_clips.size());
+	int place = 0;
+	switch (bundlePlayType) {
+	case BundlePlayTypeID::Sequential:
+		place = m_nextIndexForSequentialPlay % count;
+		m_nextIndexForSequentialPlay = (place + 1) % count;
+		break;
+	case BundlePlayTypeID::Random:
+		place = Globals::RandomInt(0, count - 1);
+		break;
+	case BundlePlayTypeID::BasedOnItemLevel:
+		place = std::max(itemLevel - 1, 0) % count;
+		break;
+	default:
+		GuiManager::ErrorMessage("Unimplemented BundlePlayTypeID in AudioBundle.GetClip(): " + engine::ToText(bundlePlayType));
+	}
+	return m_clips.at(size_t(place));
+}
+
+void AudioBundle::ResetSequentialPlayIndicesForAllBundles() {
+	for (auto &[clips, bundle] : s_bundles)
+		bundle->m_nextIndexForSequentialPlay = 0;
+}
