@@ -2,18 +2,11 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/TapsLeft_Visualizer.h"
-#include "ui/Component_Lumo_DrawnObjectIcon.h"
-#include "ui/motion/Component_BaseAnimTween.h"
-#include "ui/motion/ScreenFit.h"
 #include "ui/text/FloatingText.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;
 
-AWAITED void Component_Lumo_DrawnObjectIcon::AttachDrawnObject(Ref<DrawnObject> drawnObject, bool alignToBottom,
-	RenderQueueModifierID renderQueueModifier) {
-	m_drawnObject = drawnObject;
-}
 AWAITED Ref<Component_ObjectLabel> Component_ObjectLabel::Create(Ref<DrawnObject> drawnObject, const std::string &label) {
 	return nullptr;
 }
@@ -21,13 +14,6 @@ AWAITED void Component_ObjectLabel::SetLabel(const std::string &label) {}
 AWAITED void Component_ObjectLabel::Destroy() {}
 AWAITED void TapsLeft_Visualizer::OnDestroy() {}
 AWAITED void TapsLeft_Visualizer::TapAmountChanged() {}
-
-AWAITED void Component_BaseAnimTween::Update() {}
-AWAITED void Component_LocalPositionFixer::LateUpdate() {}
-AWAITED void Component_FollowUITarget::Init(Ref<engine::SceneObject> follower, Ref<engine::SceneObject> uiTarget) {}
-AWAITED void Component_RenderQueueModifier::LateUpdate() {}
-AWAITED void Component_RenderQueueModifier::Init(Ref<engine::Widget> widgetToSortRelativeTo,
-	RenderQueueModifierID renderModifier) {}
 
 AWAITED FloatingText::Text FloatingText::CreateDragonPowerUp(Ref<DrawnObject> dragonPowerOwner) {
 	return nullptr;

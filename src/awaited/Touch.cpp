@@ -1,9 +1,6 @@
 #include "awaited/Awaited.h"
 #include "board/object/DrawnObject.h"
 #include "save/TimeStamp.h"
-#include "ui/motion/Flasher.h"
-#include "ui/motion/ObjectAnim.h"
-#include "ui/motion/ScreenFit.h"
 #include "ui/sound/AudioClipRef.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/Localization_TextObjectToggler.h"
@@ -22,15 +19,6 @@ AWAITED void DrawnObject::ShowConfirmationPopup() {
 	ConfirmedTap();
 }
 AWAITED void DrawnObject::TapPaymentConfirmed() {}
-
-AWAITED void ObjectAnim::PlayGrabbed(BoardObject drawnObject) {}
-AWAITED void ObjectAnim::PlayPushed(BoardObject pushedObj, const MetaCell &pushZone) {}
-AWAITED void ObjectAnim::StopPushed(BoardObject pushedObj) {}
-AWAITED void ObjectAnim::PlayTapBehaviorJitter(BoardObject target) {}
-AWAITED void ObjectAnim::PlayDropFromCarry(BoardObject drawnObject, engine::Vec2 worldSpaceDestination) {}
-AWAITED void ObjectAnim::PlayDropFromCarry_ScaleUpOnly(BoardObject drawnObject) {}
-AWAITED void Flasher::FlashWhite(Ref<DrawnObject> object) {}
-AWAITED void Component_ShakeWatcher::Update() {}
 
 AWAITED Ref<engine::AudioClip> AudioClipRef::AudioClip() const {
 	return nullptr;

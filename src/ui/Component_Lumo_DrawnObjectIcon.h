@@ -35,12 +35,20 @@ public:
 private:
 	void OnEnable() override;
 	void Update() override;
-	void OnDestroy() override;
+	void Initialize();
+	bool Verify();
+	void Measure();
+	void FitIntoArea(engine::Vec2 area);
+	void Center();
+	void SortWithWidget();
+	void ScaleParticles();
 
 	engine::Ref<DrawnObject> m_drawnObject;
 	engine::Ref<engine::Anchor> m_anchor;
 	engine::Bounds m_drawnObjectBounds;
 	bool m_initializedVisibility = false;
 	bool m_started = false;
+	// By how much the particles are larger than their template says.
+	float m_particleScale = 1;
 	RenderQueueModifierID m_renderQueueModifier = RenderQueueModifierID::FRONT;
 };

@@ -424,6 +424,7 @@ TEST(Cells, KeepTheListsOfTheBoard) {
 TEST(Cells, DieByAndBy) {
 	Board::k_tilesLeftAtWhichToAddLevelDyingVFX = 1;
 	DrawnBoard board(". .");
+	board.kinds.Templates({"ParticleRoot_TileDeadeningInProgress", "ParticleRoot_LevelIsDying"});
 	Ref<Cell> cell = board.At(0, 0);
 	cell->AddDeadeningProgress(0.4f, 3);
 	cell->AddDeadeningProgress(0.4f, 3);
@@ -435,8 +436,7 @@ TEST(Cells, DieByAndBy) {
 
 	cell->AddDeadeningProgress(0.4f, 3);
 	EXPECT_TRUE(cell->Dead());
-	EXPECT_TRUE(ParticleManager::AttachedParticles.ContainsKey(
-		ParticleManager::GetKey("ParticleRoot_LevelIsDying", "levelDyingParticles1")));
+	EXPECT_TRUE(ParticleManager::AttachedParticles.ContainsKey("levelDyingParticles1"));
 	cell->TryInstantHeal();
 	board.Run(2);
 	EXPECT_FALSE(cell->Dead());

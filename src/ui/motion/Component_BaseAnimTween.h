@@ -83,8 +83,8 @@ public:
 	bool m_pullOverallMovementScaleFactorFromRoot = false;
 
 private:
-	void Start() override;
 	void Update() override;
+	void SetUpIfNeeded();
 
 	std::optional<Timer> m_delayTimer;
 	bool m_enabled = true;

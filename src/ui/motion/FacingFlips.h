@@ -31,10 +31,6 @@ private:
 	void LateUpdate() override;
 	void VerifyFlipTarget();
 	void FlipIfNeeded();
-	void FlipIfNeeded_BasedOnTarget();
-	void FlipIfNeeded_BasedOnMovement();
-	void ContinueFlip();
-	void SetYRotation(float degrees);
 
 	engine::Ref<DrawnObject> m_drawnObject;
 	engine::Vec3 m_previousPosition;

@@ -22,9 +22,10 @@ public:
 	bool applyIPhoneXScreenNotch = false;
 
 private:
-	void Start() override;
-	void Update() override;
-	void ApplyRect();
+	void OnEnable() override;
+	void OnDisable() override;
+	// Once a second, for the window may change.
+	engine::Routine ApplyRect();
 
 	int _uiRootManualHeight = 0;
 };

@@ -1,3 +1,0 @@
-#include "ui/motion/Component_BaseAnimTween.h"
-
-void Component_LocalPositionFixer::Start() {}

@@ -1,3 +1,0 @@
-#include "ui/motion/ScreenFit.h"
-
-void Component_RenderQueueModifier::Start() {}
