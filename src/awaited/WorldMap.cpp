@@ -70,3 +70,4 @@ AWAITED void WorldMapManager::DEBUG_SHOW_ALL_LOCATIONS() {}
 AWAITED bool WorldMapManager::VerifyChildLocation(Location child, Location parent) {
 	return {};
 }
+AWAITED void WorldMapManager::ReturnEnergyOfEntry() {}

@@ -3,8 +3,6 @@
 #include "app/foundation/Timer.h"
 #include "engine/core/Component.h"
 
-#include <optional>
-
 namespace engine {
 class Label;
 }
@@ -21,14 +19,11 @@ public:
 	engine::Ref<engine::Label> m_labelTime;
 
 private:
-	std::optional<Timer> m_timeToAppt;
+	void Start() override;
+	void Update() override;
+	void OnApplicationPause(bool paused) override;
+	engine::Routine CashInAfterResume();
+
+	Timer m_timeToAppt{0.0f};
 	Timer m_secondTimer{1.0f};
-};
-
-// Keeps the caps of coins and stone at what the storage buildings hold.
-class CurrencyStorage_FixUp : public engine::Component {
-public:
-	void CheckStorage();
-
-	static void Describe(engine::Description<CurrencyStorage_FixUp> &d);
 };

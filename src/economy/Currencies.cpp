@@ -49,16 +49,20 @@ bool IsHeld(CurrencyID currency) {
 	return false;
 }
 
-} // namespace
-
-// Load script 4, and again when all saves are deleted.
-void Init() {
+// Nothing in it, and room as without any storage.
+void Empty() {
 	for (CurrencyID currency : HELD) {
 		CurrencyCaps.Set(currency, Globals::CurrencyBaseStorageAmounts[currency]);
 		CurrencyAmounts.Set(currency, 0);
 	}
 	CurrencyCaps.Set(CurrencyID::Energy, ChaliceTestManager::GetChaliceCap());
+}
 
+} // namespace
+
+// Load script 4, and again when all saves are deleted.
+void Init() {
+	Empty();
 	CurrencyNewGameAmounts.Set(CurrencyID::Emblems, 95);
 	CurrencyNewGameAmounts.Set(CurrencyID::Stone, 30);
 	CurrencyNewGameAmounts.Set(CurrencyID::Premium,
@@ -81,6 +85,7 @@ void Init() {
 void SetNewGameData() {
 	if (DEBUG::PrintSaveLoadMessages)
 		engine::Log::Info("Setting New Game Data for all currencies.");
+	Empty();
 	for (CurrencyID currency : HELD)
 		UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency], true);
 	s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds);

@@ -52,6 +52,10 @@ public:
 		engine::Ref<Component_Lumo_UITransition> transitionToHide = nullptr, Location location = nullptr);
 	// What entering costs now, as panel and entry both see it.
 	static int GetEnergyCost(const std::string &levelID);
+	// What the entry under way has cost. When its level can't be loaded, the player gets it back, above the cap if need
+	// be; once the level stands, it is spent.
+	static inline int EnergyOfEntry = 0;
+	static void ReturnEnergyOfEntry();
 
 	static std::shared_ptr<SaveData_Map_World> GetSaveDataObject();
 	static void InitFromSaveData(const SaveData_Map_World &data);

@@ -1,0 +1,66 @@
+// Sums of coins or stone as objects of the board.
+
+#include "app/Game.h"
+#include "app/foundation/SceneHelpers.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Numbers.h"
+#include "save/SaveLoad.h"
+#include "ui/GuiManager.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace Currencies {
+
+std::vector<std::string> GetCurrencyRewards(
+	const std::unordered_map<int, std::string> &currencyToPrefabDict, int targetCurrency) {
+	std::vector<int> values;
+	for (const auto &[value, prefab] : currencyToPrefabDict)
+		if (value > 0)
+			values.push_back(value);
+	std::ranges::sort(values, std::greater());
+	std::vector<std::string> rewards;
+	for (int value : values) {
+		int count = std::max(targetCurrency / value, 0);
+		rewards.insert(rewards.end(), size_t(count), currencyToPrefabDict.at(value));
+		targetCurrency -= count * value;
+	}
+	return rewards;
+}
+
+void CreateCurrencyInCamp(CurrencyID currency, int amount) {
+	if (amount <= 0) {
+		GuiManager::ErrorMessage("CreateCurrencyInCamp() has requested value of " + engine::ToText(amount));
+		return;
+	}
+	if (currency != CurrencyID::Emblems && currency != CurrencyID::Stone) {
+		GuiManager::ErrorMessage("Only Coins and Stone are supported by CreateCurrencyInCamp()");
+		return;
+	}
+	CategoryID category = currency == CurrencyID::Emblems ? CategoryID::Coins : CategoryID::StoneBricks;
+	std::unordered_map<int, std::string> prefabs;
+	for (const auto &[name, definition] : MatchObjectDefinition::Definitions)
+		if (definition->HasCategory(category) && int(definition->Strength) > 0)
+			prefabs.try_emplace(int(definition->Strength), name);
+
+	std::vector<std::string> rewards = GetCurrencyRewards(prefabs, amount);
+	if (rewards.empty())
+		return;
+	if (!Game::InAHomeArea()) {
+		for (const std::string &reward : rewards)
+			SaveLoad::AddItemToSavedBringHomeRewards(reward);
+		return;
+	}
+	engine::Ref<DrawnObject> orb = LootOrb::Create(rewards.front());
+	engine::Ref<LootOrb> contents = orb->Get<LootOrb>();
+	for (size_t i = 1; i < rewards.size(); i++)
+		contents->AddTreasure(rewards[i]);
+	orb->SetRootPosition(Globals::GetScreenCenter_WorldSpace().XY());
+	orb->UpdateZ(true);
+}
+
+} // namespace Currencies
