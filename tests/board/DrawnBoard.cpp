@@ -122,6 +122,30 @@ void AddTemplate(const std::string &name, std::vector<engine::Template::Componen
 	engine::Resources::Add("template", std::move(made));
 }
 
+// Words over the board. All look alike.
+const std::string TEXTS = [] {
+	std::string text = "template WordsOnADrawnBoard\n"
+					   "\tLocalization_TextObjectToggler\n"
+					   "\t\tm_scrivane: Rich\n"
+					   "\t\tm_corvaTextObjs: Plain\n"
+					   "\tobject Rich\n"
+					   "\t\tTextMesh\n"
+					   "\tobject Plain\n"
+					   "\t\tTextMesh\n";
+	for (const char *name : {"InfoNormal_Blue", "InfoNormal_Green", "InfoNormal_Red", "DragonPower_Up"})
+		text += "template FloatingTextPro_" + std::string(name) + " like WordsOnADrawnBoard\n";
+	return text + "template FloatingTextManager\n"
+				  "\tFloatingTextManager\n"
+				  "\t\tChainTextPrefabs: WordsOnADrawnBoard\n";
+}();
+
+void AddTexts() {
+	engine::TemplateFile file(TEXTS, "the texts of a drawn board");
+	for (const auto &[kind, name] : file.Entries())
+		engine::Resources::Add(kind, file.Read(name));
+	engine::Instantiate("FloatingTextManager");
+}
+
 // The tileset and the map that the game would read for such a drawing.
 void AddMap(const std::vector<std::vector<std::string>> &rows, const std::vector<std::string> &things) {
 	auto tile = [](int id, const std::string &property, const std::string &value) {
@@ -213,6 +237,7 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
 			 "ParticleRoot_OpenChest1"})
 		AddTemplate(name, {});
+	AddTexts();
 	// What lies under selected things.
 	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})
 		for (const char *size : {"1x1", "1x2", "2x1", "2x2", "3x2", "3x3"})

@@ -99,6 +99,8 @@ public:
 
 private:
 	void Update() override;
+	void FlyOn();
+	static bool IsMuted();
 
 	static inline int64_t _muteUntil = 0;
 

@@ -36,8 +36,9 @@ public:
 	bool m_pollForLanguageUpdate = false;
 
 private:
-	void Start() override;
+	void Awake() override;
 	void Update() override;
+	void Show(const std::string &text);
 
 	int m_currentPollStep = 0;
 	std::string m_thisObjectsMostRecentLanguageCode;
@@ -62,7 +63,7 @@ public:
 	bool m_showInNonEnglish = true;
 
 private:
-	void Start() override;
+	void Awake() override;
 	void Update() override;
 
 	int m_currentPollStep = 0;

@@ -1,3 +1,0 @@
-#include "ui/text/FloatingTextManager.h"
-
-void FloatingTextManager::Awake() {}

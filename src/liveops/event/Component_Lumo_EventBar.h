@@ -1,0 +1,9 @@
+#pragma once
+
+#include "app/foundation/Singleton.h"
+
+// The points of a live event, with its prizes. Event points fly to it.
+class Component_Lumo_EventBar : public Singleton<Component_Lumo_EventBar> {
+public:
+	static void Describe(engine::Description<Component_Lumo_EventBar> &d) {}
+};

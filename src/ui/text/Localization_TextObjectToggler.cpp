@@ -1,0 +1,143 @@
+#include "ui/text/Localization_TextObjectToggler.h"
+
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/TextMesh.h"
+#include "engine/text/Strings.h"
+#include "ui/GuiManager.h"
+#include "ui/text/LanguageManager.h"
+#include "ui/text/ScriptLocalization.h"
+
+using engine::Ref;
+
+namespace {
+
+// Counts a frame; true when it is time to look.
+bool Poll(int &step, int everyNUpdates) {
+	if (step < everyNUpdates) {
+		step++;
+		return false;
+	}
+	step = 0;
+	return true;
+}
+
+} // namespace
+
+void Localization_TextObjectToggler::Awake() {
+	if (m_corvaTextObjs.empty() || !m_scrivane) {
+		GuiManager::ErrorMessage(m_corvaTextObjs.empty()
+									 ? "Localization_TextObjectToggler has no m_corvaTextObjs set. This needs at least one "
+									   "Corva Text Mesh."
+									 : "Localization_TextObjectToggler has a null m_scrivane set. This is required to be set.");
+		Object()->SetActive(false);
+		return;
+	}
+	CheckForLanguageChange();
+}
+
+void Localization_TextObjectToggler::Update() {
+	if (m_pollForLanguageUpdate && Poll(m_currentPollStep, k_pollEveryNUpdates))
+		CheckForLanguageChange();
+}
+
+void Localization_TextObjectToggler::CheckForLanguageChange() {
+	if (LanguageManager::CurrentLangaugeCode() != m_thisObjectsMostRecentLanguageCode)
+		UpdateForNewLanguage(LanguageManager::CurrentLangaugeCode());
+}
+
+void Localization_TextObjectToggler::UpdateForNewLanguage(const std::string &newLanguage) {
+	m_thisObjectsMostRecentLanguageCode = newLanguage;
+	bool isRich = LanguageManager::CurrentLanguageSupportsScrivane();
+	m_scrivane->Object()->SetActive(isRich);
+	for (const Ref<engine::TextMesh> &text : m_corvaTextObjs)
+		text->Object()->SetActive(!isRich);
+	UpdateStringsBasedOnCurrentLanguage();
+}
+
+void Localization_TextObjectToggler::UpdateStringsBasedOnCurrentLanguage() {
+	if (m_locKey.empty())
+		return;
+	std::string text = m_unlocalizedPrepend + ScriptLocalization::Get(m_locKey) + m_unlocalizedAppend;
+	if (!m_unlocalizedReplace.empty())
+		text = engine::Replace(text, k_REPLACE_NUMBER_SIGN, m_unlocalizedReplace);
+	Show(text);
+}
+
+void Localization_TextObjectToggler::Show(const std::string &text) {
+	if (m_scrivane)
+		m_scrivane->SetText(text);
+	for (const Ref<engine::TextMesh> &plain : m_corvaTextObjs)
+		plain->SetText(text);
+}
+
+void Localization_TextObjectToggler::SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend,
+	const std::string &unlocalizedAppend, const std::string &unlocalizedReplace) {
+	m_locKey = locKey;
+	if (locKey.empty())
+		return;
+	m_unlocalizedPrepend = unlocalizedPrepend;
+	m_unlocalizedAppend = unlocalizedAppend;
+	m_unlocalizedReplace = unlocalizedReplace;
+	UpdateStringsBasedOnCurrentLanguage();
+}
+
+void Localization_TextObjectToggler::SetText(const std::string &text, const std::string &unlocalizedPrepend,
+	const std::string &unlocalizedAppend) {
+	m_unlocalizedPrepend = unlocalizedPrepend;
+	m_unlocalizedAppend = unlocalizedAppend;
+	Show(unlocalizedPrepend + text + unlocalizedAppend);
+}
+
+std::string Localization_TextObjectToggler::GetText() const {
+	if (m_scrivane)
+		return m_scrivane->Text();
+	return m_corvaTextObjs.empty() || !m_corvaTextObjs.front() ? "" : m_corvaTextObjs.front()->Text();
+}
+
+bool Localization_TextObjectToggler::IsScrivaneActive() const {
+	return m_scrivane && m_scrivane->Object()->IsActiveSelf();
+}
+
+bool Localization_TextObjectToggler::IsCorvaTextMeshActive() const {
+	return !m_corvaTextObjs.empty() && m_corvaTextObjs.front() && m_corvaTextObjs.front()->Object()->IsActiveSelf();
+}
+
+Ref<engine::SceneObject> Localization_TextObjectToggler::GetActiveTextObject() const {
+	if (IsScrivaneActive())
+		return m_scrivane->Object();
+	return IsCorvaTextMeshActive() ? m_corvaTextObjs.front()->Object() : nullptr;
+}
+
+void Localization_TextObjectToggler::Describe(engine::Description<Localization_TextObjectToggler> &d) {
+	d.Field("m_scrivane", &Localization_TextObjectToggler::m_scrivane);
+	d.Field("m_corvaTextObjs", &Localization_TextObjectToggler::m_corvaTextObjs);
+	d.Field("m_pollForLanguageUpdate", &Localization_TextObjectToggler::m_pollForLanguageUpdate);
+}
+REGISTER_COMPONENT(Localization_TextObjectToggler)
+
+void Localization_ObjectHiderShower::Awake() {
+	CheckForLanguageChange();
+}
+
+void Localization_ObjectHiderShower::Update() {
+	if (m_pollForLanguageUpdate && Poll(m_currentPollStep, k_pollEveryNUpdates))
+		CheckForLanguageChange();
+}
+
+void Localization_ObjectHiderShower::CheckForLanguageChange() {
+	if (LanguageManager::CurrentLangaugeCode() != m_thisObjectsMostRecentLanguageCode)
+		UpdateForNewLanguage(LanguageManager::CurrentLangaugeCode());
+}
+
+void Localization_ObjectHiderShower::UpdateForNewLanguage(const std::string &newLanguage) {
+	m_thisObjectsMostRecentLanguageCode = newLanguage;
+	Object()->SetActive(LanguageManager::CurrentLanguageIsEnglish() ? m_showInEnglish : m_showInNonEnglish);
+}
+
+void Localization_ObjectHiderShower::Describe(engine::Description<Localization_ObjectHiderShower> &d) {
+	d.Field("m_pollForLanguageUpdate", &Localization_ObjectHiderShower::m_pollForLanguageUpdate);
+	d.Field("m_showInEnglish", &Localization_ObjectHiderShower::m_showInEnglish);
+	d.Field("m_showInNonEnglish", &Localization_ObjectHiderShower::m_showInNonEnglish);
+}
+REGISTER_COMPONENT(Localization_ObjectHiderShower)

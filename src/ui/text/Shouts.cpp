@@ -1,0 +1,52 @@
+#include "ui/text/Shouts.h"
+
+#include "app/foundation/Chance.h"
+#include "app/foundation/ExcelTextDatabase.h"
+#include "app/foundation/PrefabDB.h"
+#include "board/object/DrawnObject.h"
+#include "ui/GuiManager.h"
+#include "ui/text/FloatingText.h"
+#include "ui/text/ScriptLocalization.h"
+
+namespace Shouts {
+
+UberDictionary<ShoutCategoryID, std::vector<std::string>> ShoutSets{"ShoutSets", "Shouts"};
+
+void LoadShouts() {
+	LoadSheet();
+}
+
+void LoadSheet() {
+	ShoutSets.Clear();
+	ExcelTextDatabase sheet({k_DataResourceFileName});
+	for (const ExcelRow &row : sheet.Rows)
+		AddShout(row);
+}
+
+void AddShout(const ExcelRow &row) {
+	ExcelCell category = row["Category"];
+	if (category.HasValue())
+		ShoutSets.GetOrAdd(category.Enum<ShoutCategoryID>()).push_back(row["Loc Key"].String());
+}
+
+std::string GetShout(ShoutCategoryID category) {
+	const std::vector<std::string> *terms = ShoutSets.TryGetValue(category);
+	if (!terms) {
+		GuiManager::ErrorMessage("No shout exists of category: " + engine::ToText(category));
+		return "";
+	}
+	return "\"" + ScriptLocalization::Get(Globals::RandomElement(*terms)) + "\"";
+}
+
+void Shout(ShoutCategoryID category, ShoutPrefabID prefabID, engine::Ref<DrawnObject> aboveObject) {
+	std::string text = GetShout(category);
+	if (!text.empty())
+		Shout(text, prefabID, aboveObject);
+}
+
+void Shout(const std::string &shoutText, ShoutPrefabID prefabID, engine::Ref<DrawnObject> aboveObject) {
+	FloatingText::CreateOverheadSpeech(shoutText, PrefabDB::GetPrefab(engine::EnumName(prefabID)),
+		aboveObject->PositionTopCenter(), aboveObject->LocalPositionAnimTarget());
+}
+
+} // namespace Shouts
