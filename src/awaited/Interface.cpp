@@ -2,7 +2,6 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/TapsLeft_Visualizer.h"
-#include "ui/tips/TomeTip.h"
 
 using engine::Ref;
 
@@ -13,7 +12,3 @@ AWAITED void Component_ObjectLabel::SetLabel(const std::string &label) {}
 AWAITED void Component_ObjectLabel::Destroy() {}
 AWAITED void TapsLeft_Visualizer::OnDestroy() {}
 AWAITED void TapsLeft_Visualizer::TapAmountChanged() {}
-
-AWAITED bool TomeTip::ShowDialog(std::string_view id) {
-	return false;
-}

@@ -1,7 +1,6 @@
 #include "awaited/Awaited.h"
 #include "board/object/DrawnObject.h"
 #include "save/TimeStamp.h"
-#include "ui/tips/TomeTip.h"
 
 using engine::Ref;
 
@@ -17,7 +16,4 @@ AWAITED void DrawnObject::ShowConfirmationPopup() {
 }
 AWAITED void DrawnObject::TapPaymentConfirmed() {}
 
-AWAITED bool TomeTip::ShowGameTip(GameTipTypeID tipID) {
-	return false;
-}
 AWAITED void TimeStamp::SetToNow() {}

@@ -67,6 +67,7 @@ public:
 	void DEBUG_SHOW_ALL_LOCATIONS();
 	static bool VerifyChildLocation(Location child, Location parent);
 	void ChecksForEventType2Leaderboard() {}
+	void ShowIvroQuestBubble() {}
 
 	static void Describe(engine::Description<WorldMapManager> &d);
 

@@ -2,6 +2,8 @@
 
 #include "engine/core/Component.h"
 
+#include <string>
+
 namespace engine {
 class Label;
 }
@@ -38,5 +40,8 @@ public:
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
 
 private:
+	void ShowSpeaker(const std::string &prefabName);
+	void ShowFocalObject(const std::string &prefabName);
+
 	engine::Def<TomeTip> m_currentTomeTip;
 };

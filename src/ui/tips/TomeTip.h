@@ -98,6 +98,11 @@ public:
 	bool DialogComplete = false;
 
 private:
+	// Whether it plays now.
+	bool StartCinematic(CinematicTimingID timing, engine::Callback<> onCinematicComplete);
+	void GoToPage(int pageNumber);
+	void SendPageEvent() const;
+
 	static std::shared_ptr<ExcelTextDatabase> dbForLoad;
 	static inline int s_currentLoadRow = 0;
 	static inline engine::Def<TomeTip> s_lastTipCreated;
