@@ -23,10 +23,7 @@
 
 #include <algorithm>
 
-namespace {
-
-// What the loading screen would have read.
-void LoadKinds() {
+void BoardPreview::LoadKinds() {
 	if (!MatchObjectDefinition::Definitions.IsEmpty())
 		return;
 	LanguageManager::Initialize();
@@ -38,8 +35,6 @@ void LoadKinds() {
 	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
 		MatchObjectDefinition::LoadMatchObjectDefs(state, share);
 }
-
-} // namespace
 
 void BoardPreview::Start() {
 	LoadKinds();

@@ -10,6 +10,8 @@ class BoardPreview : public engine::Component {
 public:
 	// From the command line.
 	static inline std::string Map = "Level_Grasslands_1";
+	// Texts and kinds, as the loading screen would have read them.
+	static void LoadKinds();
 
 	static void Describe(engine::Description<BoardPreview> &d);
 

@@ -48,7 +48,8 @@ protected:
 					 "\t\tInputManager\n"
 					 "\t\tUIPanelManager\n"
 					 "\t\t\tModalPanel: //Interface/Modals\n"
-					 "\t\tPopupManager\n");
+					 "\t\tPopupManager\n"
+					 "\t\tInputOfTests\n");
 		LoadScene();
 	}
 	~DialogFixture() override {

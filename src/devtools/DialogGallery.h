@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Callback.h"
+#include "engine/core/Component.h"
+
+#include <string>
+#include <vector>
+
+class Lumo_TomeTipDialog;
+
+// Opens each dialog at a button, with the shortest or the longest texts: to look at them, and to try them out.
+class DialogGallery : public engine::Component {
+public:
+	static std::vector<std::string> Names();
+	void Show(const std::string &name);
+	// Whatever is open.
+	void Close();
+	// The next language.
+	void SwitchLanguage();
+	void SwitchLength() { m_isLong = !m_isLong; }
+	void SetLong(bool isLong) { m_isLong = isLong; }
+
+	static void Describe(engine::Description<DialogGallery> &d);
+
+private:
+	void Awake() override;
+	void Start() override;
+	void LateUpdate() override;
+	void AddChoice(const std::string &name, engine::Callback<> chosen);
+	void ShowTip(bool withObject);
+
+	engine::Ref<engine::SceneObject> m_choices;
+	engine::Ref<Lumo_TomeTipDialog> m_tip;
+	bool m_isLong = false;
+};

@@ -1,0 +1,87 @@
+// Pictures of every dialog.
+
+#include "devtools/DialogGallery.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/Texture.h"
+#include "engine/widgets/Label.h"
+#include "ui/text/LanguageManager.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+using engine::Ref;
+
+namespace {
+
+struct Shape {
+	const char *name;
+	int width, height;
+};
+constexpr Shape k_shapes[] = {{"16x9", 1280, 720}, {"4x3", 960, 720}, {"2x1", 1440, 720}};
+
+// Text is as large as it should be and stays inside of what holds it, and that inside of the screen.
+void CheckTexts() {
+	for (Ref<engine::Label> label : engine::Scenes::FindAll<engine::Label>()) {
+		SCOPED_TRACE(label->Text());
+		EXPECT_LE(label->PrintedSize().x, label->Width() + 1);
+		EXPECT_LE(label->PrintedSize().y, label->Height() + 1);
+		EXPECT_GE(label->FinalFontSize(), 40);
+	}
+}
+
+// All pictures side by side, at half their size.
+engine::Picture MakeSheet(const std::vector<engine::Picture> &pictures, int columns) {
+	int width = pictures.front().width, height = pictures.front().height;
+	int rows = (int(pictures.size()) + columns - 1) / columns;
+	engine::Picture sheet{width * columns, height * rows, {}};
+	sheet.pixels.assign(size_t(sheet.width) * size_t(sheet.height) * 4, 255);
+	for (size_t i = 0; i < pictures.size(); i++)
+		for (int y = 0; y < height; y++) {
+			size_t line = size_t(int(i) / columns * height + y) * size_t(sheet.width) + size_t(int(i) % columns * width);
+			std::copy_n(&pictures[i].pixels[size_t(y) * size_t(width) * 4], size_t(width) * 4, &sheet.pixels[line * 4]);
+		}
+	return sheet;
+}
+
+// GALLERY=folder saves one sheet for each language and shape of the screen:
+// GALLERY=/tmp/sheets ./test_ui --gtest_filter='Gallery*'
+TEST(GalleryTest, EveryDialogHoldsItsTexts) {
+	const char *folder = std::getenv("GALLERY");
+	std::filesystem::path data = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "data";
+	for (const Shape &shape : k_shapes) {
+		engine::Engine::Start({.dataFolder = data.string(), .width = shape.width, .height = shape.height,
+			.picture = folder != nullptr, .window = false, .sound = false});
+		engine::Scenes::Load("Dialog_Gallery");
+		engine::Engine::Steps(3);
+		engine::Scenes::Find("Interface/HUD")->SetActive(false);
+		Ref<DialogGallery> gallery = engine::Scenes::FindFirst<DialogGallery>();
+		for (const char *language : {"zh-CN", "zh-TW", "en"}) {
+			LanguageManager::SetCurrentLangaugeCode(language);
+			std::vector<engine::Picture> pictures;
+			for (bool isLong : {false, true})
+				for (const std::string &name : DialogGallery::Names()) {
+					SCOPED_TRACE(std::string(shape.name) + " " + language + " " + name + (isLong ? " long" : " short"));
+					gallery->SetLong(isLong);
+					gallery->Show(name);
+					engine::Engine::Steps(6, 0.25f);
+					CheckTexts();
+					if (folder)
+						pictures.push_back(engine::Graphics::Capture().Halved());
+					gallery->Close();
+					engine::Engine::Steps(4, 0.1f);
+				}
+			if (folder)
+				engine::Files::Write(std::string(folder) + "/" + shape.name + " " + language + ".png",
+					MakeSheet(pictures, 4).ToPng());
+		}
+		engine::Engine::Stop();
+	}
+}
+
+} // namespace
