@@ -4,15 +4,19 @@
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 
 #include <algorithm>
 
 using engine::Ref;
 
+float TextRow::TextHeight() const {
+	return m_text->PlainText().empty() ? 0 : m_text->Height();
+}
+
 void TextRow::Fit() {
 	Ref<engine::Widget> window = Get<engine::Widget>();
-	float textHeight = m_text->PlainText().empty() ? 0 : m_text->Height();
-	float height = std::min(textHeight, m_maxHeight);
+	float height = std::min(TextHeight(), m_maxHeight);
 	if (window->Height() != height) {
 		window->SetHeight(height);
 		// The text begins at the top; from there on the player scrolls it.
@@ -20,7 +24,17 @@ void TextRow::Fit() {
 	}
 }
 
+void TextRow::LateUpdate() {
+	bool scrolls = TextHeight() > Get<engine::Widget>()->Height() + 1;
+	float place = scrolls ? m_view->DragAmount().y : 0;
+	m_moreAbove->SetActive(scrolls && place > 0.01f);
+	m_moreBelow->SetActive(scrolls && place < 0.99f);
+}
+
 void TextRow::Describe(engine::Description<TextRow> &d) {
+	d.Field("view", &TextRow::m_view);
+	d.Field("moreAbove", &TextRow::m_moreAbove);
+	d.Field("moreBelow", &TextRow::m_moreBelow);
 	d.Field("text", &TextRow::m_text);
 	d.Field("maxHeight", &TextRow::m_maxHeight);
 }

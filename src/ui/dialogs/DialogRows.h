@@ -6,10 +6,12 @@
 
 namespace engine {
 class Label;
+class ScrollView;
 class Widget;
 } // namespace engine
 
-// A row of a dialog that shows a long text: as high as the text, up to a limit. Beyond that the text scrolls in it.
+// A row of a dialog that shows a long text: as high as the text, up to a limit. Beyond that the text scrolls in it, and
+// fades at an edge behind which there is more.
 class TextRow : public engine::Component {
 public:
 	void Fit();
@@ -17,7 +19,13 @@ public:
 	static void Describe(engine::Description<TextRow> &d);
 
 private:
+	void LateUpdate() override;
+	float TextHeight() const;
+
 	engine::Ref<engine::Label> m_text;
+	engine::Ref<engine::ScrollView> m_view;
+	engine::Ref<engine::SceneObject> m_moreAbove;
+	engine::Ref<engine::SceneObject> m_moreBelow;
 	float m_maxHeight = 620;
 };
 

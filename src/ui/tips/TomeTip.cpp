@@ -164,6 +164,11 @@ void TomeTip::GoBackOnePage() {
 	SendPageEvent();
 }
 
+void TomeTip::SaveCompletedState() {
+	if (std::ranges::find(TipsShownBefore, ID) == TipsShownBefore.end())
+		TipsShownBefore.push_back(ID);
+}
+
 // ---- What comes after it ----
 
 void TomeTip::TomeTipFinishedShowing() {

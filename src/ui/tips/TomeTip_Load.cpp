@@ -1,12 +1,9 @@
-// Tips as the sheet and the saved game give them.
+// Tips as the sheet gives them.
 
 #include "app/foundation/ExcelTextDatabase.h"
 #include "app/foundation/MakeDef.h"
-#include "save/SaveData_Settings.h"
 #include "ui/GuiManager.h"
 #include "ui/tips/TomeTip.h"
-
-#include <algorithm>
 
 std::shared_ptr<ExcelTextDatabase> TomeTip::dbForLoad;
 
@@ -82,30 +79,4 @@ void TomeTip::AddStep(const std::string &speakerPrefab, const std::string &focal
 	if (Steps.empty())
 		Steps.push_back(CurrentStep);
 	Steps.push_back(step);
-}
-
-// ---- What was read ----
-
-SaveData_Tutorial TomeTip::GetSaveDataObject() {
-	SaveData_Tutorial data;
-	data.m_tipsShownBefore = TipsShownBefore;
-	return data;
-}
-
-void TomeTip::InitFromSaveData(const SaveData_Tutorial &data) {
-	TipsShownBefore = data.m_tipsShownBefore;
-	for (const std::string &id : TipsShownBefore)
-		if (engine::Def<TomeTip> *tip = tipsRegular.TryGetValue(id))
-			(*tip)->EverViewed = true;
-}
-
-void TomeTip::ResetAllProgress() {
-	TipsShownBefore.clear();
-	for (engine::Def<TomeTip> tip : tipsRegular.Values())
-		tip->ClearProgress();
-}
-
-void TomeTip::SaveCompletedState() {
-	if (std::ranges::find(TipsShownBefore, ID) == TipsShownBefore.end())
-		TipsShownBefore.push_back(ID);
 }
