@@ -2,8 +2,6 @@
 #include "board/object/DrawnObject.h"
 #include "save/TimeStamp.h"
 
-using engine::Ref;
-
 // Work for creatures, and taps that ask first
 AWAITED bool DrawnObject::AvailableForGeneralUse() const {
 	return false;

@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "app/foundation/LoadedXmlData.h"
+#include "app/foundation/MakeDef.h"
 #include "app/foundation/PrefabNames.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
@@ -18,6 +19,7 @@
 #include "level/Level.h"
 #include "level/MapData.h"
 #include "level/TilesetManager.h"
+#include "ui/tips/TomeTip.h"
 
 #include <algorithm>
 #include <functional>
@@ -242,6 +244,14 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})
 		for (const char *size : {"1x1", "1x2", "2x1", "2x2", "3x2", "3x3"})
 			AddTemplate("Highlight_" + std::string(kind) + size, {});
+	// What it would tell the player; no dialog is there to show it.
+	for (GameTipTypeID tip : {GameTipTypeID::Tip_ImmovableObjects, GameTipTypeID::Tip_NonMatchingObjects,
+			 GameTipTypeID::Tip_LandFull})
+		if (std::string id(engine::EnumName(tip)); !TomeTip::Tips().ContainsKey(id)) {
+			engine::Def<TomeTip> added = MakeDef<TomeTip>();
+			added->AddStep("", "", HelpArrowTypeID::NONE, "", "");
+			TomeTip::Tips().Add(id, added);
+		}
 	ForgetTiles();
 	AddMap(rows, things);
 
