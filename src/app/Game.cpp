@@ -2,6 +2,8 @@
 
 #include "app/foundation/Globals.h"
 #include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -22,10 +24,6 @@ bool InEventOf(EventTypeID type) {
 }
 
 } // namespace
-
-void Game::Awake() {
-	Instance = this;
-}
 
 void Game::SetLevel(std::shared_ptr<Level> level) {
 	m_level = std::move(level);
@@ -96,8 +94,14 @@ bool Game::InAChallengeArea() {
 }
 
 bool Game::IsSimulationPaused() {
-	return PausedByPlayer || (Instance && Instance->CurrentLevel && IsChangingScenes);
+	return PausedByPlayer || (Instance && Instance->CurrentLevel && !Instance->CurrentLevel->ShouldSimulateLevel());
 }
 
-void Game::Describe(engine::Description<Game> &d) {}
+void Game::Describe(engine::Description<Game> &d) {
+	d.Field("startsServices", &Game::startsServices);
+	d.Field("fatalFailurePopup", &Game::fatalFailurePopup);
+	d.Field("enableAfterLoading", &Game::_enableAfterLoading);
+	d.Field("UIVFX_Camera", &Game::UIVFX_Camera);
+	d.Operation("Event_ContactUsTapped", &Game::Event_ContactUsTapped);
+}
 REGISTER_COMPONENT(Game)

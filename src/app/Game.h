@@ -105,7 +105,7 @@ public:
 
 	// The end of a run that can't go on
 	void ShowFatalFailurePopup();
-	void OnSyncError(int errorCode, const std::string &errorMessage);
+	void OnSyncError(const std::string &errorCode, const std::string &errorMessage);
 
 	// The back key, leaving, and what the player is asked now and then
 	static bool AndroidBackButtonOrESCPressed();
@@ -155,9 +155,18 @@ public:
 	engine::Ref<engine::Camera> UIVFX_Camera;
 	// Off until the data is loaded.
 	std::vector<engine::Ref<engine::SceneObject>> _enableAfterLoading;
+	// On the loading screen. A game that stands beside a lone board has none.
+	bool startsServices = false;
 
 private:
+	struct Script;
+	struct Scripts;
+
 	void Awake() override;
+	void Update() override;
+	void LateUpdate() override;
+	void OnApplicationPause(bool paused) override;
+	void OnApplicationQuit() override;
 
 	void initializeVeskServices();
 	bool postHwServicesInitAwake();
@@ -168,6 +177,7 @@ private:
 	engine::Routine WaitForAssetMapToLoad();
 	engine::Routine WaitForAssetBundlesToLoad();
 	void LoadSavedGameState();
+	void FinishSavedGameState(bool isLoaded, const char *failure);
 	void FinishLoadingLevel();
 	void FinishLoadingWorldMap();
 	void FinishLoadingFriendCamp();

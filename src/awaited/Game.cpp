@@ -2,46 +2,6 @@
 #include "awaited/Awaited.h"
 #include "engine/input/Input.h"
 
-AWAITED bool Game::InAHomeArea() {
-	return {};
-}
-AWAITED bool Game::InAwayLevel() {
-	return {};
-}
-AWAITED bool Game::InLevelOrHome() {
-	return {};
-}
-AWAITED bool Game::InHomeCampArea() {
-	return {};
-}
-AWAITED bool Game::InAnEventArea() {
-	return {};
-}
-AWAITED bool Game::InAnEventArea_Type1_ResourceCollection() {
-	return {};
-}
-AWAITED bool Game::InAnEventArea_Type2_ScorePuzzle() {
-	return {};
-}
-AWAITED bool Game::InAChallengeArea() {
-	return {};
-}
-AWAITED bool Game::IsSimulationPaused() {
-	return {};
-}
-AWAITED bool Game::CanMakePurchase() {
-	return {};
-}
-AWAITED bool Game::ScrollLockActive() const {
-	return {};
-}
-AWAITED void Game::SetLevel(std::shared_ptr<Level> level) {}
-AWAITED void Game::SetScene(SceneID scene) {}
-AWAITED void Game::LevelCompleted() {}
-AWAITED void Game::Defeated() {}
-AWAITED void Game::SaveCurrentSceneAndPlayerData(bool syncRemote) {}
-AWAITED void Game::TrySaveLevel_OrResetCompletedLevel() {}
-AWAITED void Game::DeleteCurrentLevelNow() {}
 AWAITED void Game::LoadLevel(const std::string &levelID) {}
 AWAITED void Game::Request_LoadWorldMap() {}
 AWAITED void Game::Request_LoadWorldMap(bool saveState) {}
@@ -62,8 +22,6 @@ AWAITED void Game::SetScreenTransitionProgress(float progress, const std::string
 AWAITED void Game::SceneExitCleanup() {}
 AWAITED void Game::SceneChangeCleanup() {}
 AWAITED void Game::OnUpdatePressed() {}
-AWAITED void Game::ShowFatalFailurePopup() {}
-AWAITED void Game::OnSyncError(int errorCode, const std::string &errorMessage) {}
 AWAITED bool Game::AndroidBackButtonOrESCPressed() {
 	return engine::Input::KeyReleased(engine::Key::Back);
 }
@@ -76,7 +34,3 @@ AWAITED bool Game::TryShowRatingDialog() {
 AWAITED void Game::ShowPreRateDialog() {}
 AWAITED void Game::Event_ContactUsTapped() {}
 AWAITED void Game::Event_EmailNegativeFeedbackRequested() {}
-AWAITED bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
-	return {};
-}
-AWAITED void Game::LoadGameState(engine::Callback<bool> callback) {}

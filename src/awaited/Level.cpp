@@ -1,4 +1,5 @@
 #include "level/Level.h"
+#include "app/Game.h"
 #include "awaited/Awaited.h"
 #include "save/SaveData_DrawnObject.h"
 #include "save/SaveData_Level.h"
@@ -69,7 +70,7 @@ AWAITED void Level::TomeTipFinishedShowing() {}
 AWAITED void Level::StartMusic() {}
 AWAITED void Level::Update() {}
 AWAITED bool Level::ShouldSimulateLevel() const {
-	return true;
+	return !Game::IsChangingScenes;
 }
 AWAITED void Level::SetState(LevelStateID state) {}
 AWAITED void Level::JustLoaded_ButRewardsComplete_ExitToWorld() {}

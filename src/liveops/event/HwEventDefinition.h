@@ -2,6 +2,8 @@
 
 #include "engine/text/EnumNames.h"
 
+#include <string>
+
 // What earns points in a live event.
 enum class HwEventType { Grinding, Merge5, MergeCombo };
 ENUM_NAMES(HwEventType, Grinding, Merge5, MergeCombo)
@@ -9,7 +11,12 @@ ENUM_NAMES(HwEventType, Grinding, Merge5, MergeCombo)
 // A live event as its makers have planned it.
 class HwEventDefinition {
 public:
+	enum class EventState { Pending, Countdown, Live, Finished };
+
+	EventState GetEventState() const { return EventState::Pending; }
+	std::string GetLevelId() const { return {}; }
 	HwEventType GetEventType() const { return eventType; }
 
 	HwEventType eventType = HwEventType::Grinding;
 };
+ENUM_NAMES(HwEventDefinition::EventState, Pending, Countdown, Live, Finished)

@@ -16,6 +16,16 @@ inline std::shared_ptr<HwEventDefinition> eventDefinition;
 // The player's way through every event they have seen.
 inline std::vector<std::shared_ptr<SaveData_Event>> userEventData;
 
+// There is no event to load yet.
+inline bool ShouldTryLoadEvent() {
+	return false;
+}
+inline bool IsEventLoadedWithError() {
+	return false;
+}
+inline void Init() {}
+inline void LoadEvent() {}
+
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);
 void OnDragonPowerChanged(int previous, int current);

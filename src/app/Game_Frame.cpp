@@ -1,0 +1,57 @@
+#include "app/Game.h"
+#include "engine/core/Log.h"
+#include "level/Level.h"
+#include "world/CameraManager.h"
+#include "world/InputManager.h"
+
+void Game::Update() {
+	if (_isWaitingForFlushToLoadScene) {
+		if (!_didReceiveFlushToLoadLevel)
+			return;
+		_isWaitingForFlushToLoadScene = false;
+		LoadCorvaScene(_loadSceneIdAfterFlush, _waitingForFlushLoadingText);
+	}
+	if (!waitForCoreBootCompleted)
+		return;
+	if (!m_gameDataStartedLoading) {
+		m_gameDataStartedLoading = true;
+		StartRoutine(LoadGameData(), "LoadGameData");
+	}
+	if (!m_gameDataLoaded)
+		return;
+
+	switch (GameState) {
+	case GameStateID::LoadingLevel:
+		FinishLoadingLevel();
+		break;
+	case GameStateID::LoadingWorldMap:
+		FinishLoadingWorldMap();
+		break;
+	case GameStateID::LoadingFriendCamp:
+		FinishLoadingFriendCamp();
+		break;
+	case GameStateID::InLevel:
+		if (CurrentLevel) {
+			CurrentLevel->Update();
+		} else {
+			engine::Log::Error("Something has gone horribly wrong: GameState == InLevel but CurrentLevel == null!");
+			Request_LoadWorldMap(false);
+		}
+		break;
+	default:
+		break;
+	}
+	Update_AndroidBackButtonPress();
+}
+
+void Game::LateUpdate() {
+	if (GameState == GameStateID::InLevel)
+		InputManager::LateUpdate_PlayingState();
+	else if (GameState == GameStateID::WorldMap)
+		InputManager::LateUpdate_WorldMap();
+	else if (GameState != GameStateID::InFriendCamp && GameState != GameStateID::Error)
+		return;
+	if (CameraManager::Instance)
+		CameraManager::Instance->LateUpdate_Custom();
+	InputManager::FinalUpdate();
+}

@@ -1,0 +1,189 @@
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/InnerMetrics.h"
+#include "app/Game.h"
+#include "app/LoadScript.h"
+#include "app/foundation/Globals.h"
+#include "board/kinds/LootListDefinition.h"
+#include "board/kinds/LootTable.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/MatchRecipe.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "economy/Currencies.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
+#include "level/GoalManager.h"
+#include "level/LevelDataManager.h"
+#include "level/TilesetManager.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_PlayerData.h"
+#include "save/SaveData_Settings.h"
+#include "save/SaveData_World.h"
+#include "ui/dialogs/Modal_Battery.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/sound/MusicManager.h"
+#include "ui/text/Shouts.h"
+#include "ui/tips/TomeTip.h"
+#include "world/Component_Lumo_LevelLootWorldButton.h"
+#include "world/WorldMapManager.h"
+
+#include <algorithm>
+
+// One step of the staged load.
+struct Game::Script {
+	// Of the loading bar.
+	LoadScriptID share;
+	// Whether the screen is drawn before the next one.
+	bool waits;
+	// How much of it is done, from 0 to 1. Until all is, it is called again in the next frame. None while there is
+	// nothing to load.
+	float (*work)(Game &game);
+};
+
+struct Game::Scripts {
+	static float LoadTips(Game &) { return InSlices(&TomeTip::LoadTips); }
+	static float LoadKinds(Game &) { return InSlices(&MatchObjectDefinition::LoadMatchObjectDefs); }
+
+	static float WaitForSavedGameState(Game &game) {
+		if (!game._didStartGameDataLoad) {
+			game._didStartGameDataLoad = true;
+			game.LoadSavedGameState();
+		}
+		// After a failure the load stops here, behind the popup.
+		return game._didFinishGameDataLoad && !game._didFailGameDataLoad;
+	}
+
+	static float LoadPlayerData(Game &game) {
+		std::shared_ptr<SaveData_PlayerData> data = HwSaveLoad::LoadPlayerData();
+		if (data)
+			data->InitGameWithLoadedPlayerData();
+		else
+			Currencies::SetNewGameData();
+		game.DailyQuestManager_ = data && data->m_dailyQuestData
+									  ? std::make_shared<DailyQuestManager>(*data->m_dailyQuestData)
+									  : std::make_shared<DailyQuestManager>();
+		return 1;
+	}
+
+	static float LoadSettings(Game &) {
+		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings())
+			settings->InitSettingsFromSaveData();
+		IPersistencyService *store = HwServices::GetDB();
+		if (!store->GetBool(PREF_FLAG_RESET)) {
+			store->SetBool(PREF_FLAG_RESET, true, true);
+			Modal_Battery::InitPerformanceWithFloat(0);
+		}
+		Modal_Battery::SetApplicationFrameRate();
+		return 1;
+	}
+
+	static float LoadTutorial(Game &) {
+		if (std::shared_ptr<SaveData_Tutorial> data = HwSaveLoad::LoadTutorial())
+			TomeTip::InitFromSaveData(*data);
+		return 1;
+	}
+
+	static float LoadObjectStates(Game &) {
+		if (std::shared_ptr<SaveData_ObjectDefState> data = HwSaveLoad::LoadObjectStates())
+			data->InitObjectDefStateFromSaveData();
+		return 1;
+	}
+
+	static float LoadAudio(Game &game) {
+		if (game._audioRequest && !AudioManager::Exists())
+			engine::Instantiate(game._audioRequest.As<engine::Template>());
+		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings()) {
+			if (AudioManager::Exists())
+				AudioManager::Instance()->SoundToggled(settings->m_soundOn);
+			if (MusicManager::Exists())
+				MusicManager::Instance()->MusicToggled(settings->m_musicOn);
+		}
+		return 1;
+	}
+
+	static float LoadWorldMap(Game &) {
+		if (std::shared_ptr<SaveData_BringHome> data = HwSaveLoad::LoadBringHomeData())
+			Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(data->m_drawnObjectsData.size());
+		WorldMapManager::Init();
+		return 1;
+	}
+
+	static float LoadEvent(Game &) {
+		if (HwEventManager::ShouldTryLoadEvent()) {
+			HwEventManager::Init();
+			HwEventManager::LoadEvent();
+		}
+		return 1;
+	}
+
+	static const std::vector<Script> All;
+
+private:
+	static float InSlices(void (*load)(DataLoadStateID &state, float &percent)) {
+		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+		float percent = 0;
+		load(state, percent);
+		return state == DataLoadStateID::AllDataLoaded ? 1 : std::min(percent, 0.999f);
+	}
+};
+
+// A work in one call.
+#define DO(...) [](Game &) -> float { __VA_ARGS__; return 1; }
+
+const std::vector<Game::Script> Game::Scripts::All = {
+	/* 1 */ {LoadScriptID::Globals, true, DO(Globals::Init())},
+	/* 2 */ {LoadScriptID::TomeTips, true, LoadTips},
+	/* 3 */ {LoadScriptID::PrimeTilesets, true, DO(TilesetManager::Instance().GetTileset("Land"))},
+	/* 4 */ {LoadScriptID::Currencies, true, DO(Currencies::Init())},
+	/* 5 */ {LoadScriptID::LootTables, true, DO(LootTable::LoadLootTables(); LootListDefinition::LoadPredefinedBundles())},
+	/* 6 */ {LoadScriptID::MatchRecipes, true, DO(MatchRecipe::LoadRecipes())},
+	/* 7 */ {LoadScriptID::MatchObjectDefinitions, true, LoadKinds},
+	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, nullptr},
+	/* 9 */ {LoadScriptID::MonsterDefinitions, false, nullptr},
+	/* 10 */ {LoadScriptID::EnemyDefinitions, false, nullptr},
+	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, nullptr},
+	/* 12 */ {LoadScriptID::NONE, false, WaitForSavedGameState},
+	/* 13 */ {LoadScriptID::LevelData, true, DO(LevelDataManager::LoadLevelData())},
+	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, nullptr},
+	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, nullptr},
+	/* 16 */ {LoadScriptID::Goals, false, DO(GoalManager::Init(); GoalManager::LoadGoals())},
+	/* 17 */ {LoadScriptID::Shouts, false, DO(Shouts::LoadShouts())},
+	/* 18 */ {LoadScriptID::EggNestChestMap, false, nullptr},
+	/* 19 */ {LoadScriptID::RetentionChests, true, nullptr},
+	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
+	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, nullptr},
+	/* 22 */ {LoadScriptID::SleepingTimeData, false, nullptr},
+	/* 23 */ {LoadScriptID::CinematicsData, false, nullptr},
+	/* 24 */ {LoadScriptID::EggBankItemDropData, false, nullptr},
+	/* 25 */ {LoadScriptID::LoadPlayerData, false, LoadPlayerData},
+	/* 26 */ {LoadScriptID::LoadSettings, false, LoadSettings},
+	/* 27 */ {LoadScriptID::LoadAllOwnedMonsters, false, DO(OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters()))},
+	/* 28 */ {LoadScriptID::LoadTutorial, false, LoadTutorial},
+	/* 29 */ {LoadScriptID::LoadObjectDefState, false, LoadObjectStates},
+	/* 30 */ {LoadScriptID::LoadInnerMetrics, false, DO(InnerMetrics::Init(HwSaveLoad::LoadMetrics()))},
+	/* 31 */ {LoadScriptID::LoadAudioManager, false, LoadAudio},
+	/* 32 */ {LoadScriptID::LoadEggBank, false, DO(HwSaveLoad::LoadEggBank())},
+	/* 33 */ {LoadScriptID::LoadPurchaseHistory, false, DO(HwSaveLoad::LoadPurchaseHistory())},
+	/* 34 */ {LoadScriptID::LoadWorldMap, false, LoadWorldMap},
+	/* 35 */ {LoadScriptID::Events, false, LoadEvent},
+	/* 36 */ {LoadScriptID::LoadBreeds, false, nullptr},
+	/* 37 */ {LoadScriptID::NONE, true, DO(HwSaveLoad::SaveEssentials())},
+	/* 38 */ {LoadScriptID::Billing, true, nullptr},
+};
+#undef DO
+
+bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
+	if (scriptCount > int(Scripts::All.size()))
+		return true;
+	const Script &script = Scripts::All.at(size_t(scriptCount - 1));
+	float done = script.work ? script.work(*this) : 1;
+	if (script.share != LoadScriptID::NONE)
+		LoadScript::IncLoadProgress(script.share, done);
+	if (done >= 1)
+		scriptCount++;
+	waitOneFrame = script.waits || done < 1;
+	return false;
+}

@@ -1,0 +1,97 @@
+#include "app/AndroidBackPathItem.h"
+#include "app/Game.h"
+#include "creatures/Component_MonsterHome.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "engine/core/Log.h"
+#include "framework/HwNotifications.h"
+#include "level/GoalManager.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveLoad.h"
+#include "sync/HwCloudSaveManager.h"
+#include "sync/HwSyncManager.h"
+#include "ui/GuiManager.h"
+#include "world/WorldMapManager.h"
+
+void Game::SaveCurrentSceneAndPlayerData(bool) {
+	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)
+		return;
+	if (m_currentScene == SceneID::Scene_WorldMap)
+		HwSaveLoad::SaveWorldMap(WorldMapManager::GetSaveDataObject());
+	else if (m_currentScene == SceneID::Scene_Level)
+		TrySaveLevel_OrResetCompletedLevel();
+	else
+		HwSaveLoad::SaveEssentials();
+}
+
+void Game::TrySaveLevel_OrResetCompletedLevel() {
+	if (!CurrentLevel)
+		return;
+	LevelData &data = *CurrentLevel->Data;
+	if (!data.Saves) {
+		if (DeleteCurrentLevel)
+			DeleteCurrentLevelNow();
+		return;
+	}
+	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
+	if (DeleteCurrentLevel) {
+		DeleteCurrentLevelNow();
+		HwSaveLoad::SaveEssentials();
+		return;
+	}
+	data.TimesExitedWithoutEnd++;
+	if (data.IsAHomeArea)
+		HwSaveLoad::SaveCamp(CurrentLevel);
+	else
+		HwSaveLoad::SaveLevel(CurrentLevel);
+	if (HwSyncManager::Instance && HwSyncManager::Instance->IsConnected())
+		LevelDataManager::ReTallyNumStarsEarned();
+}
+
+void Game::DeleteCurrentLevelNow() {
+	if (!DeleteCurrentLevel) {
+		GuiManager::ErrorMessage("Trying to delete the current level's save data (" + CurrentLevel->ID +
+								 ") but the variable DeleteCurrentLevel is false");
+		return;
+	}
+	DeleteCurrentLevel = false;
+	if (InAHomeArea()) {
+		GuiManager::ErrorMessage(
+			"Trying to call DeleteCurrentLevelNow() on a Camp area. This is currently prevented right here so we don't "
+			"ever delete a camp. If this is what you really intend, please update this code.");
+		return;
+	}
+	CurrentLevel->Data->TimesExitedWithoutEnd = 0;
+	HwSaveLoad::ClearLevelData(CurrentLevel->ID);
+	GoalManager::ResetCurrentGoals();
+}
+
+void Game::OnApplicationPause(bool paused) {
+	// Before the services run there is nothing to save, and nothing to remind of.
+	if (!waitForCoreBootCompleted)
+		return;
+	if (paused) {
+		SaveCurrentSceneAndPlayerData();
+		Notifications->ScheduleNotifications();
+		CloudSaveManager->OnApplicationPause();
+		return;
+	}
+	Notifications->ClearAllNotifications();
+	if (GameState != GameStateID::InFriendCamp)
+		Component_MonsterHome::Application_UnSuspended();
+	AndroidBackPathItem::ResetAndInitStack();
+}
+
+void Game::OnApplicationQuit() {
+	ShutdownTasks();
+}
+
+void Game::ShutdownTasks() {
+	IsShuttingDown = true;
+	engine::Log::Info("Shutting Down...");
+	SaveCurrentSceneAndPlayerData();
+	if (CloudSaveManager)
+		CloudSaveManager->PersistData();
+}

@@ -1,0 +1,97 @@
+#include "ads_crm/CRMRedeemPopupQueue.h"
+#include "ads_crm/HwAds.h"
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/IAnalyticsService.h"
+#include "app/Game.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
+#include "framework/HwNotifications.h"
+#include "framework/HwServices.h"
+#include "framework/ServiceLocator.h"
+#include "liveops/ITimerService.h"
+#include "liveops/event/HwEventManager.h"
+#include "save/HwLocalSaveManager.h"
+#include "save/HwSaveLoad.h"
+#include "sync/HwCloudSaveManager.h"
+#include "sync/HwSyncManagerSQLite.h"
+#include "world/WorldMap_UIEventHandler.h"
+
+void Game::Awake() {
+	Instance = this;
+	CRMRedeemPopupQueue_ = std::make_shared<CRMRedeemPopupQueue>();
+	if (!startsServices)
+		return;
+	HwSyncManager::SetEnabled(true);
+	initializeVeskServices();
+}
+
+void Game::initializeVeskServices() {
+	HwServices::Init([this] { return postHwServicesInitAwake(); });
+}
+
+bool Game::postHwServicesInitAwake() {
+	try {
+		HwSyncManager::CreateInstance(std::make_shared<HwSyncManagerSQLite>(), this);
+		HwSyncManager::Instance->OnSyncErrorEvent.Add({this, &Game::OnSyncError});
+	} catch (const std::exception &failure) {
+		engine::Log::Exception(failure);
+		if (HwSaveLoad::HasDbFile()) {
+			ShowFatalFailurePopup();
+			return false;
+		}
+		// Each record becomes a file of its own.
+		HwAnalyticsHelper::SendSaveEvent("fallback_binary");
+		HwSyncManager::SetEnabled(false);
+	}
+	HwSaveDirectory::FixPersistedSaveDirectoryFullPaths();
+
+	Notifications = std::make_shared<HwNotifications>();
+	Notifications->ClearAllNotifications();
+	Notifications->OnLaunch();
+
+	HwSaveLoad::localManager = std::make_shared<HwLocalSaveManager>(HwSaveDirectory::current());
+	CloudSaveManager = std::make_shared<HwCloudSaveManager>();
+	HwSaveLoad::cloudManager = CloudSaveManager;
+	CloudSaveManager->Initialize({this, &Game::OnCloudManagerReady});
+	waitForCoreBootCompleted = true;
+
+	HwAds::Init();
+	HwAds::OnRewardedVideoLoaded.Add({engine::Ref<Game>(this), [this] {
+		engine::Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
+		if (m_currentScene == SceneID::Scene_WorldMap && hud)
+			hud->UpdateUI();
+	}});
+	HwAnalyticsHelper::SendLoadEvent("game_services_init", "3");
+	return true;
+}
+
+void Game::OnCloudManagerReady() {
+	HwServices::GetTimerService()->UpdateRemoteTime();
+	if (!m_gameDataLoaded)
+		return;
+	if (!CloudSaveManager->isSyncing())
+		HwSaveLoad::CloudSavePending();
+	if (!HwEventManager::eventDefinition && HwEventManager::ShouldTryLoadEvent())
+		HwEventManager::LoadEvent();
+}
+
+void Game::ShowFatalFailurePopup() {
+	// It also shows when no service has started.
+	if (ServiceLocator::Instance().HasService<IAnalyticsService>())
+		HwAnalyticsHelper::SendSaveEvent("fatal_error");
+	SetEnabled(false);
+	if (fatalFailurePopup)
+		fatalFailurePopup->SetActive(true);
+}
+
+void Game::OnSyncError(const std::string &, const std::string &) {
+	HwAnalyticsHelper::SendSaveEvent("sync_error_event");
+	SetEnabled(false);
+	GameState = GameStateID::Error;
+	// Reports keep the level's name.
+	CurrentLevel = nullptr;
+	engine::Scenes::Load(engine::EnumName(SceneID::Scene__Error));
+	if (fatalFailurePopup)
+		fatalFailurePopup->SetActive(true);
+}

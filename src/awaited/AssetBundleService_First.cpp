@@ -1,5 +1,0 @@
-#include "framework/bundles/AssetBundleService.h"
-
-bool AssetBundleService::IsReady() {
-	return true;
-}
