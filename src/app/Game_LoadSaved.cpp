@@ -1,4 +1,3 @@
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
@@ -7,8 +6,6 @@
 #include "save/SaveData_World.h"
 #include "sync/HwSyncManager.h"
 #include "world/Component_Lumo_LevelLootWorldButton.h"
-
-using HwAnalyticsHelper::SendSaveEvent;
 
 // The saved game, for load script 12: from the database; before the first time, what older versions left in files goes
 // into it. When that can't be done, the game lives on with the files.

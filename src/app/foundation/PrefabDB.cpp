@@ -2,6 +2,7 @@
 
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
+#include "framework/bundles/AssetBundleUtility.h"
 #include "ui/GuiManager.h"
 
 namespace PrefabDB {
@@ -73,6 +74,10 @@ void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 			}
 			callback(all);
 		});
+}
+
+void ClearAssetBundleCache() {
+	AssetBundleUtility::ClearCache();
 }
 
 } // namespace PrefabDB

@@ -6,9 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/text/Strings.h"
 
-#include <algorithm>
-#include <functional>
-#include <map>
+#include <optional>
 
 namespace engine {
 
@@ -28,19 +26,10 @@ private:
 	std::string m_path;
 };
 
-struct Entry {
-	std::function<std::unique_ptr<Resource>()> load;
-	std::unique_ptr<Resource> resource;
-	bool tried = false;
-};
-
-using Entries = std::map<std::string, Entry, std::less<>>;
-
 struct State {
-	std::shared_ptr<const FileSource> source;
-	std::map<std::string, Entries, std::less<>> kinds;
-	// In the index's order.
-	std::map<std::string, std::vector<std::string>, std::less<>> names;
+	std::string folder;
+	ResourceList builtIn;
+	std::vector<std::shared_ptr<ResourceList>> attached;
 };
 
 State &Current() {
@@ -71,30 +60,12 @@ std::map<std::string, Resources::Opener, std::less<>> &Openers() {
 	return openers;
 }
 
-void Enter(std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load) {
-	State &state = Current();
-	auto [entry, isNew] = state.kinds[std::string(kind)].try_emplace(std::string(name));
-	if (!isNew) {
-		Log::Error("There are two resources of kind " + std::string(kind) + " named \"" + std::string(name) + "\".");
-		return;
-	}
-	entry->second.load = std::move(load);
-	state.names[std::string(kind)].emplace_back(name);
-}
-
 } // namespace
 
-namespace Resources {
-
-void Open(std::string_view folder) {
-	Close();
-	State &state = Current();
-	state.source = std::make_shared<Folder>(folder);
+bool ResourceList::Read(std::shared_ptr<const FileSource> source) {
 	std::string index;
-	if (!state.source->Read("index.txt", index)) {
-		Log::Error("There is no game data in " + std::string(folder) + ".");
-		return;
-	}
+	if (!source->Read("index.txt", index))
+		return false;
 	for (std::string_view line : Split(index, '\n')) {
 		std::vector<std::string_view> parts = Split(line, '\t');
 		if (parts.size() != 3)
@@ -102,14 +73,14 @@ void Open(std::string_view folder) {
 		std::string kind(parts[0]), name(parts[1]), file(parts[2]);
 		if (auto opener = Openers().find(kind); opener != Openers().end()) {
 			std::string text;
-			state.source->Read(file, text);
+			source->Read(file, text);
 			Guarded("game data", [&] {
-				for (Part &part : opener->second(file, text, state.source))
+				for (Resources::Part &part : opener->second(file, text, source))
 					Enter(part.kind, part.name, std::move(part.load));
 			});
 			continue;
 		}
-		Enter(kind, name, [kind, name, file, source = state.source]() -> std::unique_ptr<Resource> {
+		Enter(kind, name, [kind, name, file, source]() -> std::unique_ptr<Resource> {
 			auto loader = Loaders().find(kind);
 			std::string bytes;
 			if (loader == Loaders().end() || !source->Read(file, bytes))
@@ -117,18 +88,23 @@ void Open(std::string_view folder) {
 			return loader->second(name, std::move(bytes), *source);
 		});
 	}
+	return true;
 }
 
-void Close() { Current() = State(); }
+void ResourceList::Enter(
+	std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load) {
+	auto [entry, isNew] = m_kinds[std::string(kind)].try_emplace(std::string(name));
+	if (!isNew) {
+		Log::Error("There are two resources of kind " + std::string(kind) + " named \"" + std::string(name) + "\".");
+		return;
+	}
+	entry->second.load = std::move(load);
+	m_names[std::string(kind)].emplace_back(name);
+}
 
-void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assign(std::string(kind), loader); }
-
-void SetOpener(std::string_view kind, Opener opener) { Openers().insert_or_assign(std::string(kind), opener); }
-
-Ref<Resource> Get(std::string_view kind, std::string_view name) {
-	State &state = Current();
-	auto entries = state.kinds.find(kind);
-	if (entries == state.kinds.end())
+Ref<Resource> ResourceList::Get(std::string_view kind, std::string_view name) {
+	auto entries = m_kinds.find(kind);
+	if (entries == m_kinds.end())
 		return nullptr;
 	auto found = entries->second.find(name);
 	if (found == entries->second.end())
@@ -142,27 +118,62 @@ Ref<Resource> Get(std::string_view kind, std::string_view name) {
 	return entry.resource.get();
 }
 
-bool Has(std::string_view kind, std::string_view name) {
-	State &state = Current();
-	auto entries = state.kinds.find(kind);
-	return entries != state.kinds.end() && entries->second.contains(name);
+bool ResourceList::Has(std::string_view kind, std::string_view name) const {
+	auto entries = m_kinds.find(kind);
+	return entries != m_kinds.end() && entries->second.contains(name);
 }
 
-std::vector<std::string> Names(std::string_view kind) {
-	State &state = Current();
-	auto names = state.names.find(kind);
-	return names == state.names.end() ? std::vector<std::string>() : names->second;
+std::vector<std::string> ResourceList::Names(std::string_view kind) const {
+	auto names = m_names.find(kind);
+	return names == m_names.end() ? std::vector<std::string>() : names->second;
 }
 
-Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource) {
-	State &state = Current();
+Ref<Resource> ResourceList::Add(std::string_view kind, std::unique_ptr<Resource> resource) {
 	std::string name = resource->Name();
-	auto [entry, isNew] = state.kinds[std::string(kind)].try_emplace(name);
+	auto [entry, isNew] = m_kinds[std::string(kind)].try_emplace(name);
 	if (isNew)
-		state.names[std::string(kind)].push_back(name);
+		m_names[std::string(kind)].push_back(name);
 	entry->second.tried = true;
 	entry->second.resource = std::move(resource);
 	return entry->second.resource.get();
+}
+
+namespace Resources {
+
+void Open(std::string_view folder) {
+	Close();
+	Current().folder = folder;
+	if (!Current().builtIn.Read(std::make_shared<engine::Folder>(folder)))
+		Log::Error("There is no game data in " + std::string(folder) + ".");
+}
+
+void Close() { Current() = State(); }
+
+const std::string &Folder() { return Current().folder; }
+
+void Attach(std::shared_ptr<ResourceList> list) { Current().attached.push_back(std::move(list)); }
+
+void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assign(std::string(kind), loader); }
+
+void SetOpener(std::string_view kind, Opener opener) { Openers().insert_or_assign(std::string(kind), opener); }
+
+Ref<Resource> Get(std::string_view kind, std::string_view name) {
+	State &state = Current();
+	if (state.attached.empty() || state.builtIn.Has(kind, name))
+		return state.builtIn.Get(kind, name);
+	// The newest has it.
+	for (auto list = state.attached.rbegin(); list != state.attached.rend(); ++list)
+		if ((*list)->Has(kind, name))
+			return (*list)->Get(kind, name);
+	return nullptr;
+}
+
+bool Has(std::string_view kind, std::string_view name) { return Current().builtIn.Has(kind, name); }
+
+std::vector<std::string> Names(std::string_view kind) { return Current().builtIn.Names(kind); }
+
+Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource) {
+	return Current().builtIn.Add(kind, std::move(resource));
 }
 
 } // namespace Resources

@@ -3,6 +3,7 @@
 #include "engine/core/Ref.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -39,12 +40,39 @@ public:
 	virtual bool Read(std::string_view file, std::string &bytes) const = 0;
 };
 
-// The built-in resources, by the index that the build writes: one line each with kind, name and file.
+// What one index lists: a line for each resource, with its kind, name and file. It is loaded when it is first asked for,
+// and kept.
+class ResourceList {
+public:
+	// False when the source has no index.
+	bool Read(std::shared_ptr<const FileSource> source);
+	Ref<Resource> Get(std::string_view kind, std::string_view name);
+	bool Has(std::string_view kind, std::string_view name) const;
+	// In the index's order.
+	std::vector<std::string> Names(std::string_view kind) const;
+	Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource);
+
+private:
+	struct Entry {
+		std::function<std::unique_ptr<Resource>()> load;
+		std::unique_ptr<Resource> resource;
+		bool tried = false;
+	};
+	void Enter(std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load);
+
+	std::map<std::string, std::map<std::string, Entry, std::less<>>, std::less<>> m_kinds;
+	std::map<std::string, std::vector<std::string>, std::less<>> m_names;
+};
+
+// The built-in resources, which lie in one folder.
 namespace Resources {
 
-// Reads the index of a folder. What it lists is loaded when first asked for, and kept.
 void Open(std::string_view folder);
 void Close();
+// The folder that was opened. Other files that came with the game lie there too.
+const std::string &Folder();
+// What this lists, and no built-in resource is called, is found here as well, until Close.
+void Attach(std::shared_ptr<ResourceList> list);
 
 // How a kind is made of its file. A loader may answer none, and it may throw: both are reported and read as none.
 using Loader = std::unique_ptr<Resource> (*)(std::string_view name, std::string bytes, const FileSource &source);

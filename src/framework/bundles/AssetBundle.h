@@ -6,13 +6,23 @@
 #include <string>
 #include <string_view>
 
-// A loaded bundle: packed files, with an index of the resources that they hold.
-class AssetBundle : public engine::FileSource {
+// A loaded bundle: packed files, with an index of the resources that they hold. Whatever was taken out of it stays when
+// the bundle goes.
+//
+// Its bytes begin with a line "bundle 1", then a line for each file with its size and name, then an empty one. The files
+// follow, one after the other.
+class AssetBundle {
 public:
 	// Throws an engine::Exception for bytes that are no bundle.
 	static std::shared_ptr<AssetBundle> Open(std::string name, std::string bytes);
 
-	virtual const std::string &Name() const = 0;
-	// Made when it is first asked for, and kept as long as the bundle; none when it isn't in here.
-	virtual engine::Ref<engine::Resource> Get(std::string_view kind, std::string_view assetName) = 0;
+	const std::string &Name() const { return m_name; }
+	// None when it isn't in here.
+	engine::Ref<engine::Resource> Get(std::string_view kind, std::string_view assetName) {
+		return m_resources->Get(kind, assetName);
+	}
+
+private:
+	std::string m_name;
+	std::shared_ptr<engine::ResourceList> m_resources = std::make_shared<engine::ResourceList>();
 };

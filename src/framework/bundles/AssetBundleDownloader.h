@@ -24,7 +24,8 @@ public:
 
 private:
 	engine::Routine RequestBundle();
-	engine::Routine RequestBundleFromRemote(engine::Callback<AssetBundleHandle> callback, bool isLocalFile);
+	engine::Routine RequestBundleFromRemote(bool isLocalFile);
+	void TellProgress(float progress, uint64_t bytes, int numCachedRemaining);
 	bool ShouldLoadBundleFromLocalFile() const;
 	static std::string GetRemoteUrl(std::string_view bundleName);
 	static std::string GetLocalUrl(std::string_view bundleName);

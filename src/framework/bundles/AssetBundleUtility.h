@@ -10,6 +10,9 @@
 #include <vector>
 
 struct AssetMapBundle;
+namespace engine {
+class WebReply;
+}
 
 enum class AssetBundlePlatform {
 	Undefined, iOS, Android, Amazon
@@ -54,10 +57,15 @@ void ForceDisableDownloads(bool disable);
 const std::vector<std::string> &GetBakedAssetBundleNames();
 // Whether the copy that came with the app is the one that the map wants.
 bool IsAssetBundleBaked(const AssetMapBundle &bundle);
+// As the map inside the app lists it; none when that has no such bundle.
+engine::Def<const AssetMapBundle> GetShippedBundleInfo(std::string_view bundleName);
 bool IsAssetBundleCached(std::string_view bundleName);
 uint64_t GetTotalBytes(const std::vector<engine::Def<const AssetMapBundle>> &bundles);
 uint64_t GetTotalBytes(const std::vector<std::string> &bundleNames);
 void ClearCache();
+
+// Why a web request has failed.
+std::string ErrorOf(const engine::WebReply &reply);
 
 void Log(std::string_view message);
 void LogWarning(std::string_view message);
