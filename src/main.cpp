@@ -1,4 +1,4 @@
-// Opens the window, loads the first scene that the data names, and runs until the player leaves.
+// Opens the window, loads the first scene, and runs until the player leaves.
 
 #include "devtools/BoardPreview.h"
 #include "engine/core/Clock.h"
@@ -8,9 +8,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
-#include "engine/graphics/Graphics.h"
-#include "engine/graphics/Screen.h"
-#include "engine/graphics/TextLayout.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/TextLayout.h"
@@ -53,8 +50,10 @@ int main(int count, char **arguments) {
 		for (float size : {40.0f, 46.0f})
 			PrepareGlyphs(texts->text, size * float(Screen::Height()) / 1440);
 
-	std::vector<std::string> scenes = Resources::Names("scene");
-	std::string first = scenes.empty() ? "" : scenes.front();
+	// The content network of this machine serves what the build has packed.
+	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
+
+	std::string first = "First";
 	// `--scene NAME` begins elsewhere, `--map NAME` opens one board alone, `--picture FILE` saves what is seen after a
 	// second and leaves.
 	std::string picture;

@@ -9,6 +9,7 @@
 #include "framework/HwNotifications.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
+#include "framework/bundles/AssetBundleUtility.h"
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/HwLocalSaveManager.h"
@@ -27,6 +28,9 @@ void Game::Awake() {
 }
 
 void Game::initializeVeskServices() {
+	// A desktop shows what is made for the phone.
+	if (AssetBundleUtility::AutoDetectCurrentPlatform() == AssetBundlePlatform::Undefined)
+		AssetBundleUtility::SetAssetBundlePlatform(AssetBundlePlatform::Android);
 	HwServices::Init([this] { return postHwServicesInitAwake(); });
 }
 

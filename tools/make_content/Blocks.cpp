@@ -30,7 +30,7 @@ std::vector<fs::path> FilesIn(const fs::path &folder, const std::string &ending)
 	std::vector<fs::path> files;
 	if (fs::is_directory(folder)) {
 		for (const fs::directory_entry &entry : fs::recursive_directory_iterator(folder)) {
-			if (entry.is_regular_file() && entry.path().extension() == ending)
+			if (entry.is_regular_file() && (ending.empty() || entry.path().extension() == ending))
 				files.push_back(entry.path());
 		}
 	}

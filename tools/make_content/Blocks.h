@@ -20,7 +20,7 @@ struct Block {
 
 std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mistakes);
 
-// Every file below a folder with one of these endings, in the order of their names.
+// Every file below a folder with that ending, or with any, in the order of their names.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path &folder, const std::string &ending);
 
 std::string ReadFile(const std::filesystem::path &file);

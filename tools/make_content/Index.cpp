@@ -7,26 +7,18 @@
 
 namespace fs = std::filesystem;
 
-int WriteIndex(const fs::path &folder) {
-	std::string index;
-	std::set<std::string> names;
-	bool twice = false;
-	auto add = [&](const std::string &kind, const std::string &name, const std::string &file) {
-		index += kind + '\t' + name + '\t' + file + '\n';
-		if (!names.insert(kind + ' ' + name).second) {
-			std::cerr << (folder / file).string() << ": there is another " << kind << ' ' << name << '\n';
-			twice = true;
-		}
-	};
+std::vector<IndexLine> ListContent(const fs::path &folder) {
+	std::vector<IndexLine> lines;
 	// Everything of one ending in one folder is of one kind.
 	auto addAll = [&](const char *kind, const char *where, const char *ending, const std::string &before = "") {
 		for (const fs::path &file : FilesIn(folder / where, ending))
-			add(kind, before + file.stem().string(), fs::relative(file, folder).string());
+			lines.push_back({kind, before + file.stem().string(), fs::relative(file, folder).string()});
 	};
 	addAll("text", "sheets", ".txt");
 	addAll("text", "levels", ".tmx", "Levels/");
 	addAll("text", "levels", ".tsx", "Levels/");
 	addAll("text", "texts", ".txt");
+	addAll("text", "lists", "");
 	addAll("templates", "templates", ".txt");
 	addAll("templates", "scenes", ".txt");
 	addAll("texture", "atlases", ".png");
@@ -35,8 +27,28 @@ int WriteIndex(const fs::path &folder) {
 	addAll("animation", "animations", ".txt");
 	// This one lists the clips of all names, for several share a file.
 	addAll("clips", "clips", ".txt");
+	return lines;
+}
+
+std::string PrintIndex(const std::vector<IndexLine> &lines) {
+	std::string index;
+	for (const IndexLine &line : lines)
+		index += line.kind + '\t' + line.name + '\t' + line.file + '\n';
+	return index;
+}
+
+int WriteIndex(const fs::path &folder) {
+	std::vector<IndexLine> lines = ListContent(folder);
+	std::set<std::string> names;
+	bool twice = false;
+	for (const IndexLine &line : lines) {
+		if (!names.insert(line.kind + ' ' + line.name).second) {
+			std::cerr << (folder / line.file).string() << ": there is another " << line.kind << ' ' << line.name << '\n';
+			twice = true;
+		}
+	}
 	if (twice)
 		return 1;
-	WriteFile(folder / "index.txt", index);
+	WriteFile(folder / "index.txt", PrintIndex(lines));
 	return 0;
 }

@@ -1,6 +1,19 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
+#include <vector>
 
-// Writes index.txt into the game's data folder: one line for each file, with its kind, its name and where it lies.
+struct IndexLine {
+	std::string kind;
+	std::string name;
+	// Below the game's data folder.
+	std::string file;
+};
+
+// All that the game finds by name in its data folder.
+std::vector<IndexLine> ListContent(const std::filesystem::path &folder);
+std::string PrintIndex(const std::vector<IndexLine> &lines);
+
+// Writes index.txt into that folder: one line for each file, with its kind, its name and where it lies.
 int WriteIndex(const std::filesystem::path &folder);

@@ -1,8 +1,10 @@
 // Turns the sheets, maps and texts that people write into what the game reads.
 //
 //   make_content DATA CODE-NAMES OUT   the sheets, maps and texts
+//   make_content bundles DATA OUT      what the content network can renew, packed
 //   make_content index OUT             the list by which the game finds all that stands in its data folder
 
+#include "Bundles.h"
 #include "Index.h"
 #include "Maps.h"
 #include "Templates.h"
@@ -54,9 +56,11 @@ int main(int count, char **arguments) {
 	try {
 		if (count == 3 && arguments[1] == std::string("index"))
 			return WriteIndex(arguments[2]);
+		if (count == 4 && arguments[1] == std::string("bundles"))
+			return PackBundles(arguments[2], arguments[3]);
 		if (count == 4)
 			return MakeContent(arguments[1], arguments[2], arguments[3]);
-		std::cerr << "make_content DATA CODE-NAMES OUT, or: make_content index OUT\n";
+		std::cerr << "make_content DATA CODE-NAMES OUT, make_content bundles DATA OUT, or make_content index OUT\n";
 	} catch (const std::exception &error) {
 		std::cerr << "make_content: " << error.what() << '\n';
 	}

@@ -87,10 +87,10 @@ std::string GetPlatformSuffix() {
 
 std::string EndPointUrl() {
 	if (s_endpointUrl.empty()) {
-		using namespace AssetBundleServiceConsts;
-		std::any base = ::Context::GetInstance().GetData(Context::NAME, Context::KEY__ENDPOINT_URL);
+		namespace Consts = AssetBundleServiceConsts;
+		std::any base = Context::GetInstance().GetData(Consts::Context::NAME, Consts::Context::KEY__ENDPOINT_URL);
 		const std::string *text = std::any_cast<std::string>(&base);
-		s_endpointUrl = (!base.has_value() ? API::END_POINT_URL() : text ? *text : "") + "/" + GetPlatformName();
+		s_endpointUrl = (!base.has_value() ? Consts::API::END_POINT_URL() : text ? *text : "") + "/" + GetPlatformName();
 	}
 	return s_endpointUrl;
 }

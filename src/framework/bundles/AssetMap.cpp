@@ -52,8 +52,6 @@ namespace AssetMap {
 
 namespace {
 
-constexpr float PAUSE_BETWEEN_TRIES = 0.5f;
-
 State s_state = State::NotLoaded;
 std::string s_versionSource;
 // The last one is in use. The others stay, for their rows may still be held.

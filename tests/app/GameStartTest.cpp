@@ -1,0 +1,143 @@
+#include "app/Game.h"
+#include "app/GameLoader.h"
+#include "app/LoadScript.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
+#include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/web/Web.h"
+#include "framework/DataFolder.h"
+#include "framework/HwServices.h"
+#include "framework/Reports.h"
+#include "framework/ServiceLocator.h"
+#include "platform/local/LoopbackServer.h"
+#include "ui/dialogs/MyModalDialog.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::Each;
+using testing::StartsWith;
+
+namespace {
+
+constexpr const char *SIGNED_IN = R"({"openid":"local-player","nickname":"旅人"})";
+
+// The whole game on a device of its own, from the first scene. Services live as long as the process, so each test needs
+// its own.
+class GameStartTest : public testing::Test {
+protected:
+	void SetUp() override {
+		if (ServiceLocator::Instance().isBooted())
+			GTEST_SKIP() << "needs a process of its own";
+		std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+		engine::Engine::Start(
+			{.dataFolder = program + "/data", .picture = false, .window = false, .sound = false});
+		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
+		engine::Scenes::Load("First");
+		engine::Engine::Steps(2);
+	}
+	void TearDown() override { engine::Engine::Stop(); }
+
+	template <class F>
+	static void StepUntil(F happened) {
+		for (int i = 0; i < 4000 && !happened(); i++) {
+			engine::Web::Poll(2);
+			engine::Engine::Step(1 / 60.0f);
+		}
+		EXPECT_TRUE(happened());
+	}
+	static bool Shows(const char *path) {
+		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
+		return object && object->IsActive();
+	}
+	// In units of the layout, from the middle of the screen.
+	static void Tap(engine::Vec2 place) {
+		engine::Vec2 pixels = place * 0.5f + engine::Vec2{640, 360};
+		engine::Input::FeedTouch(0, engine::TouchPhase::Began, pixels);
+		engine::Engine::Step(1 / 60.0f);
+		engine::Input::FeedTouch(0, engine::TouchPhase::Ended, pixels);
+		engine::Engine::Steps(2);
+	}
+	static std::vector<std::string> Requests() {
+		std::vector<std::string> paths;
+		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
+			paths.push_back(request.path);
+		return paths;
+	}
+
+	DataFolder folder;
+	std::shared_ptr<Reports> reports = std::make_shared<Reports>();
+};
+
+TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheMap) {
+	engine::Engine::Steps(15);
+	EXPECT_FALSE(Shows("Interface/Panel/Login"));
+	engine::Engine::Steps(5);
+	EXPECT_TRUE(Shows("Interface/Panel/Login"));
+	EXPECT_THAT(Requests(), ElementsAre());
+
+	// A refused sign-in brings the button back.
+	LoopbackServer::SetMode("messaging", "error");
+	Tap({0, -420});
+	StepUntil([] { return Shows("Interface/Panel/Login"); });
+	EXPECT_EQ(engine::Preferences::GetText("wechat_auth_info"), "");
+	LoopbackServer::SetMode("messaging", "");
+	LoopbackServer::ClearJournal();
+	Tap({0, -420});
+	EXPECT_FALSE(Shows("Interface/Panel/Login"));
+	StepUntil([] { return Game::InWorld(); });
+
+	EXPECT_EQ(engine::Scenes::Current(), "Scene_WorldMap");
+	EXPECT_FALSE(GameLoader::Instance);
+	EXPECT_TRUE(Game::Instance);
+	EXPECT_THAT(reports->steps,
+		ElementsAre("1 core_services_init", "2 additional_services_init", "3 game_services_init", "5 indicator_init",
+			"4 asset_map_loaded", "6 asset_bundles_loaded", "7 ab_test_loaded", "8 core_data_loaded", "9 save_migration",
+			"10 all_data_loaded", "11 game_data_load_finish", "12 load_into_world", "13 finish"));
+	std::vector<std::string> requests = Requests();
+	ASSERT_GE(requests.size(), 4u);
+	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
+		ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
+	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()), Each("/OtherApi/track_event_report"));
+	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
+}
+
+TEST_F(GameStartTest, ThePartnerIsAskedAgainUntilItAnswers) {
+	engine::Preferences::SetText("wechat_auth_info", SIGNED_IN);
+	LoopbackServer::SetMode("account", "offline");
+	for (int press = 0; press < 2; press++) {
+		StepUntil([] { return Shows("Interface/Dialog/Holder"); });
+		EXPECT_EQ(engine::Scenes::Current(), "Scene__GameLoader");
+		EXPECT_FALSE(HwServices::isReady());
+		if (press == 1)
+			LoopbackServer::SetMode("account", "");
+		Tap({0, -260});
+	}
+	StepUntil([] { return Game::InWorld(); });
+	// Nobody had to press the first scene's button.
+	EXPECT_THAT(Requests(), testing::Not(testing::Contains(StartsWith("/sns/"))));
+}
+
+TEST_F(GameStartTest, WithoutAnAssetMapTheGameSaysThatItCannotGoOn) {
+	engine::Preferences::SetText("wechat_auth_info", SIGNED_IN);
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>("assetmap_a", "{"));
+	StepUntil([] { return Shows("Game/Failure"); });
+	EXPECT_FALSE(Game::Instance->Enabled());
+	engine::Engine::Steps(60);
+	EXPECT_EQ(engine::Scenes::Current(), "Scene__GameLoader");
+}
+
+TEST(LoadScriptTest, TheBarShowsTheSharesOfWhatIsDone) {
+	LoadScript::IncLoadProgress(LoadScriptID::MatchObjectDefinitions, 0.5f);
+	LoadScript::IncLoadProgress(LoadScriptID::MatchObjectDefinitions, 0.5f);
+	LoadScript::IncLoadProgress(LoadScriptID::Goals, 1);
+	EXPECT_FLOAT_EQ(LoadScript::TotalLoadWeight, 47);
+	float filled = 0;
+	for (const LoadScript &script : LoadScript::Scripts)
+		filled += script.CurrentContributionToBarFill();
+	EXPECT_FLOAT_EQ(filled, 6 / 47.0f);
+}
+
+} // namespace
