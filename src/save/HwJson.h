@@ -75,7 +75,8 @@ public:
 		} else if constexpr (std::is_enum_v<T>) {
 			value = T(ReadInteger(json, INT32_MIN, INT32_MAX));
 		} else if constexpr (std::integral<T> && !std::same_as<T, bool>) {
-			value = T(ReadInteger(json, std::numeric_limits<T>::min(), int64_t(std::numeric_limits<T>::max())));
+			constexpr uint64_t highest = std::min<uint64_t>(uint64_t(std::numeric_limits<T>::max()), INT64_MAX);
+			value = T(ReadInteger(json, std::numeric_limits<T>::min(), int64_t(highest)));
 		} else {
 			ReadValue(json, value);
 		}

@@ -1,8 +1,7 @@
+#include "app/StepUntil.h"
 #include "engine/bytes/Hash.h"
-#include "engine/core/Engine.h"
 #include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
-#include "engine/web/Web.h"
 #include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
@@ -64,6 +63,8 @@ protected:
 														.Add<IAssetBundleService>(std::make_shared<AssetBundleService>()));
 		service = HwServices::GetAssetBundleService();
 		service->UnloadAllAssetBundles();
+		if (AssetBundleUtility::GetAssetBundlePlatform() != AssetBundlePlatform::Android)
+			AssetBundleUtility::SetAssetBundlePlatform(AssetBundlePlatform::Android);
 		AssetMap::Reload();
 		LoopbackServer::ClearJournal();
 	}
@@ -88,11 +89,7 @@ protected:
 		return answer;
 	}
 	static void Wait(std::shared_ptr<Answer> answer) {
-		for (int i = 0; i < 2000 && answer->error == "none yet"; i++) {
-			engine::Web::Poll(2);
-			engine::Engine::Step(0.01f);
-		}
-		EXPECT_NE(answer->error, "none yet");
+		StepUntil([&] { return answer->error != "none yet"; }, 0.01f);
 	}
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
@@ -200,17 +197,6 @@ TEST_F(BundlesTest, TheNewerAssetMapIsUsed) {
 	AssetBundleUtility::ClearCache();
 	AssetMap::Reload();
 	EXPECT_EQ(AssetMap::VersionSource(), "L");
-
-	engine::Files::Write(Join(network, "version"), "7");
-	engine::Files::Write(Join(network, "assetmap_a.json"), Map(7, nlohmann::json::array()));
-	engine::RoutineHandle refresh = engine::Routines::Start(AssetMap::LoadRemoteAssetMap());
-	for (int i = 0; i < 2000 && refresh.Running(); i++) {
-		engine::Web::Poll(2);
-		engine::Engine::Step(0.001f);
-	}
-	EXPECT_EQ(AssetMap::VersionSource(), "R");
-	EXPECT_EQ(AssetMap::GetVersion(), 7);
-	EXPECT_EQ(AssetMap::GetAssetMapFromCache()->version, 7);
 }
 
 TEST(AssetBundleTest, WhatIsNoBundleIsRefused) {

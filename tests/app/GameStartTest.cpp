@@ -1,16 +1,17 @@
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
-#include "engine/core/Engine.h"
+#include "app/StepUntil.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
-#include "engine/web/Web.h"
+#include "engine/resources/Resources.h"
 #include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/Reports.h"
 #include "framework/ServiceLocator.h"
+#include "framework/bundles/AssetMap.h"
 #include "platform/local/LoopbackServer.h"
 #include "ui/dialogs/MyModalDialog.h"
 
@@ -40,14 +41,6 @@ protected:
 	}
 	void TearDown() override { engine::Engine::Stop(); }
 
-	template <class F>
-	static void StepUntil(F happened) {
-		for (int i = 0; i < 4000 && !happened(); i++) {
-			engine::Web::Poll(2);
-			engine::Engine::Step(1 / 60.0f);
-		}
-		EXPECT_TRUE(happened());
-	}
 	static bool Shows(const char *path) {
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
@@ -71,7 +64,7 @@ protected:
 	std::shared_ptr<Reports> reports = std::make_shared<Reports>();
 };
 
-TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheMap) {
+TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	engine::Engine::Steps(15);
 	EXPECT_FALSE(Shows("Interface/Panel/Login"));
 	engine::Engine::Steps(5);
@@ -80,28 +73,37 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheMap) {
 
 	// A refused sign-in brings the button back.
 	LoopbackServer::SetMode("messaging", "error");
-	Tap({0, -420});
+	Tap({0, -600});
 	StepUntil([] { return Shows("Interface/Panel/Login"); });
 	EXPECT_EQ(engine::Preferences::GetText("wechat_auth_info"), "");
 	LoopbackServer::SetMode("messaging", "");
 	LoopbackServer::ClearJournal();
-	Tap({0, -420});
+	Tap({0, -600});
 	EXPECT_FALSE(Shows("Interface/Panel/Login"));
-	StepUntil([] { return Game::InWorld(); });
+	StepUntil([] { return Game::Instance && Game::Instance->didFirstSceneLoad; });
 
-	EXPECT_EQ(engine::Scenes::Current(), "Scene_WorldMap");
+	EXPECT_EQ(engine::Scenes::Current(), "Scene_Level");
+	EXPECT_EQ(Game::Instance->m_nextLevelID, "Level_Start_1");
 	EXPECT_FALSE(GameLoader::Instance);
-	EXPECT_TRUE(Game::Instance);
 	EXPECT_THAT(reports->steps,
 		ElementsAre("1 core_services_init", "2 additional_services_init", "3 game_services_init", "5 indicator_init",
 			"4 asset_map_loaded", "6 asset_bundles_loaded", "7 ab_test_loaded", "8 core_data_loaded", "9 save_migration",
-			"10 all_data_loaded", "11 game_data_load_finish", "12 load_into_world", "13 finish"));
+			"10 all_data_loaded", "11 game_data_load_finish", "12 load_into_level", "13 finish"));
 	std::vector<std::string> requests = Requests();
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
 		ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
 	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()), Each("/OtherApi/track_event_report"));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
+
+	// Newer content on the network is found when somebody looks.
+	engine::Files::Write(folder.path + "/network/version", "7");
+	engine::Files::Write(folder.path + "/network/assetmap_a.json", R"({"version":7,"bundles":[]})");
+	LoopbackServer::SetContentFolder(folder.path + "/network");
+	engine::RoutineHandle refresh = engine::Routines::Start(AssetMap::LoadRemoteAssetMap());
+	StepUntil([&] { return refresh.Done(); });
+	EXPECT_EQ(AssetMap::VersionSource() + std::to_string(AssetMap::GetVersion()), "R7");
+	EXPECT_EQ(AssetMap::GetAssetMapFromCache()->version, 7);
 }
 
 TEST_F(GameStartTest, ThePartnerIsAskedAgainUntilItAnswers) {
@@ -115,7 +117,7 @@ TEST_F(GameStartTest, ThePartnerIsAskedAgainUntilItAnswers) {
 			LoopbackServer::SetMode("account", "");
 		Tap({0, -260});
 	}
-	StepUntil([] { return Game::InWorld(); });
+	StepUntil([] { return Game::Instance->didFirstSceneLoad; });
 	// Nobody had to press the first scene's button.
 	EXPECT_THAT(Requests(), testing::Not(testing::Contains(StartsWith("/sns/"))));
 }

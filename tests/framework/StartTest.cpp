@@ -33,6 +33,44 @@ int ErrorOf(const std::function<void()> &call) {
 	return 0;
 }
 
+struct SignInDuringStart final : engine::LogSink {
+	void Write(const engine::LogMessage &message) override {
+		if (message.text.ends_with("preStart UserService"))
+			EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	}
+};
+
+// A feature that fails in its turn, after the player has signed in.
+TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
+	if (ServiceLocator::Instance().isBooted())
+		GTEST_SKIP() << "needs a process of its own";
+	DataFolder folder;
+	engine::Engine::Start({.picture = false, .window = false, .sound = false});
+	ContextBuilder().BeginContext("AnalyticsService").EndContext().BeginContext("ctx/abservice");
+	EXPECT_EQ(ErrorOf([] { HwApp::Init({}); }), 10004);
+	EventDispatcher::AddEventListener("hwapp-init-complete",
+		[](const std::string &, const EventDispatcher::EventPayload &) { throw std::runtime_error("no flour"); });
+	std::string heard;
+	HwAppConfig config;
+	config.HwAppID = "test";
+	config.OnABTestRegisterSuccessCallback = [](std::shared_ptr<ABTestInstanceData>) {};
+	config.OnABTestRegisterFailCallback = [](int, const std::string &) {};
+	config.OnABTestExitTestCallback = [](const std::string &, const std::string &) {};
+	config.OnABTestBootFlowCompletedCallback = [] {};
+	config.OnStartFailedCallback = [&](const std::exception &failure) { heard += failure.what(); };
+
+	// The player is signed in while the first services are still starting; the start goes on behind them, and once.
+	auto early = std::make_shared<SignInDuringStart>();
+	engine::Log::Add(early);
+	HwApp::Init(config);
+	engine::Log::Remove(early);
+	EXPECT_TRUE(ServiceLocator::Instance().HasService<IIDService>());
+	EXPECT_EQ(heard, "no flour");
+	EventDispatcher::DispatchEvent("gdpr-boot-complete");
+	EXPECT_EQ(heard, "no flour");
+	engine::Engine::Stop();
+}
+
 // The registry lives as long as the process, so one test sees the whole start.
 TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
 	if (ServiceLocator::Instance().isBooted())

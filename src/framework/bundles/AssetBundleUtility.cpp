@@ -125,10 +125,11 @@ void ForceDisableDownloads(bool disable) {
 const std::vector<std::string> &GetBakedAssetBundleNames() {
 	if (!s_bakedAssetBundleNames) {
 		s_bakedAssetBundleNames.emplace();
-		if (auto list = engine::Resources::Get<engine::TextResource>(BakedBundleListFilename))
-			for (std::string_view line : engine::Split(engine::Replace(list->text, "\r", "\n"), '\n'))
-				if (!line.empty() && line[0] != '#')
-					s_bakedAssetBundleNames->emplace_back(line);
+		auto list = engine::Resources::Get<engine::TextResource>(BakedBundleListFilename);
+		const std::string lines = list ? engine::Replace(list->text, "\r", "\n") : "";
+		for (std::string_view line : engine::Split(lines, '\n'))
+			if (!line.empty() && line[0] != '#')
+				s_bakedAssetBundleNames->emplace_back(line);
 		if (s_bakedAssetBundleNames->empty())
 			s_bakedAssetBundleNames = PrefabDB::CoreAssetBundleNames;
 	}
