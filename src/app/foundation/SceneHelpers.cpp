@@ -8,7 +8,7 @@
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "engine/widgets/Widget.h"
+#include "engine/widgets/UISprite.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 
@@ -53,6 +53,8 @@ Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::
 	particles->SetLayerBelow(widget->Object()->Layer());
 	particles->SetParent(parent);
 	particles->SetLocalPosition({});
+	// Made for the board, whose unit is that many of the layout.
+	particles->SetLocalScale(particles->LocalScale() * (engine::UNITS_IN_WORLD_UNIT * GuiManager::k_Lumo_UIRootScale.y));
 	particles->Add<Component_RenderQueueModifier>()->Init(widget, RenderQueueModifierID::FRONT);
 	return particles;
 }
