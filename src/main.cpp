@@ -47,7 +47,7 @@ int main(int count, char **arguments) {
 		return 1;
 	// The letters of all texts, in the sizes of most dialogs, so that none waits for them.
 	if (Ref<TextResource> texts = Resources::Get<TextResource>("texts"))
-		for (float size : {40.0f, 46.0f})
+		for (float size : {40.0f, 46.0f, 54.0f})
 			PrepareGlyphs(texts->text, size * float(Screen::Height()) / 1440);
 
 	// The content network of this machine serves what the build has packed.
