@@ -1,7 +1,6 @@
 // What a dialog costs, and whether anything of it stays behind.
 
 #include "devtools/DialogGallery.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/motion/Tweens.h"
@@ -14,9 +13,8 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <ctime>
 #include <filesystem>
-
-using engine::Clock::Stopwatch;
 
 namespace {
 
@@ -43,34 +41,46 @@ void OpenAndClose(const std::string &text) {
 	engine::Engine::Step(0.1f);
 }
 
+// Their players stay until the last page has been turned.
+void WaitForSounds() {
+	engine::Engine::Steps(30, 0.2f);
+}
+
 void DialogsOpenAndClose(benchmark::State &state) {
 	OpenGallery(false);
 	OpenAndClose("First");
-	engine::Engine::Steps(30);
+	WaitForSounds();
 	int objects = CountObjects(), tweens = engine::Tweens::CountAll();
 	for (auto _ : state)
 		OpenAndClose("Something has happened, and the player should know.");
-	engine::Engine::Steps(30);
+	WaitForSounds();
 	state.counters["objects_left"] = CountObjects() - objects;
 	state.counters["tweens_left"] = engine::Tweens::CountAll() - tweens;
 	engine::Engine::Stop();
 }
 BENCHMARK(DialogsOpenAndClose)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
+// What this thread has worked; a driver that draws in software keeps it waiting as well.
+double SecondsOfWork() {
+	timespec time;
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 // 200 characters that nobody has seen yet. Compare the slowest frame with that of a dialog whose letters are known.
 void DialogWithNewLetters(benchmark::State &state) {
 	OpenGallery(true);
-	engine::Engine::Steps(30);
 	auto slowestFrame = [](const std::string &text) {
 		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("", text), PopupAdditionMode::REPLACE);
 		double slowest = 0;
 		for (int frame = 0; frame < 30; frame++) {
-			double start = Stopwatch();
+			double start = SecondsOfWork();
 			engine::Engine::Step(1 / 60.0f);
-			slowest = std::max(slowest, Stopwatch() - start);
+			slowest = std::max(slowest, SecondsOfWork() - start);
 		}
 		return slowest * 1000;
 	};
+	slowestFrame("The first dialog has its pictures to load.");
 	double known = 0, unknown = 0;
 	char32_t next = 0x5000;
 	for (auto _ : state) {
