@@ -2,6 +2,7 @@
 
 #include "app/foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -12,8 +13,11 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/MyModalDialog.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/text/FloatingText.h"
+#include "ui/text/FloatingTextManager.h"
 #include "ui/text/LanguageManager.h"
 #include "ui/text/ScriptLocalization.h"
+#include "ui/text/Shouts.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
 #include "world/InputManager.h"
@@ -52,7 +56,7 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {"Message", "Object", "Question", "Question with object", "Scrolling", "Notice", "Tip", "Tip with object"};
+	return {"Message", "Object", "Question", "Question with object", "Scrolling", "Notice", "Tip", "Tip with object", "Words"};
 }
 
 void DialogGallery::Awake() {
@@ -94,6 +98,8 @@ void DialogGallery::Show(const std::string &name) {
 	}
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
+	if (name == "Words")
+		ShowWords();
 	if (name.starts_with("Tip"))
 		ShowTip(name != "Tip");
 }
@@ -116,6 +122,33 @@ void DialogGallery::ShowTip(bool withObject) {
 			tip->AddStep("Dragon_IVRO_Dialog", withObject ? "Wyrm_Statue_2" : "", HelpArrowTypeID::NONE, "", body);
 	m_tip->SetData(tip);
 	m_tip->m_transitioner->Show(false);
+}
+
+void DialogGallery::ShowWords() {
+	int count = 0;
+	auto next = [&] {
+		engine::Vec3 place{float(count % 4) * 2.9f - 4.35f, 2.2f - float(count / 4) * 2.1f};
+		count++;
+		return place;
+	};
+	auto nextThing = [&] {
+		Ref<DrawnObject> thing = DrawnObject::CreateIcon_ForInWorld("Green_Tree_2");
+		thing->m_root->SetPosition(next());
+		engine::Destroy(thing->m_root, FloatingText::k_secondsToLive);
+		return thing;
+	};
+	const std::string hint = ScriptLocalization::Get("Tip/LandFull");
+	for (InfoTextColorID color : {InfoTextColorID::Blue, InfoTextColorID::Green, InfoTextColorID::Red})
+		FloatingText::CreateInfoText(hint, color, nextThing());
+	Ref<engine::Template> points = FloatingTextManager::Instance()->PointsAmountPrefabs.at(0);
+	FloatingText::CreateObjectMatchedPointsText(m_isLong ? FloatingText::k_maxPointsPossible : 1, points, nextThing());
+	for (CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone, CurrencyID::Premium, CurrencyID::Energy})
+		FloatingText::CreateCurrencyFloatingText(m_isLong ? "+1200" : "+1", currency, next(), m_isLong ? 6 : 1);
+	FloatingText::CreateDragonPowerUpAtLocation(next(), m_isLong ? FloatingText::k_maxDragonPower : 1);
+	FloatingText::CreateEventCurrencyAtLocation(next(), m_isLong ? 500 : 1);
+	FloatingText::CreateChainText("Misc/Combo_4B", m_isLong ? 6 : 2, next());
+	FloatingText::CreateCelebrationText(next());
+	Shouts::Shout(ScriptLocalization::Get("Script/Button_Awesome"), ShoutPrefabID::FloatingTextPro_ShoutRed, nextThing());
 }
 
 void DialogGallery::SwitchLanguage() {

@@ -8,7 +8,7 @@
 
 class Lumo_TomeTipDialog;
 
-// Opens each dialog at a button, with the shortest or the longest texts: to look at them, and to try them out.
+// Opens each dialog, and the words that rise over the board, at a button, with the shortest or the longest texts: to look at them, and to try them out.
 class DialogGallery : public engine::Component {
 public:
 	static std::vector<std::string> Names();
@@ -28,6 +28,8 @@ private:
 	void LateUpdate() override;
 	void AddChoice(const std::string &name, engine::Callback<> chosen);
 	void ShowTip(bool withObject);
+	// One of each kind that rises over the board.
+	void ShowWords();
 
 	engine::Ref<engine::SceneObject> m_choices;
 	engine::Ref<Lumo_TomeTipDialog> m_tip;

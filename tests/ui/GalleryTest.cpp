@@ -78,7 +78,7 @@ TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 				}
 			if (folder)
 				engine::Files::Write(std::string(folder) + "/" + shape.name + " " + language + ".png",
-					MakeSheet(pictures, 4).ToPng());
+					MakeSheet(pictures, 6).ToPng());
 		}
 		engine::Engine::Stop();
 	}
