@@ -29,12 +29,15 @@ void StartToFirstScene(benchmark::State &state) {
 		Engine::Start({.dataFolder = program / "data", .window = false, .sound = false});
 		Scenes::Load("First");
 		int frames = 0;
-		while (!Game::InWorld() && Clock::Stopwatch() - begin < 20) {
+		while (!(Game::Instance && Game::Instance->didFirstSceneLoad) && Clock::Stopwatch() - begin < 20) {
 			double now = Clock::Stopwatch();
 			Engine::Step(float(now - last));
 			last = now;
 			double taken = Clock::Stopwatch() - now;
-			longest = std::max(longest, frames++ ? taken : 0);
+			if (frames++ && taken > longest) {
+				longest = taken;
+				state.counters["longest_frame"] = frames;
+			}
 			std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60.0 - taken));
 		}
 		state.counters["frames"] = frames;

@@ -2,6 +2,7 @@
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
 #include "app/StepUntil.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
@@ -9,6 +10,7 @@
 #include "engine/resources/Resources.h"
 #include "framework/DataFolder.h"
 #include "framework/HwServices.h"
+#include "framework/IAssetBundleService.h"
 #include "framework/Reports.h"
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetMap.h"
@@ -45,9 +47,10 @@ protected:
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
 	}
-	// In units of the layout, from the middle of the screen.
-	static void Tap(engine::Vec2 place) {
-		engine::Vec2 pixels = place * 0.5f + engine::Vec2{640, 360};
+	// Once it stands still.
+	static void Tap(const char *path) {
+		engine::Engine::Steps(30);
+		engine::Vec2 pixels = engine::Scenes::Find(path)->Position().XY() * 360 + engine::Vec2{640, 360};
 		engine::Input::FeedTouch(0, engine::TouchPhase::Began, pixels);
 		engine::Engine::Step(1 / 60.0f);
 		engine::Input::FeedTouch(0, engine::TouchPhase::Ended, pixels);
@@ -73,12 +76,12 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 
 	// A refused sign-in brings the button back.
 	LoopbackServer::SetMode("messaging", "error");
-	Tap({0, -600});
+	Tap("Interface/Panel/Login");
 	StepUntil([] { return Shows("Interface/Panel/Login"); });
 	EXPECT_EQ(engine::Preferences::GetText("wechat_auth_info"), "");
 	LoopbackServer::SetMode("messaging", "");
 	LoopbackServer::ClearJournal();
-	Tap({0, -600});
+	Tap("Interface/Panel/Login");
 	EXPECT_FALSE(Shows("Interface/Panel/Login"));
 	StepUntil([] { return Game::Instance && Game::Instance->didFirstSceneLoad; });
 
@@ -89,6 +92,9 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 		ElementsAre("1 core_services_init", "2 additional_services_init", "3 game_services_init", "5 indicator_init",
 			"4 asset_map_loaded", "6 asset_bundles_loaded", "7 ab_test_loaded", "8 core_data_loaded", "9 save_migration",
 			"10 all_data_loaded", "11 game_data_load_finish", "12 load_into_level", "13 finish"));
+	// The sheets came out of their bundle.
+	EXPECT_TRUE(HwServices::GetAssetBundleService()->IsAssetBundleLoaded("game_data_bundle"));
+	EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey("Dreamflower_1"));
 	std::vector<std::string> requests = Requests();
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
@@ -115,7 +121,7 @@ TEST_F(GameStartTest, ThePartnerIsAskedAgainUntilItAnswers) {
 		EXPECT_FALSE(HwServices::isReady());
 		if (press == 1)
 			LoopbackServer::SetMode("account", "");
-		Tap({0, -260});
+		Tap("Interface/Dialog/Holder/Dialog/Confirm");
 	}
 	StepUntil([] { return Game::Instance->didFirstSceneLoad; });
 	// Nobody had to press the first scene's button.
