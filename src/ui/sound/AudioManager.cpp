@@ -3,15 +3,12 @@
 #include "app/foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
-#include "save/SaveData_Settings.h"
 #include "ui/GuiManager.h"
 #include "ui/sound/AudioBundle.h"
 #include "ui/sound/Component_PlayingAudio.h"
-#include "ui/sound/MusicManager.h"
 #include "world/CameraManager.h"
 
 using engine::AudioClip;
@@ -49,19 +46,6 @@ Ref<Component_PlayingAudio> CreatePlayer() {
 }
 
 } // namespace
-
-Ref<AudioManager> AudioManager::Create(Ref<engine::Template> audioObject,
-	std::shared_ptr<const SaveData_Settings> settings) {
-	Ref<SceneObject> object = engine::Instantiate(audioObject);
-	if (!object)
-		return nullptr;
-	if (settings) {
-		IsSoundOn = settings->m_soundOn;
-		if (MusicManager::Exists())
-			MusicManager::Instance()->MusicToggled(settings->m_musicOn);
-	}
-	return object->Get<AudioManager>();
-}
 
 void AudioManager::Awake() {
 	for (const NamedClip &sound : CLIPS)

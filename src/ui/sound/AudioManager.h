@@ -9,17 +9,11 @@
 #include "ui/sound/AudioClipRef.h"
 #include "ui/sound/SoundNames.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-namespace engine {
-class Template;
-}
-
 class Component_PlayingAudio;
-struct SaveData_Settings;
 
 // Which sound of a bundle is played.
 enum class BundlePlayTypeID { Sequential, Random, BasedOnItemLevel };
@@ -34,11 +28,6 @@ public:
 	using Source = engine::Ref<engine::SceneObject>;
 
 	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
-
-	// Load script 31, once the template is there: all sounds and the music, switched on or off as the settings say. A new
-	// player has none.
-	static engine::Ref<AudioManager> Create(engine::Ref<engine::Template> audioObject,
-		std::shared_ptr<const SaveData_Settings> settings);
 
 	// Heard where the camera is.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
