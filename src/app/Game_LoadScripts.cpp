@@ -95,6 +95,8 @@ struct Game::Scripts {
 	static float LoadAudio(Game &game) {
 		if (game._audioRequest && !AudioManager::Exists())
 			engine::Instantiate(game._audioRequest.As<engine::Template>());
+		if (MusicManager::Exists())
+			MusicManager::Instance()->ReadTracks();
 		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings()) {
 			if (AudioManager::Exists())
 				AudioManager::Instance()->SoundToggled(settings->m_soundOn);

@@ -42,6 +42,13 @@ void MusicManager::UpdateMute() {
 	CurrentMusicSource->mute = !IsMusicOn;
 }
 
+void MusicManager::ReadTracks() const {
+	for (const AudioClips *tracks : {&MUSIC_Home, &MUSIC_Level, &MUSIC_World})
+		for (const Ref<engine::AudioClip> &track : *tracks)
+			if (track)
+				track->Data();
+}
+
 void MusicManager::StartTrack() {
 	if (Game::InAHomeArea() && !MUSIC_Home.empty()) {
 		size_t track = RandomPlace(MUSIC_Home);

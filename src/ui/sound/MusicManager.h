@@ -16,6 +16,8 @@ public:
 	void MusicToggled(bool isOn);
 	void UpdateMute();
 
+	// Each is some megabytes, so the loading screen has them read before the first one plays.
+	void ReadTracks() const;
 	void StartTrack();
 	void TryStartOrContinueTrack();
 	void RequestTrack(engine::Ref<engine::AudioClip> requestedMusicTrack, float volume, bool fadeOutCurrentTrack,
