@@ -316,9 +316,13 @@ private:
 		const_cast<Record *>(this)->Fields(fields);                                                                    \
 	}                                                                                                                  \
 	HwSyncObject Record::Export() const {                                                                              \
+		/* As many as the one before. */                                                                               \
+		static int count = 0;                                                                                          \
 		HwSyncObject document;                                                                                         \
+		document.Reserve(count);                                                                                       \
 		RecordFields fields(#Record, document, RecordFields::ForExport());                                             \
 		const_cast<Record *>(this)->Fields(fields);                                                                    \
 		fields.SortDocument();                                                                                         \
+		count = document.GetCount();                                                                                   \
 		return document;                                                                                               \
 	}

@@ -85,6 +85,7 @@ HwSyncObject SaveData_FogMap::Export() const {
 	HwSyncObject map;
 	for (int x = 0; x < int(m_fogGroupIDMap.size()); x++) {
 		HwSyncObject column;
+		column.Reserve(int(m_fogGroupIDMap[size_t(x)].size()));
 		for (int y = 0; y < int(m_fogGroupIDMap[size_t(x)].size()); y++)
 			column.SetValue(y, engine::ToText(m_fogGroupIDMap[size_t(x)][size_t(y)]));
 		map.SetValue(x, std::move(column));

@@ -117,6 +117,10 @@ void HwSyncObject::Clear() {
 		_data->Clear();
 }
 
+void HwSyncObject::Reserve(int count) {
+	Data().Reserve(size_t(count));
+}
+
 void HwSyncObject::SortKeys() {
 	if (_data)
 		_data->Sort();
@@ -336,6 +340,7 @@ std::vector<HwSyncObject> TryDeserializeSyncObjectList(const HwSyncObject &syncD
 
 HwSyncObject SyncData_Vector3::Migrate(engine::Vec3 pos) {
 	HwSyncObject document;
+	document.Reserve(3);
 	document.SetValue("x", pos.x);
 	document.SetValue("y", pos.y);
 	document.SetValue("z", pos.z);

@@ -61,6 +61,7 @@ public:
 	bool HasKey(const SyncKey &key) const { return ContainsKey(key); }
 	bool Remove(const SyncKey &key);
 	void Clear();
+	void Reserve(int count);
 	// Ascending by number.
 	void SortKeys();
 	void MoveBehind(const SyncKey &key, const SyncKey &previous);

@@ -35,6 +35,7 @@ public:
 	const std::vector<Entry> &Entries() const { return m_entries; }
 	const SyncValue *Find(std::string_view key) const;
 	void Set(std::string_view key, SyncValue value);
+	void Reserve(size_t count) { m_entries.reserve(count); }
 	bool Remove(std::string_view key);
 	void Clear();
 	// Into ascending order.
