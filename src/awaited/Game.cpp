@@ -1,3 +1,4 @@
+#include "app/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "awaited/Awaited.h"
 #include "engine/input/Input.h"
@@ -34,3 +35,4 @@ AWAITED bool Game::TryShowRatingDialog() {
 AWAITED void Game::ShowPreRateDialog() {}
 AWAITED void Game::Event_ContactUsTapped() {}
 AWAITED void Game::Event_EmailNegativeFeedbackRequested() {}
+AWAITED void AndroidBackPathItem::AddWorldMap() {}

@@ -28,7 +28,6 @@ public:
 	std::string GetCurrentLevelID() const;
 	int GetCost() const;
 	void UpdateLevelInfo();
-	void SetUpForChallengeLevel(bool isChallenge);
 
 	// Buttons
 	void PlayLevelButtonClicked();
@@ -43,7 +42,6 @@ public:
 
 	engine::Ref<engine::Label> Label_LevelName;
 	engine::Ref<engine::Label> Label_CampName;
-	engine::Ref<engine::Label> Label_LevelLength;
 	std::vector<engine::Ref<engine::SceneObject>> EggIconObjects;
 	std::vector<engine::Ref<Component_Lumo_DrawnObjectIcon>> EggDrawnObjectIcons;
 	std::vector<engine::Ref<engine::Label>> EggRarityLabels;
@@ -53,7 +51,6 @@ public:
 	engine::Ref<engine::Label> Label_ItemsCollected;
 	engine::Ref<engine::Label> Label_PlayButtonText;
 	engine::Ref<engine::Label> Label_PlayButtonText_NoEnergyRing;
-	engine::Ref<engine::Label> Label_Guaranteed;
 	engine::Ref<engine::SceneObject> Obj_LabelRewards;
 	engine::Ref<engine::SceneObject> Obj_LabelBestDragons;
 	engine::Ref<engine::SceneObject> DragonPowerIconObj;
@@ -68,18 +65,21 @@ public:
 	// Its width is how far the camera makes room.
 	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
 	engine::Ref<engine::SceneObject> RewardsLockIconObj;
-	engine::Ref<Component_Lumo_DrawnObjectIcon> VictoryChestIcon;
-	engine::Ref<engine::Label> VictoryChestDescription;
-	// Hidden for a challenge.
-	std::vector<engine::Ref<engine::SceneObject>> StandardUI;
-	engine::Ref<engine::SceneObject> ChallengeLevelUI_v1;
-	engine::Ref<engine::SceneObject> ChallengeLevelUI_v2;
-	engine::Ref<engine::SceneObject> rewardedVideoButton;
 
 	std::string m_currentLevelID;
 	engine::Ref<WorldMapLocation> m_currentLocation;
 	engine::Def<LevelData> m_currentLevelData;
 
 private:
+	void SetLevelName();
+	void SetEggIconsOrBestDragons();
+	void SetEggIcons();
+	void SetBestDragons();
+	void SetEggIcon(size_t slot, const std::string &kind);
+	void SetTimeOrDragonPower();
+	void SetLandHealedOrWinProgressToReward();
+	void SetHighScore();
+	void SetPlayButtonText();
+	void SetCost(int cost);
 	void ShowItemInfoForClickedRewardOrDragon(int slot);
 };

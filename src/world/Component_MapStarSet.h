@@ -36,10 +36,16 @@ public:
 	engine::Def<LevelData> m_levelData;
 	std::vector<engine::Ref<Component_MapStarPair>> m_starPairs;
 	bool m_initialized = false;
+
+private:
+	void Start() override;
 };
 
 // The camp's stars, all in one number.
 class CampMapStarTally : public engine::Component {
 public:
 	static void Describe(engine::Description<CampMapStarTally> &d);
+
+private:
+	void Start() override;
 };

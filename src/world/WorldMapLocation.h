@@ -27,8 +27,9 @@ public:
 	bool IsSecret() const;
 	bool IsCamp() const;
 
-	void Init();
-	void Init_LevelIDs();
+	// False for one whose level doesn't exist. It is taken away.
+	bool Init();
+	bool Init_LevelIDs();
 	void Init_ImmuneToDeath();
 	void Init_InProgressText();
 	void SetupChallengeLevel();
@@ -68,4 +69,8 @@ public:
 	engine::Ref<Component_MapStarSet> m_starSet;
 	engine::Ref<GameObjectTouchScale> m_touchScaler;
 	engine::Ref<Component_FilledWithDeath> m_death;
+
+private:
+	bool IsChallengeActive() const;
+	void Init_LevelName();
 };

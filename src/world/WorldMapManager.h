@@ -84,4 +84,14 @@ public:
 	double lastClickTime = 0;
 	std::string mostRecentLevelId;
 	bool IsCampHealing = false;
+
+private:
+	void Awake() override;
+	void Start() override;
+	void Update() override;
+	// What a win has changed on the map, once the player is here.
+	engine::Routine ShowLevelCompletion();
+	Location FindFurthest(bool onlyUnlocked) const;
+	void ShowInfoFor(Location location);
+	static void PlaySelectSound(const Location &location);
 };

@@ -17,27 +17,29 @@ class Slider;
 // The interface over the world map: stars, the way to the camp, the panel of a level, and the screen between scenes.
 class WorldMap_UIEventHandler : public Singleton<WorldMap_UIEventHandler> {
 public:
-	void UpdateUI();
+	void UpdateUI() { UpdateStarCount(); }
 	void UpdateStarCount();
-	void UpdateRateButtonState();
-	void HideRateButton();
-	static void ShowRateAppModal();
-	void UpdateRewardedVideoButton();
 	void UpdateDebugState();
 	void ShowLoadTransition(const std::string &loadingText);
 	void HideLoadTransition();
 	void ToggleCampLevelButtonArrow(bool on);
 
 	// Buttons
-	void SettingsButtonClicked();
-	void CloudButtonClicked();
 	void CampButtonClicked();
 	void Event_StarCountPressed();
-	void EventButtonClicked();
-	void RateButtonClicked();
 	void UnlockAllLevelsButtonClicked();
 	void SkipToLastLevelButtonClicked();
 	void DeleteSavesButtonClicked();
+
+	// What these belong to isn't there yet, and their buttons don't show.
+	void UpdateRateButtonState() {}
+	void HideRateButton() {}
+	static void ShowRateAppModal() {}
+	void UpdateRewardedVideoButton() {}
+	void SettingsButtonClicked() {}
+	void CloudButtonClicked() {}
+	void EventButtonClicked() {}
+	void RateButtonClicked() {}
 
 	static void Describe(engine::Description<WorldMap_UIEventHandler> &d);
 
@@ -70,4 +72,7 @@ public:
 	engine::Ref<Lumo_TomeTipDialog> TomeTipWindowComponent;
 	engine::Ref<HwCinematicController> HwCinematicController_;
 	engine::Ref<HwIvroHud> ivroHud;
+
+private:
+	void Start() override;
 };

@@ -1,0 +1,129 @@
+#include "world/WorldMap_UIEventHandler.h"
+
+#include "board/kinds/MatchObjectDefinition.h"
+#include "devtools/DEBUG.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "level/LevelDataManager.h"
+#include "save/SaveLoad.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/text/ScriptLocalization.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
+#include "world/Component_Lumo_LevelInfoPanel.h"
+#include "world/HwCinematicController.h"
+#include "world/HwIvroHud.h"
+#include "world/WorldMapLocation.h"
+#include "world/WorldMapManager.h"
+
+namespace Script = ScriptLocalization::Script;
+
+void WorldMap_UIEventHandler::Start() {
+	UpdateUI();
+	UpdateDebugState();
+}
+
+void WorldMap_UIEventHandler::UpdateStarCount() {
+	if (Label_StarCount)
+		Label_StarCount->SetText(engine::ToText(LevelDataManager::TotalStarsEarned()));
+	if (OldStarCountContainer)
+		OldStarCountContainer->SetActive(true);
+}
+
+void WorldMap_UIEventHandler::UpdateDebugState() {
+	if (Label_Debug_CameraText)
+		Label_Debug_CameraText->Object()->SetActive(DEBUG::CameraDebugCoordsEnabled);
+	if (Label_Debug_CameraState)
+		Label_Debug_CameraState->Object()->SetActive(DEBUG::CameraDebugStateEnabled);
+}
+
+// ---- The screen between scenes ----
+
+void WorldMap_UIEventHandler::ShowLoadTransition(const std::string &loadingText) {
+	if (LoadTransitionScreen)
+		LoadTransitionScreen->SetActive(true);
+	if (LoadTransitionLabel)
+		LoadTransitionLabel->SetText(loadingText);
+	if (LoadTransitionProgressBar)
+		LoadTransitionProgressBar->SetValue(0);
+	if (LoadTransitionProgressLabel)
+		LoadTransitionProgressLabel->SetText("");
+}
+
+void WorldMap_UIEventHandler::HideLoadTransition() {
+	if (LoadTransitionScreen)
+		LoadTransitionScreen->SetActive(false);
+}
+
+// ---- Buttons ----
+
+void WorldMap_UIEventHandler::ToggleCampLevelButtonArrow(bool on) {
+	if (CampUIButtonArrow)
+		CampUIButtonArrow->SetActive(on);
+}
+
+void WorldMap_UIEventHandler::CampButtonClicked() {
+	if (CampLevelMarker && CampLevelMarker->IsActive())
+		WorldMapManager::Instance()->LevelClicked(Location_Home);
+	else
+		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+							   Script::Dialog_CampButtonFail_Title(), Script::Dialog_CampButtonFail_Body()),
+			PopupAdditionMode::STACK);
+	ToggleCampLevelButtonArrow(false);
+}
+
+void WorldMap_UIEventHandler::Event_StarCountPressed() {
+	std::string body = engine::Replace(
+		Script::Dialog_LevelStarsEarned_Body(), "{0}", engine::ToText(LevelDataManager::TotalStarsEarned()));
+	body = engine::Replace(body, "{1}", engine::ToText(LevelDataManager::TotalStarsPossible()));
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_LevelStarsEarned_Title(), body,
+			Script::Button_Okay(), true, MatchObjectDefinition::Definitions["Tutorial_GoalStar"], true, nullptr, nullptr),
+		PopupAdditionMode::STACK);
+}
+
+void WorldMap_UIEventHandler::UnlockAllLevelsButtonClicked() {
+	DEBUG::UnlockAllLevels = !DEBUG::UnlockAllLevels;
+	WorldMapManager::Instance()->DEBUG_SHOW_ALL_LOCATIONS();
+}
+
+void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {
+	WorldMapManager::Instance()->JumpToHighestUnlockedLevel();
+}
+
+void WorldMap_UIEventHandler::DeleteSavesButtonClicked() {
+	SaveLoad::DELETE_ALL_SAVES();
+}
+
+void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandler> &d) {
+	using Hud = WorldMap_UIEventHandler;
+	d.Field("LoadTransitionScreen", &Hud::LoadTransitionScreen);
+	d.Field("LoadTransitionLabel", &Hud::LoadTransitionLabel);
+	d.Field("LoadTransitionProgressBar", &Hud::LoadTransitionProgressBar);
+	d.Field("LoadTransitionProgressLabel", &Hud::LoadTransitionProgressLabel);
+	d.Field("Label_StarCount", &Hud::Label_StarCount);
+	d.Field("OldStarCountContainer", &Hud::OldStarCountContainer);
+	d.Field("ChaliceObj", &Hud::ChaliceObj);
+	d.Field("LevelInfoPanelScript", &Hud::LevelInfoPanelScript);
+	d.Field("Location_Home", &Hud::Location_Home);
+	d.Field("CampLevelMarker", &Hud::CampLevelMarker);
+	d.Field("CampLevelArrow", &Hud::CampLevelArrow);
+	d.Field("CampUIButtonArrow", &Hud::CampUIButtonArrow);
+	d.Field("IvrosLevel", &Hud::IvrosLevel);
+	d.Field("IvrosLevelArrow", &Hud::IvrosLevelArrow);
+	d.Field("Label_Debug_CameraText", &Hud::Label_Debug_CameraText);
+	d.Field("Label_Debug_CameraState", &Hud::Label_Debug_CameraState);
+	d.Field("TomeTipWindowComponent", &Hud::TomeTipWindowComponent);
+	d.Field("HwCinematicController", &Hud::HwCinematicController_);
+	d.Field("ivroHud", &Hud::ivroHud);
+	d.Operation("CampButtonClicked", &Hud::CampButtonClicked);
+	d.Operation("Event_StarCountPressed", &Hud::Event_StarCountPressed);
+	d.Operation("UnlockAllLevelsButtonClicked", &Hud::UnlockAllLevelsButtonClicked);
+	d.Operation("SkipToLastLevelButtonClicked", &Hud::SkipToLastLevelButtonClicked);
+	d.Operation("DeleteSavesButtonClicked", &Hud::DeleteSavesButtonClicked);
+}
+REGISTER_COMPONENT(WorldMap_UIEventHandler)

@@ -1,0 +1,164 @@
+#pragma once
+
+#include "app/Game.h"
+#include "app/foundation/Globals.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "economy/Currencies.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Description.h"
+#include "engine/core/Engine.h"
+#include "engine/core/LogSink.h"
+#include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/time/DateTime.h"
+#include "level/GoalManager.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/TilesetManager.h"
+#include "save/SaveLoad.h"
+#include "sync/HwSyncManagerSQLite.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/text/LanguageManager.h"
+#include "world/CameraManager.h"
+#include "world/Component_Lumo_LevelInfoPanel.h"
+#include "world/InputManager.h"
+#include "world/WorldMapLocation.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMap_UIEventHandler.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+// The real map with the game's own levels, as a player with an empty save finds it.
+class MapFixture : public testing::Test {
+protected:
+	static constexpr float FRAME = 1 / 60.0f;
+
+	explicit MapFixture(int width = 2560, int height = 1440, bool picture = false) {
+		if (!mkdtemp(m_folder.data()))
+			throw std::runtime_error("no folder for the test");
+		engine::Files::SetDataFolder(m_folder);
+		engine::Preferences::Reload();
+		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+		engine::Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+			.width = width,
+			.height = height,
+			.picture = picture,
+			.window = false,
+			.sound = false});
+		engine::Log::Add(m_listener);
+		engine::Clock::SetUtcTicks(engine::DateTime(2026, 3, 25, 14, 0, 0).Ticks());
+		StartStore();
+		ReadContent();
+	}
+	~MapFixture() override {
+		PopupManager::SceneExitCleanup();
+		HwSyncManager::Instance = nullptr;
+		HwSyncManager::SetEnabled(false);
+		engine::Log::Remove(m_listener);
+		engine::Engine::Stop();
+		engine::Files::Delete(m_folder);
+	}
+
+	// As the game does when it comes to the map.
+	static void Arrive() {
+		engine::Scenes::Load("Scene_WorldMap");
+		engine::Engine::Step(FRAME);
+		Game::GameState = GameStateID::WorldMap;
+		CameraManager &camera = *CameraManager::Instance;
+		camera.zoomMin = camera.zoomMax = CameraManager::k_zoomWidest_WorldMap;
+		camera.LockedToHorizontal = true;
+		engine::SceneObject::Create("Frame")->Add<Frame>();
+		WorldMapManager::Instance()->OnWorldFinishedLoading();
+		Run(0.1f);
+	}
+	static void Run(float seconds) { engine::Engine::Steps(int(seconds / FRAME + 0.5f), FRAME); }
+
+	static void Win(const std::string &levelID, int stars) {
+		LevelData &level = Row(levelID);
+		level.TimesWon++;
+		level.TimesWonSinceLastReward++;
+		level.MaxStarsAchieved = stars;
+		level.BestTime = 143;
+		level.HighScore = 1240;
+		LevelDataManager::ReTallyNumStarsEarned();
+	}
+	static LevelData &Row(const std::string &levelID) { return *LevelDataManager::LevelData[levelID]; }
+	static engine::Ref<WorldMapLocation> Place(const std::string &levelID) {
+		return WorldMapManager::Instance()->GetLocationForLevelID(levelID);
+	}
+	static bool IsSeen(const std::string &levelID) { return Place(levelID)->Object()->IsActive(); }
+	static Component_Lumo_LevelInfoPanel &Info() { return *WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript; }
+
+	// In pixels from the lower left.
+	static void Tap(engine::Vec2 pixel) {
+		engine::Input::FeedTouch(0, engine::TouchPhase::Began, pixel);
+		engine::Engine::Steps(2, FRAME);
+		engine::Input::FeedTouch(0, engine::TouchPhase::Ended, pixel);
+		engine::Engine::Steps(2, FRAME);
+	}
+	static void TapPlace(const std::string &levelID) {
+		engine::Vec3 sign = Place(levelID)->Object()->Position() + engine::Vec3(0, 0.4f, 0);
+		Tap(CameraManager::Camera()->WorldToScreen(sign).XY());
+	}
+
+	std::vector<std::string> Reports() { return std::exchange(m_listener->reports, {}); }
+
+private:
+	struct Frame : engine::Component {
+		void LateUpdate() override {
+			InputManager::LateUpdate_WorldMap();
+			CameraManager::Instance->LateUpdate_Custom();
+			InputManager::FinalUpdate();
+		}
+	};
+	struct Host : engine::Component {};
+	struct Listener : engine::LogSink {
+		std::vector<std::string> reports;
+		void Write(const engine::LogMessage &message) override {
+			bool isError = message.type == engine::LogType::Error || message.type == engine::LogType::Exception;
+			if (isError && message.text.find("not found in asset map") == std::string_view::npos)
+				reports.emplace_back(message.text);
+		}
+	};
+
+	static void StartStore() {
+		auto host = engine::SceneObject::Create("Game");
+		host->KeepOverScenes();
+		auto store = std::make_shared<HwSyncManagerSQLite>();
+		HwSyncManager::CreateInstance(store, host->Add<Host>());
+		HwSyncManager::SetEnabled(true);
+		// Without its first callback, which would start the services.
+		auto game = engine::SceneObject::Create("Game");
+		game->KeepOverScenes();
+		game->SetActive(false);
+		Game::Instance = game->Add<Game>();
+		Game::Instance->m_currentScene = SceneID::Scene_WorldMap;
+		store->LoadGameState(nullptr);
+	}
+	static void ReadContent() {
+		LevelDataManager::LevelData.Clear();
+		LanguageManager::Initialize();
+		Globals::Init();
+		TilesetManager::Instance().GetTileset("Land");
+		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
+			MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+		Currencies::Init();
+		Currencies::SetNewGameData();
+		LevelDataManager::LoadLevelData();
+		GoalManager::LoadGoals();
+	}
+
+	std::string m_folder = testing::TempDir() + "wyrmhold-XXXXXX";
+	std::shared_ptr<Listener> m_listener = std::make_shared<Listener>();
+};

@@ -1,0 +1,158 @@
+// The map shows what the player has reached, and is the way into every level.
+
+#include "MapFixture.h"
+#include "level/Component_FilledWithDeath.h"
+#include "save/SaveData_World.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class WorldMapTest : public MapFixture {
+protected:
+	static WorldMapManager &Map() { return *WorldMapManager::Instance(); }
+	static WorldMap_UIEventHandler &Hud() { return *WorldMap_UIEventHandler::Instance(); }
+	static bool IsLoading() { return Game::GameState == GameStateID::LoadingLevel; }
+	static int DeadLevelOf(const std::string &levelID) {
+		auto death = Place(levelID)->m_death;
+		return death ? death->m_startingDeadLevel : 0;
+	}
+};
+
+TEST_F(WorldMapTest, ANewPlayerSeesTheFirstLevelUnderItsArrow) {
+	Arrive();
+	for (const char *level :
+		{"Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3", "Level_Home"})
+		EXPECT_FALSE(IsSeen(level)) << level;
+	EXPECT_TRUE(IsSeen("Level_Start_1"));
+	EXPECT_TRUE(Hud().IvrosLevelArrow->IsActive());
+	EXPECT_FALSE(Map().markerPawn->IsActive());
+	EXPECT_EQ(DeadLevelOf("Level_Start_1"), 10);
+	// It stays in view where a new player's camera begins.
+	EXPECT_NEAR(CameraManager::Instance->X(), 2.56f, 0.01f);
+	EXPECT_THAT(Reports(), IsEmpty());
+}
+
+TEST_F(WorldMapTest, TheSecondTapEntersWhenItComesSoon) {
+	Arrive();
+	TapPlace("Level_Start_1");
+	EXPECT_TRUE(Info().IsShowingFor("Level_Start_1"));
+	EXPECT_FALSE(Hud().IvrosLevelArrow->IsActive());
+	Run(0.7f);
+	TapPlace("Level_Start_1");
+	Run(0.2f);
+	TapPlace("Level_Start_1");
+	EXPECT_FALSE(IsLoading()) << "counted from the tap that opened the panel";
+
+	Info().Transitioner->Hide();
+	Run(0.5f);
+	TapPlace("Level_Start_1");
+	Run(0.3f);
+	TapPlace("Level_Start_1");
+	EXPECT_TRUE(IsLoading());
+	EXPECT_EQ(Game::Instance->m_nextLevelID, "Level_Start_1");
+}
+
+TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
+	Win("Level_Start_1", 0);
+	Arrive();
+	LevelData &level = Row("Level_Start_2");
+	struct {
+		int cost, energy, price;
+		bool enters;
+	} cases[] = {{0, 0, 0, true}, {3, 5, 3, true}, {3, 2, 3, false}, {9, 7, 7, true}, {9, 6, 7, false}};
+	for (auto &c : cases) {
+		SCOPED_TRACE(c.cost);
+		level.EnergyCost = c.cost;
+		Currencies::SetEnergy(c.energy);
+		Info().ShowForLevel("Level_Start_2");
+		EXPECT_EQ(Info().GetCost(), c.price);
+		Game::GameState = GameStateID::WorldMap;
+		EXPECT_EQ(WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true), c.enters);
+		EXPECT_EQ(IsLoading(), c.enters);
+		EXPECT_EQ(Currencies::Energy(), c.energy - (c.enters ? c.price : 0));
+	}
+
+	// A level that can't be loaded costs nothing, also when the energy has come back meanwhile.
+	level.EnergyCost = 3;
+	Currencies::SetEnergy(7);
+	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true);
+	Currencies::Fill(CurrencyID::Energy);
+	WorldMapManager::ReturnEnergyOfEntry();
+	WorldMapManager::ReturnEnergyOfEntry();
+	EXPECT_EQ(Currencies::Energy(), 10);
+}
+
+TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
+	Row("Level_Start_1").Children.push_back(LevelDataManager::LevelData["Level_Home"]);
+	Win("Level_Start_1", 1);
+	Game::Instance->m_levelIDJustCompletedForFirstTime = Game::Instance->m_levelJustWon = "Level_Start_1";
+	Arrive();
+	EXPECT_FALSE(IsSeen("Level_Start_2"));
+	// Whoever leaves too early sees it the next time.
+	Run(1);
+	Arrive();
+	EXPECT_FALSE(IsSeen("Level_Start_2"));
+	Run(1.5f);
+	EXPECT_TRUE(IsSeen("Level_Start_2"));
+	EXPECT_TRUE(IsSeen("Level_Home"));
+	EXPECT_TRUE(Hud().CampLevelArrow->IsActive());
+	EXPECT_TRUE(Info().IsShowingFor("Level_Start_2"));
+	EXPECT_EQ(Game::Instance->m_levelIDJustCompletedForFirstTime, "");
+	Run(2);
+	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Start_2")));
+	EXPECT_NEAR(Place("Level_Start_2")->Object()->Position().x, Place("Level_Start_2")->m_originalPosition.x, 0.01f);
+	EXPECT_THAT(Reports(), IsEmpty());
+}
+
+TEST_F(WorldMapTest, IslandsComeAliveWithStars) {
+	Row("Level_Start_1").ActiveStarGoals.resize(3);
+	Row("Level_Start_2").ActiveStarGoals.resize(3);
+	Win("Level_Start_1", 3);
+	Win("Level_Start_2", 1);
+	Arrive();
+	EXPECT_EQ(DeadLevelOf("Level_Start_1"), 0);
+	EXPECT_EQ(DeadLevelOf("Level_Start_2"), 5);
+	EXPECT_EQ(DeadLevelOf("Level_Grasslands_1"), 10);
+	Win("Level_Start_2", 3);
+	Place("Level_Start_2")->UpdateElementVisibility();
+	EXPECT_EQ(DeadLevelOf("Level_Start_2"), 0);
+}
+
+TEST_F(WorldMapTest, ThePlayerIsWhereTheyWere) {
+	Win("Level_Start_1", 1);
+	Win("Level_Start_2", 1);
+	Arrive();
+	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true);
+	CameraManager::Instance->Object()->SetPosition({6, 21.41f, -10});
+	SaveData_Map_World saved = *WorldMapManager::GetSaveDataObject();
+	Arrive();
+	WorldMapManager::InitFromSaveData(saved);
+	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Start_2")));
+	EXPECT_EQ(CameraManager::Instance->X(), 6);
+	EXPECT_EQ(Map().GetHighestUnlockedLevel(), Place("Level_Grasslands_1"));
+
+	// From the camp the way goes on.
+	Map().TeleportPawnTo("Level_Home");
+	Map().OnWorldFinishedLoading();
+	Run(1);
+	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Grasslands_1")));
+	EXPECT_TRUE(Info().IsShowingFor("Level_Grasslands_1"));
+}
+
+TEST_F(WorldMapTest, APlaceWithAnUnknownLevelGoesAndTheOthersWork) {
+	LevelDataManager::LevelData.Remove("Level_Grasslands_1");
+	Arrive();
+	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Level Marker has invalid regular level ID: Level_Grasslands_1")));
+	EXPECT_EQ(Map().worldMapLocations.size(), 5u);
+	EXPECT_FALSE(Place("Level_Grasslands_1"));
+	TapPlace("Level_Start_1");
+	EXPECT_TRUE(Info().IsShowingFor("Level_Start_1"));
+	Map().JumpToHighestUnlockedLevel();
+	EXPECT_THAT(Reports(), IsEmpty());
+}
+
+} // namespace
