@@ -6,10 +6,12 @@
 #include "devtools/BoardPreview.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/MyModalDialog.h"
 #include "ui/dialogs/PopupManager.h"
@@ -105,9 +107,8 @@ void DialogGallery::Show(const std::string &name) {
 }
 
 void DialogGallery::Close() {
-	if (!PopupManager::ModalDialogs.empty())
-		PopupManager::Show(PopupManager::ModalDialogs.front(), PopupAdditionMode::REPLACE);
-	PopupManager::ModalDialogs.clear();
+	if (Ref<ModalDialogCounter> dialog = engine::Scenes::FindFirst<ModalDialogCounter>())
+		dialog->Get<Component_Lumo_UITransition>()->Hide();
 	MyModalDialog::Hide();
 	m_tip->m_transitioner->Hide();
 }

@@ -7,6 +7,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Texture.h"
 #include "engine/widgets/Label.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/text/LanguageManager.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +83,42 @@ TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 		}
 		engine::Engine::Stop();
 	}
+}
+
+// A dialog fades on when its object is gone, and the screen behind stays as dark when another one follows.
+TEST(GalleryTest, DialogsGoSoftlyAndTheBackdropDoesNotBlink) {
+	std::filesystem::path data = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "data";
+	engine::Engine::Start(
+		{.dataFolder = data.string(), .width = 640, .height = 360, .window = false, .sound = false});
+	engine::Scenes::Load("Dialog_Gallery");
+	engine::Engine::Steps(3);
+	engine::Scenes::Find("Interface/HUD")->SetActive(false);
+	Ref<DialogGallery> gallery = engine::Scenes::FindFirst<DialogGallery>();
+	// Beside the dialog, and on its panel.
+	auto look = [](int x, int y) { return int(engine::Graphics::Capture().At(x, y)[0]); };
+	int bright = look(10, 10), ground = look(250, 180);
+	gallery->Show("Message");
+	engine::Engine::Steps(4, 0.1f);
+	int dark = look(10, 10), panel = look(250, 180);
+	EXPECT_LT(dark, bright - 30);
+	EXPECT_GT(panel, 240);
+
+	gallery->Show("Message");
+	gallery->Close();
+	for (int frame = 0; frame < 12; frame++) {
+		engine::Engine::Step(0.02f);
+		EXPECT_NEAR(look(10, 10), dark, 3) << frame;
+	}
+	gallery->Close();
+	engine::Engine::Steps(2, 0.03f);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+	EXPECT_GT(look(250, 180), ground + 20);
+	EXPECT_LT(look(250, 180), panel);
+	EXPECT_GT(look(10, 10), dark);
+	engine::Engine::Steps(4, 0.1f);
+	EXPECT_EQ(look(250, 180), ground);
+	EXPECT_EQ(look(10, 10), bright);
+	engine::Engine::Stop();
 }
 
 } // namespace

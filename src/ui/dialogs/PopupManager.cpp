@@ -14,6 +14,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <utility>
 
 using engine::Ref;
 
@@ -81,25 +82,28 @@ void PopupManager::Update() {
 		return;
 	if (_transition && _transition->IsShowing() && _transition->Object()->IsActive())
 		return;
-	if (_transition.WasSet())
-		TakeClosedDialogAway();
+	Ref<engine::SceneObject> closed = _transition.WasSet() ? TakeClosedDialogAway() : nullptr;
 	// The backdrop stays as it is from one dialog to the next.
 	bool shows = !ModalDialogs.empty() && ShowNext(modalPanel->Object());
 	SetBackdropShown(shows && _currentDefinition->ObscureScreen);
+	// What still fades of the dialog lies over what fades of the backdrop.
+	if (closed) {
+		engine::LeaveAfterimage(closed);
+		closed->SetParent(nullptr);
+	}
 }
 
-void PopupManager::TakeClosedDialogAway() {
-	if (s_dialog && _currentDefinition->Persist) {
-		CACHE[_currentDefinition->PrefabName] = s_dialog;
-	} else if (s_dialog) {
-		engine::LeaveAfterimage(s_dialog);
-		s_dialog->SetParent(nullptr);
-		engine::Destroy(s_dialog);
-	}
-	s_dialog = nullptr;
+Ref<engine::SceneObject> PopupManager::TakeClosedDialogAway() {
+	Ref<engine::SceneObject> dialog = std::exchange(s_dialog, nullptr);
 	_transition = nullptr;
 	if (!ModalDialogs.empty() && ModalDialogs.front() == _currentDefinition)
 		ModalDialogs.pop_front();
+	if (dialog && _currentDefinition->Persist) {
+		CACHE[_currentDefinition->PrefabName] = dialog;
+		return nullptr;
+	}
+	engine::Destroy(dialog);
+	return dialog;
 }
 
 bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {

@@ -33,7 +33,8 @@ public:
 
 private:
 	void Update() override;
-	static void TakeClosedDialogAway();
+	// The object that is on its way out, none when it is kept.
+	static engine::Ref<engine::SceneObject> TakeClosedDialogAway();
 	// The next one in the queue. False when there is none to show.
 	static bool ShowNext(engine::Ref<engine::SceneObject> modalPanel);
 	static engine::Ref<engine::SceneObject> GetDialogObject(const std::string &prefabName,
