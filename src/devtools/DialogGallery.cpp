@@ -9,6 +9,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -70,6 +71,7 @@ void DialogGallery::Start() {
 		AddChoice(name, {Ref(this), [this, name] { Show(name); }});
 	AddChoice("Language", {this, &DialogGallery::SwitchLanguage});
 	AddChoice("Length", {this, &DialogGallery::SwitchLength});
+	m_choices->Get<engine::Grid>()->RepositionLater();
 }
 
 void DialogGallery::AddChoice(const std::string &name, engine::Callback<> chosen) {
