@@ -16,6 +16,8 @@ public:
 	static inline int s_baseNumConcurrentHarvesters = 0;
 	static inline int s_earnedAdditionalConcurrentHarvesters = 0;
 
+	// How many breeds the player knows.
+	static int GetTotalDragonsDiscovered() { return 0; }
 	// When a level has loaded. Fog goals are counted anew then.
 	static void LevelLoadComplete() { GoalManager::DragonPowerChanged(); }
 	// The three best of the camp. There are none yet.

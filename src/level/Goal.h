@@ -74,4 +74,8 @@ public:
 	std::string PrefabName;
 	CategoryID TargetCategory = CategoryID::NONE;
 	std::string IconPrefabName;
+
+private:
+	// The alarm clocks follow all stars, the statistics those of the camp.
+	void TellOthersOfCompletion() const;
 };

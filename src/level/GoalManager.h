@@ -30,13 +30,24 @@ void LoadGoals();
 Goals StarGoals();
 Goals FogGoals();
 
+// Each stop needs its own start.
 void DisableGoalProgression();
 void EnableGoalProgression();
 bool ProgressAllowed();
+
+// What happens on the board, besides the game actions
+void HealLandCell();
+void AllLandHealed();
+void MatchOnDeadLand(engine::Ref<DrawnObject> obj);
+void GrubbetKilled();
+void HaveObjects(engine::Ref<DrawnObject> newObj);
+void DragonPowerChanged();
+void ScoreUpdated();
+// Of all objects of the kind that wins the level.
+void CheckForLevelCompletion(const std::vector<engine::Ref<DrawnObject>> &objects);
+
 void RefreshActiveGoals();
 void HomeLoaded_RefreshHaveObjectGoals();
-void ScoreUpdated();
-void GrubbetKilled();
 void HideTomeTip();
 void ResetCurrentGoals();
 // While that level isn't loaded.
@@ -50,17 +61,5 @@ bool VerifyGoalIndex(int index);
 void SetLevelGoalsTextAndState(const Goals &goals, const std::string &levelID);
 void SetGoalButtonState(int index, engine::Def<Goal> goal);
 void SetGoalInfoPanelTextAndState(int index);
-
-// What it was told, by the name of the operation.
-inline std::vector<std::string> Told;
-
-inline void MatchOnDeadLand(engine::Ref<DrawnObject> obj) { Told.push_back("MatchOnDeadLand"); }
-inline void AllLandHealed() { Told.push_back("AllLandHealed"); }
-inline void HealLandCell() { Told.push_back("HealLandCell"); }
-inline void HaveObjects(engine::Ref<DrawnObject> obj) { Told.push_back("HaveObjects"); }
-inline void CheckForLevelCompletion(const std::vector<engine::Ref<DrawnObject>> &objects) {
-	Told.push_back("CheckForLevelCompletion");
-}
-inline void DragonPowerChanged() { Told.push_back("DragonPowerChanged"); }
 
 } // namespace GoalManager

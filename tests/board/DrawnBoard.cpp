@@ -19,6 +19,7 @@
 #include "level/Level.h"
 #include "level/MapData.h"
 #include "level/TilesetManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/TomeTip.h"
 
 #include <algorithm>
@@ -275,7 +276,6 @@ DrawnBoard::~DrawnBoard() {
 	DrawnObject::TotalDragonPower = 0;
 	DrawnObject::s_guidCounter = 1;
 	DrawnObject::s_highestGuidFound = 0;
-	GoalManager::Told.clear();
 	if (Game::Instance)
 		Game::Instance->SetLevel(nullptr);
 	ForgetTiles();
@@ -321,6 +321,22 @@ engine::Def<MatchObjectDefinition> DrawnBoard::Kind(std::string_view name) {
 
 void DrawnBoard::Run(int frames, float seconds) {
 	engine::Engine::Steps(frames, seconds);
+}
+
+Goal &DrawnBoard::AddGoal(GameActionTypeID type, int count) {
+	GoalManager::Init();
+	if (!InLevel_UIEventHandler::Exists()) {
+		Ref<InLevel_UIEventHandler> hud = engine::SceneObject::Create("HUD")->Add<InLevel_UIEventHandler>();
+		for (auto *buttons : {&hud->GoalButtons_Empty, &hud->GoalButtons_Full, &hud->GoalStarNewLabels})
+			for (int i = 0; i < 3; i++)
+				buttons->push_back(engine::SceneObject::Create("Goal", hud->Object()));
+	}
+	Goal &goal = goals.emplace_back();
+	goal.GoalType = type;
+	goal.TimesToComplete = count;
+	goal.LocalID = std::to_string(goals.size());
+	levelData.ActiveStarGoals.push_back(&goal);
+	return goal;
 }
 
 std::string Drawing(std::string_view drawing) {

@@ -3,8 +3,10 @@
 #include "board/SmallKinds.h"
 #include "board/grid/Board.h"
 #include "engine/core/Ref.h"
+#include "level/Goal.h"
 #include "level/LevelData.h"
 
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,12 +51,15 @@ public:
 	engine::Ref<DrawnObject> Put(std::string_view kind, int x, int y);
 	static engine::Def<MatchObjectDefinition> Kind(std::string_view name);
 	void Run(int frames, float seconds = 1 / 60.0f);
+	// Into the next star slot of the level. With the first one comes an interface that has three.
+	Goal &AddGoal(GameActionTypeID type, int count);
 	// What has been reported since the last call.
 	std::vector<std::string> Reports() { return kinds.Reports(); }
 
 	SmallKinds kinds;
 	LevelData levelData;
 	engine::Ref<Board> board;
+	std::deque<Goal> goals;
 };
 
 // A drawing with its blanks made even, to compare with DrawnBoard::Text.

@@ -7,7 +7,6 @@
 #include "board/object/DrawnObject.h"
 #include "level/Component_FilledWithDeath.h"
 #include "level/FogMap.h"
-#include "level/GoalManager.h"
 #include "level/Level.h"
 #include "level/MapData.h"
 #include "save/SaveData_Level.h"
@@ -394,21 +393,28 @@ TEST(Cells, KeepTheListsOfTheBoard) {
 	};
 	expectLists(4, 2, 4, 3);
 
+	Goal &pulledOff = board.AddGoal(GameActionTypeID::HealDeadLandWithMatch, 9);
+	Goal &healed = board.AddGoal(GameActionTypeID::HealLandCell, 9);
+	Goal &healedAll = board.AddGoal(GameActionTypeID::HealAllLand, 9);
+
 	// Who leaves dead land heals it.
 	board.Run(1);
-	GoalManager::Told.clear();
 	board.Thing(1, 0)->VacateMetaCell();
 	EXPECT_TRUE(board.At(1, 0)->Dead());
 	expectLists(4, 2, 5, 3);
 	board.Run(2);
 	EXPECT_FALSE(board.At(1, 0)->Dead());
 	expectLists(5, 1, 5, 4);
-	EXPECT_THAT(GoalManager::Told, ElementsAre("MatchOnDeadLand", "HealLandCell"));
+	EXPECT_EQ(pulledOff.TimesDoneSoFar, 1);
+	EXPECT_EQ(healed.TimesDoneSoFar, 1);
+	EXPECT_EQ(healedAll.TimesDoneSoFar, 0);
 
 	board.At(2, 1)->TryInfiniteHeal();
 	board.Run(2);
 	expectLists(6, 0, 5, 5);
-	EXPECT_THAT(GoalManager::Told, Contains("AllLandHealed"));
+	// There is nothing left to heal.
+	EXPECT_TRUE(healed.Complete());
+	EXPECT_TRUE(healedAll.Complete());
 
 	// An occupied cell dies and lives again.
 	board.At(0, 1)->MakeDead(2);

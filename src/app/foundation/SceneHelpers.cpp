@@ -2,6 +2,7 @@
 
 #include "app/foundation/Globals.h"
 #include "app/foundation/PrefabDB.h"
+#include "engine/core/Layers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Material.h"
@@ -11,6 +12,7 @@
 #include "engine/widgets/UISprite.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
+#include "world/CameraManager.h"
 
 #include <algorithm>
 
@@ -60,10 +62,15 @@ Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::
 }
 
 Ref<SceneObject> CreateUIParticles(std::string_view prefabName, Ref<SceneObject> uiElement) {
+	if (!CameraManager::UIVFX_Camera())
+		return nullptr;
 	Ref<SceneObject> particles =
 		CreateFromPrefabAt(prefabName, GuiManager::GetUIParticleWorldSpacePositionOfGUI(uiElement));
-	if (particles)
+	if (particles) {
+		if (CameraManager::UIVFX_Camera() != CameraManager::Camera())
+			SetLayerOnAll(particles, engine::Layers::EFFECTS);
 		particles->Add<Component_FollowUITarget>()->Init(particles, uiElement);
+	}
 	return particles;
 }
 

@@ -44,6 +44,11 @@ void Anchor::SetEdges(std::optional<EdgeAnchor> left, std::optional<EdgeAnchor> 
 	m_bottom = bottom;
 }
 
+void Anchor::SetBottomOffset(float absolute) {
+	if (m_bottom)
+		m_bottom->absolute = absolute;
+}
+
 Anchor::Hold Anchor::HoldOfScreen() {
 	Ref<UIRoot> root = UIRoot::Current();
 	if (!root)

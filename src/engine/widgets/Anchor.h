@@ -53,6 +53,8 @@ public:
 	// Edges that aren't set stay with the widget's own size.
 	void SetEdges(std::optional<EdgeAnchor> left, std::optional<EdgeAnchor> right, std::optional<EdgeAnchor> top,
 				  std::optional<EdgeAnchor> bottom);
+	// How far beside its hold the lower edge stands; for an anchor that has one.
+	void SetBottomOffset(float absolute);
 	// Follows the target now, not only with the next frame.
 	void UpdateAnchors();
 

@@ -34,4 +34,7 @@ public:
 	engine::Ref<engine::Label> m_buttonResetLabel;
 	engine::Ref<engine::Label> m_labelBody;
 	bool m_suppressMusicFadeIn = false;
+
+private:
+	void Start() override;
 };

@@ -26,6 +26,8 @@ public:
 	CurrencyID m_currencyType = CurrencyID::NONE;
 
 private:
+	void Start() override;
+	void Update() override;
 	bool Update_NumberLabel();
 	void Update_Fill(bool forceUpdate);
 

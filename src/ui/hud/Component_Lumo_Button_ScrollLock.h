@@ -21,4 +21,7 @@ public:
 	engine::Ref<engine::SceneObject> Obj_BorderUnlocked;
 	engine::Ref<engine::SceneObject> Obj_LabelLocked;
 	engine::Ref<engine::SceneObject> Obj_LabelUnlocked;
+
+private:
+	void ShowState(bool isLocked);
 };

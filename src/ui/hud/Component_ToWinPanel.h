@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/widgets/UITouch.h"
 
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
+class LevelData;
 namespace engine {
 class Label;
 }
@@ -22,13 +24,15 @@ public:
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
 
 private:
+	void FillIn(const LevelData &level);
+
 	bool m_initialized = false;
 };
 
 // Opens that panel while the pointer rests on it.
-class Component_ToWinStar : public engine::Component {
+class Component_ToWinStar : public engine::Component, public engine::TouchListener {
 public:
-	void OnHover(bool isOver);
+	void OnHover(bool isOver) override;
 
 	static void Describe(engine::Description<Component_ToWinStar> &d);
 };

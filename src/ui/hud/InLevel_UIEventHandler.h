@@ -17,9 +17,11 @@ class Component_ToWinPanel;
 class Goal;
 class HwCinematicController;
 class HwIvroHud;
+class LevelData;
 class Localization_TextObjectToggler;
 class Lumo_TomeTipDialog;
 class ModalDialogDefinition;
+class ObjectPool;
 namespace engine {
 class Grid;
 class Label;
@@ -215,6 +217,8 @@ public:
 	engine::Ref<engine::SceneObject> TimeUpBanner;
 	engine::Ref<HwCinematicController> HwCinematicController_;
 	engine::Ref<HwIvroHud> ivroHud;
+	// The meters of dead land that heals.
+	std::shared_ptr<ObjectPool> progressBarPool;
 
 	// The slot whose panel is open.
 	int m_activeGoalInfoPanel = k_NO_ACTIVE_GOAL_PANEL;
@@ -226,7 +230,15 @@ public:
 	std::shared_ptr<ModalDialogDefinition> _waitingForTutorialComplete;
 
 private:
+	void Awake() override;
+	void Update() override;
+	void ShowLevelParts(const LevelData &level);
+	void MakeMeters(const LevelData &level);
 	void TryUpdateHomeStarTally(bool playFeedback);
+	// The goal whose panel is open, or none.
+	engine::Def<Goal> OpenGoal() const;
+	void RefillOpenGoalPanel(int uiIndex);
+	void ShowGoalProgress(int uiIndex, const Goal &goal);
 	engine::Routine GoalProgressFeedback(int uiIndex, engine::Def<Goal> goal);
 	engine::Routine GoalCompleteFeedback(int uiIndex, engine::Def<Goal> goal, float delay);
 	engine::Routine ReTallyStars(float delay);

@@ -1,0 +1,129 @@
+#include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "app/AndroidBackPathItem.h"
+#include "app/Game.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/UISprite.h"
+#include "level/Level.h"
+#include "ui/GuiManager.h"
+#include "ui/UIPanelManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/sound/MusicManager.h"
+#include "ui/text/ScriptLocalization.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr engine::Color GREY{0.5f, 0.5f, 0.5f, 1};
+
+void SwitchOff(Ref<engine::Button> button, Ref<engine::Label> label) {
+	button->SetEnabled(false);
+	label->SetColor(GREY);
+}
+
+void SendEvent(const char *button) {
+	HwAnalyticsHelper::SendUIEvent("LevelOptions", button);
+}
+
+// The back key leads here again.
+void PushLevelOnBackPath() {
+	if (!Game::InAnEventArea_Type2_ScorePuzzle())
+		AndroidBackPathItem::AddLevel(Game::Instance->CurrentLevel->ID);
+}
+
+Ref<Component_PlayingAudio> Music() {
+	return MusicManager::Exists() ? MusicManager::AudioPlayer() : nullptr;
+}
+
+} // namespace
+
+void Component_Lumo_ModalLevelOptions::Start() {
+	if (UIPanelManager::Exists() && UIPanelManager::Instance()->ModalPanel)
+		GuiManager::StretchBackdropSpriteAcrossScreen(
+			m_screenBackdrop, UIPanelManager::Instance()->ModalPanel->Object());
+	if (!Game::Instance->IsCampUnlocked()) {
+		SwitchOff(m_buttonLoadHome, m_buttonLoadHomeLabel);
+		m_buttonLoadHome_arrowSprite->SetEnabled(false);
+	}
+}
+
+void Component_Lumo_ModalLevelOptions::SetResetButtonEnabled(bool isEnabled) {
+	if (!isEnabled)
+		SwitchOff(m_buttonReset, m_buttonResetLabel);
+}
+
+void Component_Lumo_ModalLevelOptions::Show() {
+	if (Ref<Component_PlayingAudio> music = Music())
+		music->FadeToSoft(1);
+	m_uiTransitioner->Show();
+	if (Game::InAnEventArea_Type2_ScorePuzzle()) {
+		m_labelBody->SetAlpha(0);
+		m_buttonReset->Object()->SetActive(false);
+	}
+}
+
+void Component_Lumo_ModalLevelOptions::Hide() {
+	if (Ref<Component_PlayingAudio> music = Music(); music && !m_suppressMusicFadeIn)
+		music->FadeIn(1, false);
+	m_uiTransitioner->Hide();
+}
+
+void Component_Lumo_ModalLevelOptions::Event_WorldButtonPressed() {
+	SendEvent("WorldButton");
+	PushLevelOnBackPath();
+	Game::Instance->Request_LoadWorldMap();
+	m_suppressMusicFadeIn = true;
+	Hide();
+}
+
+void Component_Lumo_ModalLevelOptions::Event_CampButtonPressed() {
+	SendEvent("CampButton");
+	PushLevelOnBackPath();
+	Game::Instance->Request_LoadHome(false);
+	m_suppressMusicFadeIn = true;
+	Hide();
+}
+
+void Component_Lumo_ModalLevelOptions::Event_ResetLevelButtonPressed() {
+	namespace Script = ScriptLocalization::Script;
+	SendEvent("ResetLevelButton");
+	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(Script::Dialog_ResetLevel_Title(),
+						   Script::Dialog_ResetLevel_Body(), Script::Button_Reset(), true,
+						   engine::Callback(this, &Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed)),
+		PopupAdditionMode::STACK);
+	Hide();
+}
+
+void Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed() {
+	Game::Instance->CurrentLevel->SetState(LevelStateID::Resetting);
+	m_suppressMusicFadeIn = true;
+}
+
+void Component_Lumo_ModalLevelOptions::Event_CloseBoxPressed() {
+	SendEvent("Close");
+	Hide();
+}
+
+void Component_Lumo_ModalLevelOptions::Describe(engine::Description<Component_Lumo_ModalLevelOptions> &d) {
+	d.Field("m_uiTransitioner", &Component_Lumo_ModalLevelOptions::m_uiTransitioner);
+	d.Field("m_screenBackdrop", &Component_Lumo_ModalLevelOptions::m_screenBackdrop);
+	d.Field("m_buttonLoadHome", &Component_Lumo_ModalLevelOptions::m_buttonLoadHome);
+	d.Field("m_buttonReset", &Component_Lumo_ModalLevelOptions::m_buttonReset);
+	d.Field("m_buttonLoadHome_arrowSprite", &Component_Lumo_ModalLevelOptions::m_buttonLoadHome_arrowSprite);
+	d.Field("m_buttonLoadHomeLabel", &Component_Lumo_ModalLevelOptions::m_buttonLoadHomeLabel);
+	d.Field("m_buttonResetLabel", &Component_Lumo_ModalLevelOptions::m_buttonResetLabel);
+	d.Field("m_labelBody", &Component_Lumo_ModalLevelOptions::m_labelBody);
+	d.Operation("Event_WorldButtonPressed", &Component_Lumo_ModalLevelOptions::Event_WorldButtonPressed);
+	d.Operation("Event_CampButtonPressed", &Component_Lumo_ModalLevelOptions::Event_CampButtonPressed);
+	d.Operation("Event_ResetLevelButtonPressed", &Component_Lumo_ModalLevelOptions::Event_ResetLevelButtonPressed);
+	d.Operation("Event_CloseBoxPressed", &Component_Lumo_ModalLevelOptions::Event_CloseBoxPressed);
+}
+REGISTER_COMPONENT(Component_Lumo_ModalLevelOptions)

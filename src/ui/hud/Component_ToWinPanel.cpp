@@ -1,0 +1,65 @@
+#include "ui/hud/Component_ToWinPanel.h"
+
+#include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Numbers.h"
+#include "engine/widgets/Label.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/hud/HudParts.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/tips/BouncingArrow.h"
+
+void Component_ToWinPanel::Show() {
+	BouncingArrow::Disable(HelpArrowTypeID::LevelWinGoal);
+	const LevelData &level = *Game::Instance->CurrentLevel->Data;
+	if (!level.HasWinCondition()) {
+		Object()->SetActive(false);
+		GuiManager::ErrorMessage("To Win info panel trying to show, but this level has no win objective.");
+		return;
+	}
+	if (!m_initialized)
+		FillIn(level);
+	m_transitioner->Show();
+}
+
+void Component_ToWinPanel::FillIn(const LevelData &level) {
+	m_initialized = true;
+	ShowHudIcon(m_drawnIcon_winObject, level.LevelCompletion_PrefabName, false);
+	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(level.LevelCompletion_PrefabName);
+	// Creatures look at their name.
+	engine::Ref<engine::SceneObject> icon = m_drawnIcon_winObject->Object();
+	engine::Vec3 scale = icon->LocalScale();
+	if (kind && (*kind)->Type != MatchObjectDefinitionTypeID::Base && scale.x > 0)
+		icon->SetLocalScale({-scale.x, scale.y, scale.z});
+	m_label_count->SetText(engine::ToText(level.LevelCompletion_PrefabAmount));
+	m_label_objectName->SetText(kind ? (*kind)->Name() : "");
+}
+
+void Component_ToWinPanel::Hide() {
+	m_transitioner->Hide();
+}
+
+void Component_ToWinPanel::Describe(engine::Description<Component_ToWinPanel> &d) {
+	d.Field("m_drawnIcon_winObject", &Component_ToWinPanel::m_drawnIcon_winObject);
+	d.Field("m_label_count", &Component_ToWinPanel::m_label_count);
+	d.Field("m_label_objectName", &Component_ToWinPanel::m_label_objectName);
+	d.Field("m_transitioner", &Component_ToWinPanel::m_transitioner);
+}
+REGISTER_COMPONENT(Component_ToWinPanel)
+
+void Component_ToWinStar::OnHover(bool isOver) {
+	if (isOver)
+		InLevel_UIEventHandler::Instance()->ShowToWinInfoPanel();
+	else
+		InLevel_UIEventHandler::Instance()->HideToWinInfoPanel();
+}
+
+void Component_ToWinStar::Describe(engine::Description<Component_ToWinStar> &d) {}
+REGISTER_COMPONENT(Component_ToWinStar)

@@ -1,0 +1,125 @@
+// What the scene binds to the level's interface.
+
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Widget.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/hud/Component_CurrencyBar.h"
+#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/Component_Lumo_GoalProgressPopup.h"
+#include "ui/hud/Component_ToWinPanel.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/text/Localization_TextObjectToggler.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
+
+void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler> &d) {
+#define FIELD(name) d.Field(#name, &InLevel_UIEventHandler::name)
+	FIELD(ScoreLabel);
+	FIELD(ScoreLabel_PointsAmount);
+	FIELD(ScorePointsFlyTarget);
+	FIELD(Obj_PointsArea);
+	FIELD(Bar_Coins);
+	FIELD(Bar_Stone);
+	FIELD(Bar_Premium);
+	FIELD(Bar_Energy);
+	FIELD(Obj_ChalicesEnergy);
+	FIELD(Obj_ChaliceIcon);
+	FIELD(Obj_Bar_Coins);
+	FIELD(Obj_Bar_Stone);
+	FIELD(Obj_Bar_Premium);
+	FIELD(StarTally_Obj);
+	FIELD(StarTally_RaysTransitioner);
+	FIELD(StarTally_Label);
+
+	FIELD(LoadTransitionProgressLabel);
+	FIELD(LoadTransitionProgressBar);
+	FIELD(LoadTransitionScreen);
+	FIELD(LoadTransitionLabel);
+	FIELD(BLOCK_ALL_INPUT_OBJ);
+	FIELD(Label_Debug_CameraText);
+	FIELD(Label_Debug_CameraState);
+
+	FIELD(Headline_LevelCompleteBanner);
+	FIELD(Headline_Defeat);
+	FIELD(HeadlineGeneric_Label);
+	FIELD(HeadlineGeneric_Transitioner);
+
+	FIELD(GoalButtons_Empty);
+	FIELD(GoalButtons_Full);
+	FIELD(GoalStarNewLabels);
+	FIELD(GoalProgressPopups);
+	FIELD(Universal_Goals_InfoPanel);
+	FIELD(Universal_Goals_CompleteStamp);
+	FIELD(GoalIcon_Container);
+	FIELD(GoalIcon_DrawnObject);
+	FIELD(Universal_Goals_GoalTitle);
+	FIELD(Universal_Goals_ObjectiveCount);
+	FIELD(Universal_Goals_GoalText);
+	FIELD(Universal_Goals_GoalTextWide);
+	FIELD(Universal_Goals_HelpText);
+	FIELD(Universal_Goals_RewardContainerObj);
+	FIELD(Universal_Goals_RewardItemName);
+	FIELD(UniversalGoals_RewardIcon_DrawnObject);
+	FIELD(Universal_Goals_NextGoalButton);
+	FIELD(SkipQuestCostLabel);
+	FIELD(SkipQuestPanel);
+	FIELD(FogGoals_InfoPanel);
+	FIELD(FogGoals_ObjectiveCount);
+	FIELD(FogGoals_GoalText);
+	FIELD(FogGoals_HelpText);
+	FIELD(ToWinPanel);
+	FIELD(ToWinGoalStar);
+	FIELD(ToWinGoalStar_GlowRays);
+
+	FIELD(Obj_HomeArea_ExitToWorldButton);
+	FIELD(Obj_NormalLevel_ExitButton);
+	FIELD(Modal_LevelOptions);
+	FIELD(ScrollLockButton);
+	FIELD(DropTargetInfo);
+	FIELD(DropTargetText);
+	FIELD(TomeTipWindowComponent);
+	FIELD(TomeTipContainer);
+
+	FIELD(Win_AllTimeContainer);
+	FIELD(Win_AllScoreContainer);
+	FIELD(Win_Label_FastestTime);
+	FIELD(Win_Label_YourTime);
+	FIELD(Win_Label_HighScore);
+	FIELD(Win_Label_SpeedBonusMultiplier);
+	FIELD(Win_Label_YourScore);
+	FIELD(Win_NewTimeRecordStamp);
+	FIELD(Win_NewHighScoreStamp);
+	FIELD(Win_PlayerTimeQualityStampLocator);
+	FIELD(Win_SpeedBonusQualityStampLocator);
+	FIELD(Win_PlayerScoreQualityStampLocator);
+	FIELD(Win_Star_Container);
+	FIELD(Win_Star1_Empty);
+	FIELD(Win_Star2_Empty);
+	FIELD(Win_Star3_Empty);
+	FIELD(Win_Star1_Full);
+	FIELD(Win_Star2_Full);
+	FIELD(Win_Star3_Full);
+	FIELD(backgroundRenderer);
+	FIELD(objectiveDisc);
+#undef FIELD
+
+#define OPERATION(name) d.Operation(#name, &InLevel_UIEventHandler::name)
+	OPERATION(Goal1_InfoPanelToggle);
+	OPERATION(Goal2_InfoPanelToggle);
+	OPERATION(Goal3_InfoPanelToggle);
+	OPERATION(GoalInfoPanelClicked);
+	OPERATION(FogGoalInfoPanelClicked);
+	OPERATION(SkipQuest);
+	OPERATION(OnNextQuestClick);
+	OPERATION(ToWinGoal_InfoPanelToggle);
+	OPERATION(Event_WorldMapButtonClicked);
+	OPERATION(LevelOptionsButtonClicked);
+	OPERATION(StarTallyTapped);
+#undef OPERATION
+}
+REGISTER_COMPONENT(InLevel_UIEventHandler)
