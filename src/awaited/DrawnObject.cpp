@@ -4,6 +4,5 @@
 using engine::Ref;
 
 // Harvests and hit points
-AWAITED void DrawnObject::DetachProgressBar() {}
 AWAITED void DrawnObject::DieFromNoHP() {}
 AWAITED void DrawnObject::TweenRotateByOnCompleteCallback(const std::string &animationName) {}

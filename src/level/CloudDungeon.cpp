@@ -8,6 +8,14 @@
 #include "level/MapData.h"
 #include "level/TiledTile.h"
 
+bool CloudDungeon::IsUnlocked(FogGroupID group) {
+	for (const auto &column : Board::Instance()->m_cells)
+		for (const engine::Ref<Cell> &cell : column)
+			if (cell && cell->IsKeyhole && cell->KeyedFogGroupId == group)
+				return !cell->IsLockedKeyhole();
+	return false;
+}
+
 bool CloudDungeon::FitsKeyhole(engine::Ref<DrawnObject> possibleKey, const Cell &keyholeCell) {
 	return keyholeCell.KeyObjectDefinition && possibleKey->Definition->PrefabName == keyholeCell.KeyObjectDefinition->PrefabName;
 }

@@ -1,3 +1,5 @@
+// What is dead, how it looks, and what is saved of it. Healing is in Component_FilledWithDeath_Heal.cpp.
+
 #include "level/Component_FilledWithDeath.h"
 
 #include "app/foundation/MakeDef.h"
@@ -10,13 +12,11 @@
 
 #include <algorithm>
 
-DeadLevel::DeadLevel(int level, int hp, float saturation, float brightness, int revivalScore)
-	: Level_(level), HP(hp), DeadSaturation(saturation), DeadBrightness(brightness), RevivalScore(revivalScore) {
-	s_MaxDeadLevel = std::max(s_MaxDeadLevel, level);
-	m_material = engine::Material::Default()->Copy();
-	m_material->Set("_Saturation", saturation);
-	m_material->Set("_Value", brightness);
-}
+using engine::Ref;
+
+namespace {
+constexpr float SECONDS_PER_FLASH_STEP = 0.25f;
+} // namespace
 
 void Component_FilledWithDeath::AddDeadLevel(int value, int hp, float saturation, float brightness, int revivalScore) {
 	engine::Def<DeadLevel> level = MakeDef<DeadLevel>(value, hp, saturation, brightness, revivalScore);
@@ -45,18 +45,8 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 	m_HP = m_HP_Target = startingHP;
 	m_revivalPoints = revivalPoints;
 	m_revivalPointsMultiplier = revivalPointsMultiplier;
+	m_currentFlashDeadLevel = level + 1;
 	UpdateRendererSetAndAlignVisuals();
-}
-
-void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
-	if (!m_root || !m_deadLevel)
-		return;
-	for (engine::Ref<engine::SpriteRenderer> renderer : m_root->GetAllBelow<engine::SpriteRenderer>(true)) {
-		if (renderer->SharedMaterial() == m_deadLevel->SharedDefaultMaterial())
-			continue;
-		m_renderers.emplace_back(renderer, renderer->SharedMaterial());
-		renderer->SetSharedMaterial(m_deadLevel->SharedDefaultMaterial());
-	}
 }
 
 void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent &data, Object root) {
@@ -68,28 +58,43 @@ SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {
 	return {m_deadLevel->Level_, int(m_HP_Target), int(m_maxHP), m_revivalPoints, m_revivalPointsMultiplier};
 }
 
-void Component_FilledWithDeath::HitByLifeParticle(float strength, int particleItemLevel) {
-	m_HP = m_HP_Target = std::max(m_HP_Target - strength, 0.0f);
+// The look
+
+void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
+	if (!m_root || !m_deadLevel)
+		return;
+	std::erase_if(m_parts, [](const Part &part) { return !part.renderer; });
+	for (Ref<engine::SpriteRenderer> renderer : m_root->GetAllBelow<engine::SpriteRenderer>(true))
+		if (std::ranges::none_of(m_parts, [&](const Part &part) { return part.renderer == renderer; }))
+			m_parts.push_back({renderer, renderer->SharedMaterial()});
+	ShowLook(m_deadLevel);
 }
 
-void Component_FilledWithDeath::InstantHeal(float pointsMultiplier) {
-	m_HP = m_HP_Target = 0;
-	m_revivalPointsMultiplier = pointsMultiplier;
+// None is the look of the living.
+void Component_FilledWithDeath::ShowLook(engine::Def<DeadLevel> level) {
+	for (const Part &part : m_parts) {
+		if (!part.renderer)
+			continue;
+		part.renderer->SetSharedMaterial(part.alive);
+		if (level)
+			part.renderer->SetSharedMaterial(DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(part.renderer, level));
+	}
 }
 
-void Component_FilledWithDeath::Update() {
-	if (m_deadLevel && m_HP <= 0 && !Destroyed)
-		ReturnToLife();
+void Component_FilledWithDeath::Flash() {
+	m_currentFlashDeadLevel = 0;
+	m_flashFrameTimer.TimeTravelTo(0);
 }
 
-void Component_FilledWithDeath::ReturnToLife() {
-	for (auto &[renderer, material] : m_renderers)
-		if (renderer)
-			renderer->SetSharedMaterial(material);
-	m_renderers.clear();
-	Destroyed = true;
-	engine::Destroy(this);
-	Event_OnRevived.Fire();
+void Component_FilledWithDeath::UpdateFlash(float delta) {
+	if (!IsFlashing())
+		return;
+	if (m_flashFrameTimer.Done()) {
+		ShowLook(m_currentFlashDeadLevel ? DeadLevels[m_currentFlashDeadLevel] : nullptr);
+		m_currentFlashDeadLevel++;
+		m_flashFrameTimer.Set(SECONDS_PER_FLASH_STEP);
+	}
+	m_flashFrameTimer.Update(delta);
 }
 
 void Component_FilledWithDeath::Describe(engine::Description<Component_FilledWithDeath> &d) {}

@@ -1,17 +1,20 @@
 #pragma once
 
+#include "app/foundation/Timer.h"
 #include "app/foundation/UberDictionary.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "level/DeadLevel.h"
 
-#include <utility>
+#include <optional>
 #include <vector>
 
 namespace engine {
 class Material;
-class Renderer;
+class SpriteRenderer;
 } // namespace engine
+
+class Component_ProgressMeter;
 
 struct SaveData_DeathComponent;
 
@@ -44,7 +47,8 @@ public:
 	bool NeedsMoreHealing() const { return m_HP_Target > 0; }
 	bool IsImmune() const { return m_startingDeadLevel == k_immuneLevel; }
 	void HitByLifeParticle(float strength, int particleItemLevel);
-	void HitByInfiniteHeal() { InstantHeal(m_revivalPointsMultiplier); }
+	void HitByInfiniteHeal();
+	// At once, as far as no meter shows; otherwise when that has closed.
 	void InstantHeal(float pointsMultiplier);
 	void RemoveAllDeathComponents() { ReturnToLife(); }
 	// The player touched this land: shows how much is left to heal, or that it can't be healed.
@@ -67,8 +71,43 @@ public:
 	float m_revivalPointsMultiplier = 1;
 
 private:
+	// A sprite that shows the death, and what it is drawn with while it lives.
+	struct Part {
+		engine::Ref<engine::SpriteRenderer> renderer;
+		engine::Ref<engine::Material> alive;
+	};
+
 	void Update() override;
-	// What is drawn below the root, with its look from before.
-	std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Ref<engine::Material>>> m_renderers;
+	void Wake() { SetEnabled(true); }
+
+	void UpdateLifeGoingUp(float delta);
+	void TrySetNewDeadLevel();
+	// Shows the living colours at once, then climbs back, one level after the other.
+	void Flash();
+	void UpdateFlash(float delta);
+	void ShowLook(engine::Def<DeadLevel> level);
+	bool IsFlashing() const { return m_currentFlashDeadLevel <= m_deadLevel->Level_; }
+	void CreateHitParticles(int particleItemLevel);
+
+	void TryShowMeter();
+	void TryDestroyMeter();
+	void StartMeterTimeout(float seconds) { m_meterTimeoutTimer = Timer(seconds); }
+	void UpdateProgressMeter();
+	bool IsShowingInfoPopup() const;
+	// A text over immune land, of that template.
+	engine::Ref<engine::SceneObject> ShowImmuneText(const char *prefabName, float above);
+
 	void ReturnToLife();
+	void GiveRevivalPoints();
+	void CreateLifeParticlesIfOverhealed();
+
+	std::vector<Part> m_parts;
+	float m_HPOverheal = 0;
+	float m_HP_DeltaPerSec = 0;
+	int m_currentFlashDeadLevel = 0;
+	Timer m_flashFrameTimer;
+	engine::Ref<Component_ProgressMeter> m_meter;
+	engine::Ref<engine::SceneObject> m_immuneLabel;
+	// Runs while the meter or the label is about to close.
+	std::optional<Timer> m_meterTimeoutTimer;
 };

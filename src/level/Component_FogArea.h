@@ -68,7 +68,15 @@ public:
 
 private:
 	void Update() override;
-	engine::Ref<DrawnObject> GetFogAtCellLoc(int x, int y) const;
+	const char *PremiumLandId() const;
+	bool IsPremiumLandBought() const;
+	void SendFunnelStep(const char *type) const;
+	void ShowMarker(bool visible);
+	void StartClearing();
+	void HideMarkerParts();
+	void UpdateMeter();
+	// Gives up the tile over that square, if there is one.
+	engine::Ref<DrawnObject> TakeFogAtCellLoc(int x, int y);
 	void UnfogATile();
 	void UnfogATile_ClearAt(engine::Ref<DrawnObject> tile, int x, int y, bool playSound);
 	void DestroyFogArea();

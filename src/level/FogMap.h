@@ -8,6 +8,8 @@
 #include <vector>
 
 class Component_FogArea;
+class DrawnObject;
+class Goal;
 class Level;
 struct SaveData_FogMap;
 
@@ -42,9 +44,17 @@ public:
 	int m_totalFog = 0;
 
 private:
+	void RemoveOutdatedFog(const MapData::Grid &fogLayer);
+	void AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
+		const std::vector<std::vector<bool>> &savedCells);
+	void ClearGroupsWithoutGoal();
+	engine::Def<Goal> GoalOf(FogGroupID group) const;
+
 	bool VerifyIndex(int x, int y) const;
 	engine::Ref<Component_FogArea> GetAreaOf(GameActionTypeID goalType) const;
 	void CreateAllFog();
+	void CreateFogObjectAtIndex(int x, int y, bool moves);
+	void AddToFogAreas(FogGroupID group, engine::Ref<DrawnObject> tile);
 	void LockInAllFogAreaPositions();
 
 	// By column.

@@ -13,8 +13,13 @@
 #include "engine/core/Template.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Widget.h"
 #include "level/Component_FilledWithDeath.h"
+#include "level/Component_FogArea.h"
 #include "level/FogMap.h"
+#include "level/Goal.h"
 #include "level/GoalManager.h"
 #include "level/Level.h"
 #include "level/MapData.h"
@@ -218,9 +223,13 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 		objects.push_back({{"Prefab", PrefabDB::kPrefabName_LootOrb1}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"},
 			{"Categories", "LootOrbs"}, {"On Tap: Create", "a"}, {"On Tap: Creation Count", "1"}, {"On Tap: Num Taps", "1"},
 			{"On Tap: Die", "x"}});
+	bool hasFog = drawing.find('?') != drawing.npos;
+	if (hasFog)
+		for (const char *kind : {PrefabDB::kPrefabName_FogPurple, PrefabDB::kPrefabName_FogArea})
+			objects.push_back({{"Prefab", kind}, {"Off-Grid", "x"}});
 	kinds.Objects(Widen(tables.objects,
-		{{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}, {"Categories", ""}, {"On Tap: Create", ""},
-			{"On Tap: Creation Count", ""}, {"On Tap: Num Taps", ""}, {"On Tap: Die", ""}},
+		{{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}, {"Categories", ""}, {"Off-Grid", ""},
+			{"On Tap: Create", ""}, {"On Tap: Creation Count", ""}, {"On Tap: Num Taps", ""}, {"On Tap: Die", ""}},
 		objects));
 	kinds.Recipes(Widen(tables.recipes, {{"Match Input Item", ""}, {"Default Output", ""}}, recipes));
 	kinds.LootTables(tables.lootTables);
@@ -233,13 +242,25 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	AddTemplate(PrefabDB::kPrefabName_LootOrb1,
 		{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
 	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
+	if (hasFog) {
+		AddTemplate(PrefabDB::kPrefabName_FogArea,
+			{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<Component_FogArea>()}});
+		auto goal = MakeDef<Goal>();
+		goal->GoalType = GameActionTypeID::DragonPower;
+		goal->FogGroup = FogGroupID::A;
+		levelData.FogGoals.Add(FogGroupID::A, goal);
+	}
 	// What the board makes by itself.
 	for (const char *name : {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock,
 			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
+			 PrefabDB::kPrefabName_Particles_TileRestored, PrefabDB::kPrefabName_Particles_HitByLifeParticle,
+			 PrefabDB::kPrefabName_Particles_FogCleared,
 			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
 			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
 			 "ParticleRoot_OpenChest1"})
 		AddTemplate(name, {});
+	for (const char *meter : {PrefabDB::kPrefabName_ProgressBar_Fog, PrefabDB::kPrefabName_ProgressBar_InWorld_DeadeningTile})
+		AddTemplate(meter, {{.type = &engine::TypeOf<engine::Widget>()}, {.type = &engine::TypeOf<engine::Slider>()}});
 	AddTexts();
 	// What lies under selected things.
 	for (const char *kind : {"SelectedObject", "Brown", "Yellow", "Blue"})
@@ -263,7 +284,9 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	if (!Game::Instance)
 		engine::SceneObject::Create("Game")->Add<Game>();
 	Game::Instance->SetLevel(level);
-	board = engine::SceneObject::Create("Board")->Add<Board>();
+	Ref<engine::SceneObject> boardObject = engine::SceneObject::Create("Board");
+	engine::SceneObject::Create("Meters", boardObject)->Add<engine::Panel>();
+	board = boardObject->Add<Board>();
 	board->LoadNewBoard(level.get(), std::make_shared<MapData>(LoadedXmlData("Levels/DrawnMap")));
 	level->LoadComplete = true;
 	level->SetState(LevelStateID::Playing);

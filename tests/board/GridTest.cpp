@@ -410,7 +410,7 @@ TEST(Cells, KeepTheListsOfTheBoard) {
 	EXPECT_EQ(healedAll.TimesDoneSoFar, 0);
 
 	board.At(2, 1)->TryInfiniteHeal();
-	board.Run(2);
+	board.Run(60);
 	expectLists(6, 0, 5, 5);
 	// There is nothing left to heal.
 	EXPECT_TRUE(healed.Complete());

@@ -17,13 +17,17 @@ public:
 	void SetLabel(const std::string &label);
 	void Destroy();
 
-	const std::string &Text() const { return _localeKey; }
-	void SetText(const std::string &text) { SetLabel(text); }
+	// What shows.
+	std::string Text() const;
+	void SetText(const std::string &text);
 	SaveData_ObjectLabelComponent GetSaveDataObject() const;
 
 	static void Describe(engine::Description<Component_ObjectLabel> &d);
 
 private:
+	void PlaceOverOwner();
+
+	engine::Ref<engine::SceneObject> m_text;
 	engine::Ref<Localization_TextObjectToggler> m_textObjectToggler;
 	std::string _localeKey;
 	engine::Ref<DrawnObject> m_owner;

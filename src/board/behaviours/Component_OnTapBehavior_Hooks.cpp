@@ -2,8 +2,15 @@
 #include "board/behaviours/Component_OnTapBehavior.h"
 
 #include "board/behaviours/HookNames.h"
+#include "engine/core/SceneObject.h"
+#include "level/Component_FogArea.h"
 
 #include <unordered_map>
+
+void Component_OnTapBehavior::CustomCall_FogAreaTapped() {
+	if (engine::Ref<Component_FogArea> area = Get<Component_FogArea>())
+		area->Tapped();
+}
 
 // Each comes to life with the part of the game that it belongs to.
 void Component_OnTapBehavior::CustomCall_NeighborHealerActivate() {}
@@ -17,7 +24,6 @@ void Component_OnTapBehavior::CustomCall_PointsTapped() {}
 void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {}
 void Component_OnTapBehavior::CustomCall_OnDailyChestPlinthTapped() {}
 void Component_OnTapBehavior::CustomCall_TomeTipTapped() {}
-void Component_OnTapBehavior::CustomCall_FogAreaTapped() {}
 void Component_OnTapBehavior::CustomCall_FogAreaTapped_CloudDungeon() {}
 void Component_OnTapBehavior::CustomCall_KeyTapped_CloudDungeon() {}
 void Component_OnTapBehavior::CustomCall_EggNestTapped() {}

@@ -52,6 +52,8 @@ public:
 private:
 	void Update() override;
 	void LateUpdate() override;
+	bool TryRemoveWithoutBar();
+	void UpdatePosition();
 
 	engine::Ref<engine::SceneObject> m_positionRelativeTo;
 	float m_verticalDisplacement = 0;

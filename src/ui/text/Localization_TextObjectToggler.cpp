@@ -113,6 +113,7 @@ void Localization_TextObjectToggler::Describe(engine::Description<Localization_T
 	d.Field("m_scrivane", &Localization_TextObjectToggler::m_scrivane);
 	d.Field("m_corvaTextObjs", &Localization_TextObjectToggler::m_corvaTextObjs);
 	d.Field("m_pollForLanguageUpdate", &Localization_TextObjectToggler::m_pollForLanguageUpdate);
+	d.Field("m_locKey", &Localization_TextObjectToggler::m_locKey);
 }
 REGISTER_COMPONENT(Localization_TextObjectToggler)
 

@@ -1,4 +1,0 @@
-#include "engine/core/Description.h"
-#include "level/Component_FogArea.h"
-
-void Component_FogArea::Update() {}

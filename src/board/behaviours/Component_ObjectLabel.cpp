@@ -1,0 +1,69 @@
+#include "board/behaviours/Component_ObjectLabel.h"
+
+#include "app/foundation/PrefabDB.h"
+#include "app/foundation/SceneHelpers.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Description.h"
+#include "engine/core/Template.h"
+#include "save/SaveData_DrawnObject.h"
+#include "ui/GuiManager.h"
+#include "ui/text/Localization_TextObjectToggler.h"
+#include "ui/text/ScriptLocalization.h"
+
+using engine::Ref;
+
+Ref<Component_ObjectLabel> Component_ObjectLabel::Create(Ref<DrawnObject> drawnObject, const std::string &label) {
+	Ref<Component_ObjectLabel> component = drawnObject->Object()->Add<Component_ObjectLabel>();
+	component->m_owner = drawnObject;
+	if (Ref<engine::SceneObject> text = engine::Instantiate(PrefabDB::GetPrefab(PrefabDB::kPrefabName_ObjectLabel1)))
+		component->m_textObjectToggler = text->GetBelow<Localization_TextObjectToggler>(true);
+	component->SetLabel(label);
+	component->PlaceOverOwner();
+	return component;
+}
+
+void Component_ObjectLabel::SetLabel(const std::string &label) {
+	_localeKey = label;
+	std::string translation = ScriptLocalization::Get(label);
+	SetText(translation.empty() ? label : translation);
+}
+
+std::string Component_ObjectLabel::Text() const {
+	if (m_textObjectToggler)
+		return m_textObjectToggler->GetText();
+	GuiManager::ErrorMessage("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text");
+	return {};
+}
+
+void Component_ObjectLabel::SetText(const std::string &text) {
+	if (m_textObjectToggler)
+		m_textObjectToggler->SetText(text);
+	else
+		GuiManager::ErrorMessage("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text: " + text);
+}
+
+// Below what animations move, so that it bounces and shrinks with the object.
+void Component_ObjectLabel::PlaceOverOwner() {
+	constexpr float GAP = 0.05f;
+	if (!m_textObjectToggler)
+		return;
+	Ref<engine::SceneObject> text = m_textObjectToggler->Object()->Topmost();
+	engine::Vec3 place = m_owner->Root()->Position();
+	place.y = Globals::GetTotalBounds(m_owner->Root()).max.y + GAP;
+	place.z = m_owner->Object()->Position().z;
+	text->SetPosition(place);
+	text->SetParent(m_owner->LocalPositionAnimTarget() ? m_owner->LocalPositionAnimTarget() : m_owner->Object());
+	m_text = text;
+}
+
+void Component_ObjectLabel::Destroy() {
+	engine::Destroy(m_text);
+	engine::Destroy(this);
+}
+
+SaveData_ObjectLabelComponent Component_ObjectLabel::GetSaveDataObject() const {
+	return {_localeKey};
+}
+
+void Component_ObjectLabel::Describe(engine::Description<Component_ObjectLabel> &d) {}
+REGISTER_COMPONENT(Component_ObjectLabel)

@@ -1,0 +1,83 @@
+// Dead land that is healed, and land that comes out of the fog.
+
+#include "board/DrawnBoard.h"
+#include "board/grid/Cell.h"
+#include "board/object/DrawnObject.h"
+#include "level/Component_FilledWithDeath.h"
+#include "level/Component_FogArea.h"
+#include "level/FogMap.h"
+#include "level/Goal.h"
+#include "level/Level.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using engine::Ref;
+using testing::IsEmpty;
+
+namespace {
+
+// Levels 1 to 3 have 5, 10 and 15 points of death; 10, 20 and 30 points are won with them.
+TEST(DeadLand, HealsStepByStepAndGivesItsPoints) {
+	DrawnBoard board(". .\n");
+	Ref<Cell> cell = board.At(0, 0);
+	cell->MakeDead(3);
+	Ref<Component_FilledWithDeath> death = cell->DeathComponent();
+	death->HitByLifeParticle(6, 1);
+	EXPECT_EQ(death->m_HP_Target, 9);
+	board.Run(30);
+	EXPECT_GT(death->m_HP, 9);
+	EXPECT_EQ(death->m_deadLevel->Level_, 2);
+	board.Run(30);
+	EXPECT_EQ(death->m_HP, 9);
+	EXPECT_EQ(death->m_deadLevel->Level_, 1);
+	board.Run(60);
+	EXPECT_FALSE(death->Enabled()) << "what rests takes no frame step";
+
+	death->HitByLifeParticle(9, 1);
+	board.Run(60);
+	EXPECT_FALSE(cell->Dead());
+	EXPECT_EQ(DrawnObject::CurrentLevel()->Points, 30);
+
+	cell->MakeDead(2);
+	cell->DeathComponent()->InstantHeal(0.5f);
+	board.Run(2);
+	// Nothing showed, yet the meter's time is not waited for.
+	EXPECT_FALSE(cell->Dead());
+	EXPECT_EQ(DrawnObject::CurrentLevel()->Points, 40);
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(Fog, LiftsTileByTileOnceItsGoalIsReached) {
+	DrawnBoard board(". ? ?\n"
+					 ". ?L ?~\n",
+		{.objects = "Prefab | W | H\nL | 2 | 2"});
+	board.Run(2);
+	Ref<Component_FogArea> area = board->m_fogMap->GetFogAreaAt(1, 0);
+	ASSERT_TRUE(area);
+	EXPECT_EQ(area->Fog.size(), 4u);
+	EXPECT_TRUE(area->Object()->IsActive());
+
+	area->m_fogGoal->m_completed = true;
+	area->GoalComplete();
+	area->Tapped();
+	board.Run(6);
+	EXPECT_EQ(board.Text(), Drawing(". ? ?\n. ? ?"));
+	// The first tile bears a thing of four squares, so all four come at once.
+	board.Run(10);
+	EXPECT_EQ(board.Text(), Drawing(". + +\n. L ~+"));
+	board.Run(20);
+	EXPECT_FALSE(area) << "an area without fog ends";
+	EXPECT_EQ(board->m_fogMap->FogAreas.Count(), 0);
+	EXPECT_EQ(board->m_fogMap->GetFogGroupId(2, 1), FogGroupID::NONE);
+}
+
+TEST(Fog, IsOfferedOnlyWhereLandTouchesIt) {
+	DrawnBoard board("? # .\n");
+	EXPECT_FALSE(board->m_fogMap->GetFogAreaAt(0, 0)->Object()->IsActive());
+	EXPECT_FALSE(board->m_fogMap->GetFogAreaAt(2, 0));
+	EXPECT_FALSE(board->m_fogMap->FoggedAt(-1, 0));
+	EXPECT_THAT(board.Reports(), testing::ElementsAre(testing::HasSubstr("Fog Map x index out of bounds: -1")));
+}
+
+} // namespace
