@@ -108,9 +108,10 @@ TEST(Content, NoTextIsLacking) {
 	std::set<std::string> there;
 	for (const auto &[term, text] : TextsIn("en"))
 		there.insert(term);
-	// "Script/Button_Okay", and in the code also Script::Button_Okay(); "Misc/Combo_" is only the beginning of one.
+	// "Script/Button_Okay", and in the code also Script::Button_Okay(); "Misc/Combo_" is only the beginning of one, and
+	// behind another "/" stands an object.
 	const std::regex named(
-		"\\b(?:(Script|Dialogs)::(\\w+)\\(\\)"
+		"(?:^|[^/\\w])(?:(Script|Dialogs)::(\\w+)\\(\\)"
 		"|(Script|Dialogs|Misc|LoadText|Kind|Desc|Chain|Level|Tip|Goal|Action)/([A-Z]\\w*[^\\W_])\\b)");
 	std::map<std::string, std::string> lacking;
 	for (const char *folder : {"src", "data/templates", "data/scenes"}) {
