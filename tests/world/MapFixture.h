@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "creatures/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
@@ -153,7 +154,8 @@ private:
 		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
 		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
 			MatchObjectDefinition::LoadMatchObjectDefs(state, share);
-		Currencies::Init();
+		SaveLoad::SetStartValues();
+		OwnedMonsterManager::Init(nullptr);
 		Currencies::SetNewGameData();
 		LevelDataManager::LoadLevelData();
 		GoalManager::LoadGoals();

@@ -1,9 +1,12 @@
 // The map shows what the player has reached, and is the way into every level.
 
 #include "MapFixture.h"
+#include "economy/Component_Lumo_ModalConfirmPurchase.h"
+#include "engine/widgets/Label.h"
 #include "level/Component_FilledWithDeath.h"
 #include "save/SaveData_World.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -86,6 +89,37 @@ TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
 	EXPECT_EQ(Currencies::Energy(), 10);
 }
 
+TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
+	Arrive();
+	auto offer = [] {
+		Currencies::SetEnergy(2);
+		Currencies::ShowNotEnoughEnergyDialog(3);
+		Run(0.5f);
+		return engine::Scenes::FindFirst<Component_Lumo_ModalConfirmPurchase>();
+	};
+	offer()->ConfirmButtonPressed();
+	EXPECT_EQ(Currencies::Energy(), 7);
+	EXPECT_EQ(Currencies::Premium(), 175);
+	Run(0.5f);
+	EXPECT_TRUE(PopupManager::ModalDialogs.empty());
+
+	// Whoever declines is shown the way to the camp, if there is one.
+	offer()->CloseBoxPressed();
+	Run(0.5f);
+	EXPECT_TRUE(PopupManager::ModalDialogs.empty());
+	Game::Instance->m_mostRecentHomeID = "Level_Home";
+	offer()->CloseBoxPressed();
+	Run(0.5f);
+	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
+
+	PopupManager::SceneExitCleanup();
+	Currencies::SetPremium(0);
+	offer()->ConfirmButtonPressed();
+	EXPECT_EQ(Currencies::Energy(), 2);
+	EXPECT_EQ(Currencies::Premium(), 0);
+	EXPECT_THAT(Reports(), IsEmpty());
+}
+
 TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
 	Row("Level_Start_1").Children.push_back(LevelDataManager::LevelData["Level_Home"]);
 	Win("Level_Start_1", 1);
@@ -120,6 +154,51 @@ TEST_F(WorldMapTest, IslandsComeAliveWithStars) {
 	Win("Level_Start_2", 3);
 	Place("Level_Start_2")->UpdateElementVisibility();
 	EXPECT_EQ(DeadLevelOf("Level_Start_2"), 0);
+}
+
+TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
+	LanguageManager::SetCurrentLangaugeCode("en");
+	auto shown = [](const engine::Ref<engine::Label> &label) {
+		return label->Object()->IsActive() ? label->PlainText() : "(hidden)";
+	};
+	auto lastDialog = [] {
+		auto dialog = std::dynamic_pointer_cast<ModalGeneric1ButtonDefinition>(PopupManager::ModalDialogs.front());
+		return dialog ? dialog->BodyText : "";
+	};
+	Win("Level_Start_2", 1);
+	Row("Level_Start_2").HighScore = 1240;
+	Arrive();
+	struct {
+		const char *level, *name, *best, *score, *freePlay, *play;
+	} cases[] = {
+		{"Level_Start_1", "The Waking Meadow", " - ", " - ", "Play", "(hidden)"},
+		{"Level_Start_2", "Lantern Hollow", "2m 23s", "1,240", "(hidden)", "Play again"},
+		{"Level_Home", "(hidden)", "0", "0", "Build", "(hidden)"},
+	};
+	for (auto &c : cases) {
+		SCOPED_TRACE(c.level);
+		Info().ShowForLevel(c.level);
+		EXPECT_EQ(shown(Info().Label_LevelName), c.name);
+		EXPECT_EQ(shown(Info().Label_BestTime), c.best);
+		EXPECT_EQ(shown(Info().Label_HighScore), c.score);
+		EXPECT_EQ(shown(Info().Label_PlayButtonText_NoEnergyRing), c.freePlay);
+		EXPECT_EQ(shown(Info().Label_PlayButtonText), c.play);
+		EXPECT_EQ(Info().EnergySpriteObj->IsActive(), Row(c.level).EnergyCost > 0);
+	}
+	EXPECT_EQ(shown(Info().Label_CampName), "Your Camp");
+	EXPECT_FALSE(Info().Slot3Container->IsActive());
+
+	Info().ShowForLevel("Level_Start_2");
+	EXPECT_EQ(shown(Info().Label_ItemsCollected), "1 / 2 wins");
+	Info().PointsClicked();
+	EXPECT_THAT(lastDialog(), HasSubstr("1,240"));
+	Info().TimeDragonPowerClicked();
+	EXPECT_THAT(lastDialog(), HasSubstr("[A804FF]2m 23s[-]!"));
+	Info().RewardHealProgressClicked();
+	EXPECT_THAT(lastDialog(), HasSubstr("1"));
+	EXPECT_THAT(Reports(), IsEmpty());
+	Info().Reward1Clicked();
+	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Trying to show info for a null DrawnObject")));
 }
 
 TEST_F(WorldMapTest, ThePlayerIsWhereTheyWere) {

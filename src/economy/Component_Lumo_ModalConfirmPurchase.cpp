@@ -1,0 +1,96 @@
+#include "economy/Component_Lumo_ModalConfirmPurchase.h"
+
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Numbers.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/DialogRows.h"
+#include "ui/dialogs/FeatureDialogDefinitions.h"
+
+#include <utility>
+
+using engine::Ref;
+
+void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
+	auto *record = dynamic_cast<ModalConfirmPurchaseDefinition *>(definition.get());
+	if (!record) {
+		Object()->SetActive(false);
+		return;
+	}
+	m_currencyType = record->CurrencyType;
+	m_currencyAmount = record->Cost;
+	m_purchaseConfirmedCallback = record->ConfirmCallback;
+	m_purchaseCancelledCallback = record->CloseCallback;
+	m_header->SetText(record->HeaderText);
+	m_body->SetText(record->BodyText);
+	m_costLabel->SetText(engine::ToText(m_currencyAmount, "n0"));
+	DrawnObject::CreateIcon_ForLumo(Currencies::CurrencyIconPrefabs[m_currencyType], m_drawnCurrencyIcon, false);
+
+	engine::Def<MatchObjectDefinition> focalObject = record->FocalObjectDefinition;
+	m_drawnFocalObject->Object()->SetActive(bool(focalObject));
+	m_spinningRays->SetActive(focalObject && record->ShowRaysForFocalObject);
+	if (focalObject)
+		DrawnObject::CreateIcon_ForLumo(focalObject->PrefabName, m_drawnFocalObject, false);
+	// Gems can be had at once.
+	m_confirmButton->SetEnabled(
+		m_currencyType == CurrencyID::Premium || Currencies::CanAfford(m_currencyType, m_currencyAmount));
+	if (Ref<DialogRows> rows = Get<DialogRows>())
+		rows->LayOut();
+	if (!m_purchaseConfirmedCallback)
+		GuiManager::ErrorMessage("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
+								 "dialog. Currently, null is being passed.");
+}
+
+void Component_Lumo_ModalConfirmPurchase::Start() {
+	if (Ref<Component_Lumo_CloseWithExternalTap> closer = Get<Component_Lumo_CloseWithExternalTap>())
+		closer->Event_ToCallWhenHideIsActivated = {this, &Component_Lumo_ModalConfirmPurchase::Cancelled};
+	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
+		closer->HideCallback = {this, &Component_Lumo_ModalConfirmPurchase::Cancelled};
+}
+
+void Component_Lumo_ModalConfirmPurchase::OnDisable() {
+	engine::Destroy(Object());
+}
+
+void Component_Lumo_ModalConfirmPurchase::ConfirmButtonPressed() {
+	engine::Callback<> confirmed = std::exchange(m_purchaseConfirmedCallback, nullptr);
+	if (!confirmed)
+		return;
+	Get<Component_Lumo_UITransition>()->Hide();
+	if (Currencies::CanAfford(m_currencyType, m_currencyAmount))
+		confirmed();
+	else if (m_currencyType == CurrencyID::Premium)
+		Currencies::ShowNotEnoughPremiumCurrency(false);
+}
+
+void Component_Lumo_ModalConfirmPurchase::CloseBoxPressed() {
+	Get<Component_Lumo_UITransition>()->Hide();
+	Cancelled();
+}
+
+void Component_Lumo_ModalConfirmPurchase::Cancelled() {
+	m_purchaseConfirmedCallback = nullptr;
+	std::exchange(m_purchaseCancelledCallback, nullptr)();
+}
+
+void Component_Lumo_ModalConfirmPurchase::Describe(engine::Description<Component_Lumo_ModalConfirmPurchase> &d) {
+	using View = Component_Lumo_ModalConfirmPurchase;
+	d.Field("m_header", &View::m_header);
+	d.Field("m_body", &View::m_body);
+	d.Field("m_costLabel", &View::m_costLabel);
+	d.Field("m_drawnCurrencyIcon", &View::m_drawnCurrencyIcon);
+	d.Field("m_confirmButton", &View::m_confirmButton);
+	d.Field("m_spinningRays", &View::m_spinningRays);
+	d.Field("m_drawnFocalObject", &View::m_drawnFocalObject);
+	d.Operation("ConfirmButtonPressed", &View::ConfirmButtonPressed);
+	d.Operation("CloseBoxPressed", &View::CloseBoxPressed);
+}
+REGISTER_COMPONENT(Component_Lumo_ModalConfirmPurchase)

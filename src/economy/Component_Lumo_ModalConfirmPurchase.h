@@ -1,0 +1,43 @@
+#pragma once
+
+#include "economy/CurrencyID.h"
+#include "ui/dialogs/ModalDialogDefinition.h"
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Label;
+} // namespace engine
+
+class Component_Lumo_DrawnObjectIcon;
+
+// Asks whether the player wants to pay that much of a currency.
+class Component_Lumo_ModalConfirmPurchase : public engine::Component, public IModalDialog {
+public:
+	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
+
+	void ConfirmButtonPressed();
+	void CloseBoxPressed();
+	// By a tap outside or the back key, which hide the dialog themselves.
+	void Cancelled();
+
+	static void Describe(engine::Description<Component_Lumo_ModalConfirmPurchase> &d);
+
+private:
+	void Start() override;
+	void OnDisable() override;
+
+	engine::Ref<engine::Label> m_header;
+	engine::Ref<engine::Label> m_body;
+	engine::Ref<engine::Label> m_costLabel;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnCurrencyIcon;
+	engine::Ref<engine::Button> m_confirmButton;
+	engine::Ref<engine::SceneObject> m_spinningRays;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnFocalObject;
+
+	engine::Callback<> m_purchaseConfirmedCallback;
+	engine::Callback<> m_purchaseCancelledCallback;
+	CurrencyID m_currencyType = CurrencyID::NONE;
+	int m_currencyAmount = 0;
+};
