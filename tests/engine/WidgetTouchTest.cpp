@@ -172,7 +172,7 @@ TEST_F(WidgetTouchTest, ListenersHearOfLongPressesDoubleClicksAndTheMouse) {
 TEST_F(WidgetTouchTest, ClicksAreHeard) {
 	AudioClip::Samples samples;
 	samples.values.assign(44100, 1000);
-	Resources::Add("clip", std::make_unique<AudioClip>("SFX_ButtonClick", samples));
+	Resources::Add("clip", std::make_unique<AudioClip>("SFX_ButtonClick1", samples));
 	Ref<Button> button = Add(root, {}, {200, 100})->Object()->Add<Button>();
 	int before = Audio::PlayingCount();
 	Tap({});
@@ -181,7 +181,7 @@ TEST_F(WidgetTouchTest, ClicksAreHeard) {
 	SetWidgetSoundPlayer([&](const std::string &name) { played = name; });
 	button->Click();
 	SetWidgetSoundPlayer(nullptr);
-	EXPECT_EQ(played, "SFX_ButtonClick");
+	EXPECT_EQ(played, "SFX_ButtonClick1");
 }
 
 TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {

@@ -188,7 +188,7 @@ struct AccountTest : SignInTest {
 		const char *folder = std::getenv("DIALOG_PICTURES");
 		if (folder && picture)
 			engine::Graphics::SavePicture(std::string(folder) + "/" + picture + ".png");
-		return Text("Holder/Dialog/Text") + "|" + Text("Holder/Dialog/Confirm/Label");
+		return Text("Holder/Dialog/Text/View/Text") + "|" + Text("Holder/Dialog/Confirm/Label");
 	}
 
 	GDPRClientService service;
