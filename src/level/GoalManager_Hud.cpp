@@ -105,7 +105,8 @@ void GoalManager::SetGoalInfoPanelTextAndState(int index) {
 
 	bool isOpen = !goal.Complete();
 	hud.Universal_Goals_GoalTitle->SetText(TitleOf(goal, index));
-	SetText(hud.Universal_Goals_HelpText, isOpen, goal.HelpText());
+	std::string help = goal.HelpText();
+	SetText(hud.Universal_Goals_HelpText, isOpen && !help.empty(), help);
 	hud.SkipQuestCostLabel->SetText(ToText(goal.SkipCostGems));
 
 	// Whoever opens the panel shows it once it is filled.

@@ -22,7 +22,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr engine::Color GREY{0.5f, 0.5f, 0.5f, 1};
+constexpr engine::Color GREY{0.78f, 0.78f, 0.78f, 1};
 
 void SwitchOff(Ref<engine::Button> button, Ref<engine::Label> label) {
 	button->SetEnabled(false);

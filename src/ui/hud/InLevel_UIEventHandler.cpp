@@ -113,9 +113,9 @@ void InLevel_UIEventHandler::ShowLevelParts(const LevelData &level) {
 }
 
 void InLevel_UIEventHandler::MakeMeters(const LevelData &level) {
-	progressBarPool = std::make_shared<ObjectPool>(Board::InWorldUIRoot(),
-		PrefabDB::GetPrefab(PrefabDB::kPrefabName_ProgressBar_InWorld_HealLand),
-		level.IsAHomeArea ? METERS_AT_HOME : METERS_AWAY);
+	if (Ref<engine::Template> meter = PrefabDB::GetPrefab(PrefabDB::kPrefabName_ProgressBar_InWorld_HealLand))
+		progressBarPool = std::make_shared<ObjectPool>(
+			Board::InWorldUIRoot(), meter, level.IsAHomeArea ? METERS_AT_HOME : METERS_AWAY);
 }
 
 // ---- The screen between scenes ----

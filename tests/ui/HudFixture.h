@@ -1,0 +1,138 @@
+#pragma once
+
+#include "app/Game.h"
+#include "app/foundation/Globals.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "board/grid/Board.h"
+#include "board/kinds/LootListDefinition.h"
+#include "board/kinds/LootTable.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/MatchRecipe.h"
+#include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/resources/Resources.h"
+#include "level/GoalManager.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/MapData.h"
+#include "level/TilesetManager.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/text/LanguageManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+// A level of the game with its interface, on a screen whose pixels are layout units.
+class HudFixture : public testing::Test {
+protected:
+	static constexpr float FRAME = 1 / 60.0f;
+
+	explicit HudFixture(int width = 2560, bool picture = false) : m_width(width) {
+		using namespace engine;
+		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+		Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+			.width = width,
+			.height = 1440,
+			.picture = picture,
+			.window = false,
+			.sound = false});
+		LoadData();
+		TemplateFile file("scene HudScene\n"
+						  "	object Camera\n"
+						  "		position: 0, 0, -100\n"
+						  "		Camera\n"
+						  "			size: 4\n"
+						  "			layers: World\n"
+						  "			background: #7ed0e6\n"
+						  "		CameraManager\n"
+						  "	object Board\n"
+						  "		Board\n"
+						  "		object Meters like WorldPanel\n"
+						  "	object Interface like LevelInterface\n"
+						  "	object InputManager\n"
+						  "		InputManager\n",
+			"test");
+		Resources::Add("scene", file.Read("HudScene"));
+	}
+	~HudFixture() override {
+		PopupManager::SceneExitCleanup();
+		Game::IsChangingScenes = true;
+		Game::GameState = GameStateID::GameLoad;
+		engine::Engine::Stop();
+	}
+
+	// What the loading screen reads.
+	static void LoadData() {
+		LanguageManager::Initialize();
+		LanguageManager::SetCurrentLangaugeCode("en");
+		Globals::Init();
+		Currencies::Init();
+		TilesetManager::Instance().GetTileset("Land");
+		LootTable::LoadLootTables();
+		LootListDefinition::LoadPredefinedBundles();
+		MatchRecipe::LoadRecipes();
+		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
+			MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+		LevelDataManager::ReloadFromSave();
+		GoalManager::Init();
+		GoalManager::LoadGoals();
+	}
+
+	// The player is in that level.
+	void Enter(const std::string &levelID) {
+		engine::Scenes::Load("HudScene");
+		engine::Engine::Steps(2);
+		engine::SceneObject::Create("Game")->Add<Game>();
+		Game::IsChangingScenes = false;
+		auto level = std::make_shared<Level>();
+		level->ID = levelID;
+		level->Data = LevelDataManager::LevelData[levelID];
+		Game::Instance->SetLevel(level);
+		Board::Instance()->LoadNewBoard(level.get(), std::make_shared<MapData>(LoadedXmlData("Levels/" + levelID)));
+		level->Data->TryUpdateActiveGoalSetIfChainsExist();
+		GoalManager::SetLevelGoalsTextAndState(level->Data->ActiveStarGoals, levelID);
+		level->LoadComplete = true;
+		level->m_state = LevelStateID::Playing;
+		Game::GameState = GameStateID::InLevel;
+		hud = InLevel_UIEventHandler::Instance();
+		hud->CurrentLevelReady();
+		hud->ScrollLockButton->Init_LevelLoaded();
+		Run(0.1f);
+	}
+
+	static void Run(float seconds) {
+		for (int frames = int(seconds / FRAME + 0.5f); frames > 0; frames--) {
+			if (Game::Instance && Game::Instance->CurrentLevel)
+				Game::Instance->CurrentLevel->Update();
+			engine::Engine::Step(FRAME);
+		}
+	}
+
+	// Places count from the middle of the screen.
+	void Tap(engine::Vec2 place) {
+		using engine::TouchPhase;
+		for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+			engine::Input::FeedTouch(0, phase, place + engine::Vec2{float(m_width) / 2, 720});
+			engine::Engine::Step(FRAME);
+		}
+		engine::Engine::Step(FRAME);
+	}
+	void TapOn(engine::Ref<engine::SceneObject> object) {
+		Tap(engine::Vec2{object->Position().x, object->Position().y} * 720);
+	}
+
+	engine::Ref<InLevel_UIEventHandler> hud;
+
+private:
+	int m_width;
+};

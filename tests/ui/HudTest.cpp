@@ -1,0 +1,176 @@
+// What the player sees and taps over a level.
+
+#include "ui/HudFixture.h"
+
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/SceneObject.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Widget.h"
+#include "level/GameActionHandler.h"
+#include "level/Goal.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+#include "ui/hud/Component_CurrencyBar.h"
+#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/Component_Lumo_GoalProgressPopup.h"
+#include "ui/hud/Component_ToWinPanel.h"
+#include "world/CameraManager.h"
+
+using engine::Ref;
+using engine::SceneObject;
+
+namespace {
+
+class Hud : public HudFixture {
+protected:
+	Goal &GoalAt(int slot) { return *GoalManager::StarGoals().at(size_t(slot)); }
+	static bool IsShown(Ref<SceneObject> object) { return object->IsActive(); }
+	static bool IsShown(Ref<engine::Component> component) { return component->Object()->IsActive(); }
+	bool IsVisible(Ref<SceneObject> object) {
+		return object->IsActive() && object->Get<engine::Widget>()->FinalAlpha() > 0.9f;
+	}
+};
+
+} // namespace
+
+TEST_F(Hud, OpensThePanelOfOneGoal) {
+	Enter("Level_Start_1");
+	ASSERT_EQ(GoalManager::StarGoals().size(), 3u);
+	EXPECT_TRUE(IsShown(hud->GoalStarNewLabels[0]));
+
+	// Three merges, none of them made yet.
+	TapOn(hud->GoalButtons_Empty[0]);
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_InfoPanel));
+	EXPECT_EQ(hud->Universal_Goals_GoalTitle->Text(), "Goal 1");
+	EXPECT_EQ(hud->Universal_Goals_GoalText->Text(), "Merge 3 times");
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_GoalText));
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_GoalTextWide));
+	EXPECT_EQ(hud->Universal_Goals_ObjectiveCount->Text(), "0 / 3");
+	EXPECT_EQ(hud->GoalIcon_DrawnObject->PrefabNameOfDrawnObject(), "Tutorial_GoalStar");
+	EXPECT_FALSE(IsShown(hud->GoalStarNewLabels[0]));
+	EXPECT_FALSE(IsShown(hud->SkipQuestPanel));
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_RewardContainerObj));
+
+	// Another star takes the panel over. One thing needs no count.
+	TapOn(hud->GoalButtons_Empty[2]);
+	EXPECT_EQ(hud->m_activeGoalInfoPanel, 2);
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_GoalTextWide));
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_ObjectiveCount));
+	TapOn(hud->GoalButtons_Empty[2]);
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
+}
+
+TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
+	Enter("Level_Start_1");
+	Ref<DrawnObject> thing = DrawnObject::DrawnObjectLists[MatchObjectDefinition::Definitions["Dreamflower_1"]].front();
+	TapOn(hud->GoalButtons_Empty[0]);
+	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 2);
+	Run(1.4f);
+	Ref<SceneObject> popup = hud->GoalProgressPopups[0]->Object();
+	EXPECT_FALSE(IsVisible(popup));
+	Run(0.5f);
+	EXPECT_TRUE(IsVisible(popup));
+	// Whoever reads the panel sees it count.
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_InfoPanel));
+	EXPECT_EQ(hud->Universal_Goals_ObjectiveCount->Text(), "2 / 3");
+
+	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 1);
+	Run(1.4f);
+	EXPECT_FALSE(IsShown(hud->GoalButtons_Full[0]));
+	Run(0.2f);
+	EXPECT_TRUE(IsShown(hud->GoalButtons_Full[0]));
+	EXPECT_FALSE(IsShown(hud->GoalButtons_Empty[0]));
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_CompleteStamp));
+	engine::Def<MatchObjectDefinition> star = MatchObjectDefinition::Definitions["Fallen_Star_1"];
+	EXPECT_EQ(DrawnObject::GetObjectCountOfType(star), 0);
+	Run(1.6f);
+	EXPECT_EQ(DrawnObject::GetObjectCountOfType(star), 1);
+}
+
+TEST_F(Hud, SellsGoalsOfTheCampAndOpensTheNext) {
+	Enter("Level_Home");
+	Goal &first = GoalAt(0);
+	TapOn(hud->GoalButtons_Empty[0]);
+	EXPECT_EQ(hud->Universal_Goals_GoalTitle->Text(), "Growing 1");
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_RewardContainerObj));
+	EXPECT_TRUE(IsShown(hud->SkipQuestPanel));
+	EXPECT_EQ(hud->SkipQuestCostLabel->Text(), "5");
+
+	Currencies::SetPremium(4);
+	hud->SkipQuest();
+	EXPECT_FALSE(first.Complete());
+	EXPECT_EQ(Currencies::Premium(), 4);
+	Currencies::SetPremium(7);
+	hud->SkipQuest();
+	EXPECT_TRUE(first.Complete());
+	EXPECT_EQ(Currencies::Premium(), 2);
+	// What is reached isn't sold again.
+	hud->SkipQuest();
+	EXPECT_EQ(Currencies::Premium(), 2);
+
+	Run(0.1f);
+	EXPECT_TRUE(IsShown(hud->Universal_Goals_NextGoalButton));
+	hud->OnNextQuestClick();
+	EXPECT_EQ(GoalAt(0).ChainQuestNumber, 2);
+	EXPECT_TRUE(IsShown(hud->GoalButtons_Empty[0]));
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
+}
+
+TEST_F(Hud, NamesWhatWinsTheLevel) {
+	Enter("Level_Grasslands_1");
+	TapOn(hud->ToWinGoalStar);
+	Run(0.3f);
+	EXPECT_TRUE(IsVisible(hud->ToWinPanel->Object()));
+	EXPECT_EQ(hud->ToWinPanel->m_label_count->Text(), "2");
+	EXPECT_EQ(hud->ToWinPanel->m_drawnIcon_winObject->PrefabNameOfDrawnObject(), "Sun_Lantern_3");
+	// One panel at a time.
+	hud->ShowGoalInfoPanel(1);
+	Run(0.3f);
+	EXPECT_FALSE(IsShown(hud->ToWinPanel));
+}
+
+TEST_F(Hud, CountsTheWallet) {
+	Enter("Level_Start_1");
+	Component_CurrencyBar &coins = *hud->Bar_Coins;
+	Currencies::SetEmblems(0);
+	Run(1);
+	EXPECT_EQ(coins.m_valueLabel->Text(), "0");
+	Currencies::SetEmblems(100);
+	Run(0.05f);
+	EXPECT_GT(coins.TryGetIntValueOfLabel(), 0);
+	EXPECT_LT(coins.TryGetIntValueOfLabel(), 100);
+	Run(3);
+	EXPECT_EQ(coins.m_valueLabel->Text(), "100");
+	EXPECT_FLOAT_EQ(coins.m_progressBar->Value(), 100.0f / float(coins.MaxValue()));
+	// A higher cap alone moves the fill.
+	Currencies::UpdateCurrencyCap(CurrencyID::Emblems, coins.MaxValue(), false);
+	Run(0.05f);
+	EXPECT_FLOAT_EQ(coins.m_progressBar->Value(), 100.0f / float(coins.MaxValue()));
+}
+
+TEST_F(Hud, HoldsTheViewUntilThePlayerFreesIt) {
+	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
+	Enter("Level_Start_1");
+	EXPECT_TRUE(CameraManager::Instance->isLocked);
+	TapOn(hud->ScrollLockButton->Object());
+	EXPECT_FALSE(CameraManager::Instance->isLocked);
+	EXPECT_FALSE(Game::Instance->ScrollLock_SavedState);
+	EXPECT_TRUE(IsShown(hud->ScrollLockButton->Obj_LabelUnlocked));
+	EXPECT_FALSE(IsShown(hud->ScrollLockButton->Obj_LabelLocked));
+}
+
+TEST_F(Hud, LeadsOutOfALevel) {
+	Enter("Level_Start_1");
+	TapOn(hud->Obj_NormalLevel_ExitButton);
+	Run(0.3f);
+	Component_Lumo_ModalLevelOptions &options = *hud->Modal_LevelOptions;
+	EXPECT_TRUE(IsVisible(options.Object()));
+	// No camp yet.
+	EXPECT_FALSE(options.m_buttonLoadHome->Enabled());
+	EXPECT_TRUE(options.m_buttonReset->Enabled());
+	TapOn(options.m_buttonReset->Object());
+	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
+}
