@@ -6,6 +6,7 @@
 // There are none yet.
 class CRMOfferManagementService final : public AbstractService, public ICRMOfferManagementService {
 public:
+	void LoadOffers() override {}
 	bool ShowOffer(const std::string &) override { return false; }
 	void Awake() override {}
 	void Start() override {}

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
+
 // Milestones of the player that the makers' advertisers count.
 namespace AdjustEvents {
 inline void OnLaunch() {}
 inline void OnDragonPowerIncrease(int value) {}
+inline void OnLevelComplete(const std::string &levelId) {}
 } // namespace AdjustEvents

@@ -41,6 +41,8 @@ inline LevelStats &Stats() {
 	return levelStats;
 }
 
+// What is dead on the board now.
+void CountDeadLand();
 // Nothing is told yet.
 inline void StartLevel(engine::Ref<Level>) {}
 inline void EndLevel(engine::Ref<Level>, EnumLevelEndStatus) {}

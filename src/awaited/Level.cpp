@@ -1,25 +1,43 @@
+<<<<<<< HEAD
 #include "level/Level.h"
 #include "app/Game.h"
+=======
+>>>>>>> aff6aa7 (A level is loaded from map and save, played, won, lost or begun again, and saved as it is)
 #include "awaited/Awaited.h"
+#include "board/behaviours/Component_Constructible.h"
+#include "board/behaviours/Component_ObjectLabel.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "framework/bundles/AssetMap.h"
 #include "save/SaveData_DrawnObject.h"
-#include "save/SaveData_Level.h"
-#include "save/SaveData_World.h"
+#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/Component_ToWinPanel.h"
+#include "ui/motion/Tween.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
+#include "ui/tips/TomeTip.h"
 
-AWAITED engine::Ref<Level> Level::Load(const std::string &levelID) {
+AWAITED SaveData_Constructible Component_Constructible::GetSaveDataObject() const {
 	return {};
 }
-AWAITED bool Level::Exists(const std::string &levelID) {
+AWAITED void Component_Constructible::InitFromSaveData(const SaveData_Constructible &) {}
+AWAITED SaveData_ObjectLabelComponent Component_ObjectLabel::GetSaveDataObject() const {
 	return {};
 }
-AWAITED bool Level::IsHomeLevel(std::string_view levelID) {
-	return {};
+AWAITED void Component_Lumo_Button_ScrollLock::Init_LevelLoaded() {}
+AWAITED void Component_ToWinPanel::Hide() {}
+AWAITED bool Lumo_TomeTipDialog::IsShowing() const {
+	return false;
 }
-AWAITED std::string Level::GetLevelResourceName(std::string_view levelID) {
-	return {};
+AWAITED bool TomeTip::ShowGameTip(GameTipTypeID tipID) {
+	return false;
 }
-AWAITED std::vector<std::string> Level::GetAdditiveMapResourceNames(std::string_view levelID) {
-	return {};
+AWAITED void Tween::ShakeCamera(float) {}
+AWAITED void Tween::ShakeCamera_Defeated() {}
+AWAITED void Tween::FadeCameraOut(float) {}
+AWAITED void OwnedMonsterManager::UnSummon(engine::Ref<Monster>) {}
+AWAITED bool OwnedMonsterManager::ShouldSaveMonsterToNormalLevelFile(engine::Ref<Monster>) {
+	return false;
 }
+<<<<<<< HEAD
 AWAITED bool Level::NeedsMigrationForPremiumLand(const std::string &levelID) {
 	return {};
 }
@@ -85,4 +103,8 @@ AWAITED std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 }
 AWAITED std::shared_ptr<SaveData_HomeStats> Level::GetHomeStatsSaveDataObject() {
 	return {};
+=======
+AWAITED std::shared_ptr<const AssetMapObject> AssetMap::GetAssetMapFromResources() {
+	return nullptr;
+>>>>>>> aff6aa7 (A level is loaded from map and save, played, won, lost or begun again, and saved as it is)
 }

@@ -2,5 +2,11 @@
 
 #include "creatures/Being.h"
 
+#include <vector>
+
 // A creature that harms the board and fights dragons.
-class Enemy : public Being {};
+class Enemy : public Being {
+public:
+	// On the board.
+	static inline std::vector<engine::Ref<Enemy>> Enemies;
+};

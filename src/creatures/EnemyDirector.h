@@ -10,5 +10,7 @@ inline bool Exists() {
 inline SaveData_EnemyDirector GetSaveDataObject() {
 	return {};
 }
+// One now, whatever the scenario says.
+inline void ForceAnEnemy() {}
 inline void InitFromSaveData(const SaveData_EnemyDirector &) {}
 } // namespace EnemyDirector

@@ -23,10 +23,13 @@ public:
 	// The three best of the camp. There are none yet.
 	static void SetBestDragons(SaveData_HomeStats &) {}
 
-	// Those on the board, not in their homes.
+	// Those on the board, and of them those that are not in their homes.
+	static inline std::vector<engine::Ref<Monster>> Monsters;
 	static inline std::vector<engine::Ref<Monster>> ActiveMonsters;
 
 	std::string FirstName;
+	// Where it lives; empty for one that belongs to no home.
+	std::string m_homeLevelID;
 	std::string m_currentLevelID;
 
 	// Whether it is up and about: neither away, nor asleep, nor at rest.

@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+class AudioManager;
 class Cell;
 class DrawnObject;
 class LevelData;
@@ -23,6 +24,9 @@ struct SaveData_DrawnObject;
 struct SaveData_Goal;
 struct SaveData_HomeStats;
 struct SaveData_Level;
+namespace engine {
+class AudioClip;
+}
 
 // The level that is being played: an ordinary one, the camp, a live event or a challenge. It is built from its map and
 // its save, runs through playing, winning and losing, and keeps points, time and what is saved of it.
@@ -76,6 +80,8 @@ public:
 	static engine::Ref<DrawnObject> CreateLevelLootOrb(
 		const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects);
 	static void DropLevelLootOrb(engine::Ref<DrawnObject> orb);
+	// By its field in the AudioManager, while there is one.
+	static void PlaySound(engine::Ref<engine::AudioClip> AudioManager::*sound);
 
 	// Everything that the level will show is in memory when the result comes: first what its map needs, then the rest.
 	static void LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent preProgress,
@@ -156,15 +162,32 @@ private:
 	void Update_Resetting();
 	bool Update_Instant_UnSummonAll();
 
+	void Defeat_ReturnToWorldMap();
+	void EndForGood();
+	// Dragons that the player brought along.
+	static std::vector<engine::Ref<Monster>> GuestsFromHome();
+	static void FadeMusicOut(float seconds);
+
 	// The steps of a win
 	void Win_Enter();
+	void Win_HideOtherInterface();
+	void Win_PauseBeforeHealDeadLand();
 	void Win_HealDeadLand();
 	void Win_BringDeadThingsToLife();
+	void Win_SetToCreateLife();
 	void Win_CreateLifeOnEmptyTiles();
+	void Win_SetToUnSummon();
 	void Win_UnSummon();
+	void Win_LevelWinBanner();
+	void Win_PauseBeforeLevelStatsScreen();
 	void Win_StarTally();
 	void Win_PointsTally();
-	void Win_LockInLevelStats();
+	void Win_TickScoreUp();
+	void Win_CheckForHighScore();
+	void Win_Continue();
+	void Win_ReturnToWorldMap();
+	void LevelComplete_LockInLevelStats();
+	void LevelComplete_LockInAnyProgressRewards();
 
 	StarTallyStateID m_starTallyState = StarTallyStateID::NONE;
 	TimeTallySateID m_timeTallyState = TimeTallySateID::NONE;
@@ -189,5 +212,6 @@ private:
 	std::vector<engine::Ref<Monster>> m_monstersToUnSummon;
 	engine::Def<LootTable> m_winSpawnTable;
 	int m_winSpawnLifeOnEmptyTilesUntilThisManyRemain = 0;
+	int m_drawsWithoutNewLife = 0;
 	int soundSkipper = k_soundSkipFrameCount;
 };

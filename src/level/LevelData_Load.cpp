@@ -144,7 +144,7 @@ LevelData::LevelData(const ExcelRow &cells) {
 	ReadView(row, *this);
 	std::string scenario;
 	if (row.ReadFilled("Enemy Scenario ID", scenario))
-		EnemyScenario = EnemyScenarioDefinition::Definitions[scenario];
+		EnemyScenario = EnemyScenarioDefinition::Scenarios[scenario];
 	if (row.IsFilled("Wind Loot"))
 		WindLootData = std::make_shared<WindLoot>(cells);
 	ReadRewards(row, *this);

@@ -8,5 +8,6 @@ class ExcelRow;
 class WindLoot {
 public:
 	explicit WindLoot(const ExcelRow &) {}
+	void InitForNewLevel() {}
 	void Update() {}
 };

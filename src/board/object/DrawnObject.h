@@ -543,6 +543,9 @@ public:
 
 	std::shared_ptr<SaveData_DrawnObject> GetSaveDataObject();
 	void InitFromSaveData(std::shared_ptr<SaveData_DrawnObject> data);
+	void RestoreTaps(const SaveData_DrawnObject &data);
+	void RestoreTimersAndCharges(const SaveData_DrawnObject &data);
+	bool RestoreParts(const SaveData_DrawnObject &data);
 	// The record of a fresh object, which never stands on the board.
 	static std::shared_ptr<SaveData_DrawnObject> Create_SaveData(engine::Def<MatchObjectDefinition> defToCreateFrom);
 	static engine::Ref<DrawnObject> LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,

@@ -3,6 +3,7 @@
 #include "engine/text/EnumNames.h"
 
 #include <string>
+#include <vector>
 
 // What earns points in a live event.
 enum class HwEventType { Grinding, Merge5, MergeCombo };
@@ -15,6 +16,7 @@ public:
 
 	EventState GetEventState() const { return EventState::Pending; }
 	std::string GetLevelId() const { return {}; }
+	std::vector<std::string> GetAssetBundleNames() const { return {}; }
 	HwEventType GetEventType() const { return eventType; }
 
 	HwEventType eventType = HwEventType::Grinding;

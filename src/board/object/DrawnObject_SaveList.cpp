@@ -1,0 +1,98 @@
+// Which objects are saved with their level, and which may be taken home from it.
+
+#include "app/foundation/Globals.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "creatures/Monster.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "devtools/DEBUG.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/text/Numbers.h"
+#include "save/SaveData_DrawnObject.h"
+
+#include <algorithm>
+
+using engine::Ref;
+
+namespace {
+
+// Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what went
+// into it is gone.
+void InitializeNewborns() {
+	for (Ref<DrawnObject> object : engine::Scenes::FindAll<DrawnObject>())
+		if (object && !object->m_initialized && object->instantiationFrame == engine::Clock::FrameCount())
+			object->MainInitialization();
+}
+
+} // namespace
+
+DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
+	InitializeNewborns();
+	DrawnObjects list;
+	for (auto &[kind, objects] : DrawnObjectLists)
+		for (Ref<DrawnObject> object : objects) {
+			if (!object)
+				Globals::RecordException("NullDrawnObjectInSaveList",
+					"Found a null drawnObject in DrawnObjectLists.Values for obj " + kind->PrefabName);
+			else if (object->ShouldSaveToLevelFile())
+				list.push_back(object);
+		}
+	return list;
+}
+
+std::vector<std::shared_ptr<SaveData_DrawnObject>> DrawnObject::GetSaveDataForAllDrawnObjects() {
+	DrawnObjects list = GetSaveList();
+	if (DEBUG::PrintSaveLoadMessages)
+		engine::Log::Info("SAVE: Getting Save List > " + engine::ToText(list.size()) + " DrawnObjects");
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> records;
+	records.reserve(list.size());
+	for (Ref<DrawnObject> object : list)
+		records.push_back(object->GetSaveDataObject());
+	return records;
+}
+
+DrawnObject::DrawnObjects DrawnObject::GetAllDrawnObjects() {
+	DrawnObjects all;
+	for (auto &[kind, objects] : DrawnObjectLists)
+		std::ranges::copy_if(objects, std::back_inserter(all), [](const Ref<DrawnObject> &object) { return bool(object); });
+	return all;
+}
+
+bool DrawnObject::HasSavablePosition() const {
+	return _matchState != MatchStateID::Icon && _matchState != MatchStateID::DrawOnly;
+}
+
+bool DrawnObject::ShouldSave() const {
+	if (!HasSavablePosition() || _matchState == MatchStateID::BeingCarried)
+		return false;
+	// A dragon on its way home is on its way out only here.
+	if (IsDying() && !(IsAMonster() && m_deathReason == DeathReasonID::UnSummoned))
+		return false;
+	return Definition && Definition->Saves;
+}
+
+bool DrawnObject::ShouldSaveToLevelFile() const {
+	Ref<Monster> dragon = AsMonster();
+	return dragon ? OwnedMonsterManager::ShouldSaveMonsterToNormalLevelFile(dragon) : ShouldSave();
+}
+
+// ---- Taking home ----
+
+bool DrawnObject::CanBringHome() const {
+	return HasSavablePosition() && !IsDying() && Definition->CanTakeHome;
+}
+
+DrawnObject::DrawnObjects DrawnObject::GetCanBringHomeList() {
+	DrawnObjects list = GetAllDrawnObjects();
+	std::erase_if(list, [](const Ref<DrawnObject> &object) { return !object->CanBringHome(); });
+	std::ranges::stable_sort(list, Comparer_SortForTakeHomeFromLevel);
+	return list;
+}
+
+bool DrawnObject::Comparer_SortForTakeHomeFromLevel(const Ref<DrawnObject> &a, const Ref<DrawnObject> &b) {
+	if (a->IsAMonster() != b->IsAMonster())
+		return a->IsAMonster();
+	return a->Definition->CreationScore > b->Definition->CreationScore;
+}

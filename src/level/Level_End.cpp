@@ -1,0 +1,163 @@
+// How a level ends without a win: all land has died, or the player starts it again.
+
+#include "analytics/LevelUtils.h"
+#include "app/AndroidBackPathItem.h"
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "creatures/Enemy.h"
+#include "creatures/EnemyDirector.h"
+#include "creatures/Monster.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "engine/core/Clock.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_Level.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/motion/Tween.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/sound/MusicManager.h"
+
+#include <algorithm>
+
+using engine::Ref;
+using engine::ToText;
+
+namespace {
+
+// The more room is left around the land, the more of them come.
+int SizeOfOnslaught() {
+	int room = int(Board::Instance()->OutterRingCells.size()) - int(Enemy::Enemies.size());
+	return std::clamp(room / 2, 2, 12);
+}
+
+void SendOnslaught() {
+	for (int i = SizeOfOnslaught(); i > 0; i--)
+		EnemyDirector::ForceAnEnemy();
+	Tween::ShakeCamera_Defeated();
+	Level::PlaySound(&AudioManager::SFX_Defeated_CameraRumble);
+}
+
+void ShowDefeatHeadline() {
+	if (InLevel_UIEventHandler::Exists())
+		if (Ref<engine::SceneObject> headline = InLevel_UIEventHandler::Instance()->Headline_Defeat) {
+			headline->SetActive(true);
+			if (Ref<Component_Lumo_UITransition> transition = headline->Get<Component_Lumo_UITransition>())
+				transition->Show();
+		}
+	Level::PlaySound(&AudioManager::SFX_Defeated_BannerAppears);
+}
+
+} // namespace
+
+void Level::Update_Defeat() {
+	m_stateDelay.Update(engine::Clock::Delta());
+	switch (m_defeatedState) {
+	case LevelDefeatedStateID::NONE:
+		GuiManager::ErrorMessage("Should not be in Level::Update_Defeat() when m_defeatedState is set to NONE.");
+		return;
+	case LevelDefeatedStateID::SummonOnslaught:
+		m_stateDelay.Set(k_defeat_pauseBeforeDefeatBanner);
+		m_defeatedState = LevelDefeatedStateID::ShowDefeatHeadline;
+		FadeMusicOut(1);
+		if (Data->HasEnemyScenario())
+			SendOnslaught();
+		return;
+	case LevelDefeatedStateID::ShowDefeatHeadline:
+		if (!m_stateDelay.Done())
+			return;
+		m_stateDelay.Set(k_defeat_pauseBeforeCameraFade);
+		m_defeatedState = LevelDefeatedStateID::CameraFade;
+		ShowDefeatHeadline();
+		Update_Instant_UnSummonAll();
+		return;
+	case LevelDefeatedStateID::CameraFade:
+		if (!m_stateDelay.Done())
+			return;
+		m_stateDelay.Set(k_defeat_cameraFade);
+		m_defeatedState = LevelDefeatedStateID::ReturnToWorldMap;
+		Tween::FadeCameraOut(k_defeat_cameraFade);
+		return;
+	case LevelDefeatedStateID::ReturnToWorldMap:
+		if (m_stateDelay.Done())
+			Defeat_ReturnToWorldMap();
+		return;
+	}
+	GuiManager::ErrorMessage("Unhandled Level Defeat State: " + ToText(int(m_defeatedState)));
+}
+
+void Level::Defeat_ReturnToWorldMap() {
+	Data->TimesLost++;
+	LevelUtils::EndLevel(this, EnumLevelEndStatus::LOSE);
+	EndForGood();
+}
+
+// Its save goes; what the player has reached in it stays. The level outlives the call, for the map comes later.
+void Level::EndForGood() {
+	Data->TimesExitedWithoutEnd = 0;
+	HwSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
+	Game::Instance->DeleteCurrentLevel = true;
+	AndroidBackPathItem::LevelJustWonOrLost(ID);
+	Game::Instance->Request_LoadWorldMap();
+}
+
+// ---- Starting again ----
+
+void Level::Update_Resetting() {
+	switch (m_resettingState) {
+	case ResettingStateID::NONE:
+		GuiManager::ErrorMessage(
+			"Somehow in the Resetting state without the resetting substate set to anything but NONE.");
+		m_resettingState = ResettingStateID::StartReset;
+		return;
+	case ResettingStateID::StartReset:
+		if (Update_Instant_UnSummonAll()) {
+			m_resettingState = ResettingStateID::PauseBeforeExit;
+			m_stateDelay = Timer(k_resetDelayAfterUnsummon);
+		} else {
+			m_resettingState = ResettingStateID::ResetAndExit;
+		}
+		LevelUtils::EndLevel(this, m_specialStateID == SpecialStateID::ResetIsASuccess ? EnumLevelEndStatus::SUCCESS
+																					   : EnumLevelEndStatus::RESTART);
+		return;
+	case ResettingStateID::PauseBeforeExit:
+		m_stateDelay.Update(engine::Clock::Delta());
+		if (m_stateDelay.Done())
+			m_resettingState = ResettingStateID::ResetAndExit;
+		return;
+	case ResettingStateID::ResetAndExit:
+		Game::Instance->DeleteCurrentLevel = true;
+		Game::Instance->Request_LoadWorldMap();
+		return;
+	}
+}
+
+// ---- Shared with the win ----
+
+std::vector<Ref<Monster>> Level::GuestsFromHome() {
+	std::vector<Ref<Monster>> guests;
+	for (Ref<Monster> dragon : Monster::Monsters)
+		if (DrawnObject::Verify(dragon) && !dragon->m_homeLevelID.empty())
+			guests.push_back(dragon);
+	return guests;
+}
+
+bool Level::Update_Instant_UnSummonAll() {
+	std::vector<Ref<Monster>> guests = GuestsFromHome();
+	for (Ref<Monster> dragon : guests)
+		OwnedMonsterManager::UnSummon(dragon);
+	return !guests.empty();
+}
+
+void Level::FadeMusicOut(float seconds) {
+	if (MusicManager::Exists())
+		if (Ref<Component_PlayingAudio> player = MusicManager::AudioPlayer())
+			player->FadeOut(seconds);
+}
+
+void Level::PlaySound(engine::Ref<engine::AudioClip> AudioManager::*sound) {
+	if (AudioManager::Exists())
+		AudioManager::Instance()->Play((*AudioManager::Instance()).*sound);
+}

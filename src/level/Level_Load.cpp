@@ -1,0 +1,195 @@
+// A level comes out of its map and its save.
+
+#include "ads_crm/CRMOfferManager.h"
+#include "ads_crm/HwCRMOfferHelper.h"
+#include "ads_crm/ICRMOfferManagementService.h"
+#include "analytics/LevelUtils.h"
+#include "app/Game.h"
+#include "app/foundation/LoadedXmlData.h"
+#include "board/grid/Board.h"
+#include "creatures/EnemyDirector.h"
+#include "economy/ShopSaveManager.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "framework/HwServices.h"
+#include "level/Goal.h"
+#include "level/GoalManager.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/MapData.h"
+#include "level/TiledTile.h"
+#include "save/SaveData_Level.h"
+#include "ui/GuiManager.h"
+#include "ui/sound/AudioBundle.h"
+#include "world/CameraManager.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char *PLINTH_MAP = "Level_Home_PlinthOnly";
+// Rows of the camp before premium land lay below it, and since.
+constexpr size_t ROWS_OF_OLD_CAMP = 25;
+constexpr size_t ROWS_WITH_PREMIUM_LAND = 35;
+
+size_t RowsOfFog(const std::shared_ptr<SaveData_Level> &save) {
+	if (!save || !save->m_boardData || save->m_boardData->m_fogMapData.m_fogGroupIDMap.empty())
+		return 0;
+	return save->m_boardData->m_fogMapData.m_fogGroupIDMap.front().size();
+}
+
+void AskForOffers(const std::string &levelID) {
+	if (!HwServices::isReady())
+		return;
+	HwServices::GetCRMOfferService()->LoadOffers();
+	CRMOfferManager::Instance().UpdateLoginCounter();
+	HwServices::GetCRMOfferService()->ShowOffer("");
+	if (Level::IsHomeLevel(levelID)) {
+		HwCRMOfferHelper::RequestDragonPowerOffer();
+		HwCRMOfferHelper::RequestCampEntryOffer();
+	}
+}
+
+} // namespace
+
+Ref<Level> Level::Load(const std::string &levelID) {
+	Game &game = *Game::Instance;
+	game.DeleteCurrentLevel = false;
+	// What a failed load left behind would build this level from another one's save.
+	SaveData_Level::CurrentLoadedData = nullptr;
+
+	Ref<Level> loaded;
+	try {
+		auto level = std::make_shared<Level>();
+		game.SetLevel(level);
+		level->Build(levelID);
+		loaded = level.get();
+		if (IsHomeLevel(levelID) && BrightmarrowAppConfig::RETENTION_CHESTS_ENABLED())
+			level->AdditivelyLoadLand();
+	} catch (const std::exception &e) {
+		GuiManager::ErrorMessage(e, "Error trying to load xml Level file: " + GetLevelResourceName(levelID));
+	}
+	if (!loaded)
+		game.SetLevel(nullptr);
+	SaveData_Level::DisposeLoadedData();
+
+	try {
+		if (loaded)
+			LevelUtils::StartLevel(loaded);
+		AskForOffers(levelID);
+	} catch (const std::exception &e) {
+		GuiManager::ErrorMessage(e, "Level.Load(" + levelID + ") failed: " + e.what());
+	}
+	return loaded;
+}
+
+void Level::Build(const std::string &levelID) {
+	ID = levelID;
+	m_filePath = GetLevelResourceName(levelID);
+	Data = LevelDataManager::LevelData[levelID];
+	LoadedXmlData xml(m_filePath);
+	LoadSaveFileIntoMemoryIfExists();
+	auto map = std::make_shared<MapData>(xml, GetAdditiveMapResourceNames(ID));
+	if (NeedsMigrationForPremiumLand(ID))
+		MigrateCampForPremiumLand(*map);
+	Board::Instance()->LoadNewBoard(this, map);
+
+	if (SaveData_Level::CurrentLoadedData)
+		InitWithSaveFileData(*SaveData_Level::CurrentLoadedData);
+	else if (Data->IsEventLevel())
+		Data->TryUpdateActiveGoalSetIfChainsExist();
+	GoalManager::SetLevelGoalsTextAndState(Data->ActiveStarGoals, ID);
+	SaveData_Level::DisposeLoadedData();
+	BringHomeItems_CheckForAndDrop();
+	AudioBundle::ResetSequentialPlayIndicesForAllBundles();
+	LoadComplete = true;
+	if (Data->IsAHomeArea)
+		UnlockedAnyCamps = true;
+}
+
+void Level::LoadSaveFileIntoMemoryIfExists() {
+	if (HasSaveFile())
+		SaveData_Level::CurrentLoadedData = LoadSaveFileWithID(ID);
+}
+
+std::vector<std::string> Level::GetAdditiveMapResourceNames(std::string_view levelID) {
+	std::vector<std::string> names;
+	if (IsHomeLevel(levelID)) {
+		if (BrightmarrowAppConfig::PREMIUM_LAND_2_STATE() != 0)
+			names.push_back(GetLevelResourceName("Level_Home - Add PL2"));
+		if (ShopSaveManager::DidPurchasePremiumLand)
+			names.push_back(GetLevelResourceName("Level_Home - Add PL3"));
+	}
+	return names;
+}
+
+// What stands in the camp whatever else lies there.
+void Level::AdditivelyLoadLand() {
+	MapData map{LoadedXmlData(GetLevelResourceName(PLINTH_MAP))};
+	Ref<Board> board = Board::Instance();
+	board->AdditivelyAddBoardLayerFromData(MapTileLayerID::Ground, map);
+	board->AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, map);
+	board->SetAllCellDirectionalLinks();
+}
+
+// ---- The save ----
+
+void Level::InitWithSaveFileData(const SaveData_Level &data) {
+	if (HwChallengeLevelController::Exists())
+		HwChallengeLevelController::Instance()->SetSavedData(data.m_timeRemaining, data.m_numTimePurchases);
+	Points = data.m_currentPoints;
+	if (data.m_cameraData && CameraManager::Instance)
+		CameraManager::Instance->InitFromSaveData(*data.m_cameraData);
+	for (const SaveData_Goal &goal : data.m_goals)
+		TryInitLevelGoal(goal);
+	Data->TryUpdateActiveGoalSetIfChainsExist();
+	if (data.m_playTimeData)
+		m_playerTime = Timer(*data.m_playTimeData);
+	if (data.m_enemyDirector_exists && data.m_enemyDirector)
+		EnemyDirector::InitFromSaveData(*data.m_enemyDirector);
+	RewardsSavedToFile = data.m_rewardsSavedToFile;
+	LevelComplete = data.m_levelComplete;
+}
+
+void Level::TryInitLevelGoal(const SaveData_Goal &data) {
+	if (auto *goal = Data->AllGoalsIDMap.TryGetValue(data.m_localID))
+		(*goal)->InitFromSaveData(data);
+}
+
+// ---- Premium land ----
+
+bool Level::NeedsMigrationForPremiumLand(const std::string &levelID) {
+	return IsHomeLevel(levelID) && RowsOfFog(SaveData_Level::CurrentLoadedData) == ROWS_OF_OLD_CAMP;
+}
+
+bool Level::DoesSaveFileHasPremiumLand(const std::string &levelID) {
+	return IsHomeLevel(levelID) && RowsOfFog(LoadSaveFileWithID(levelID)) == ROWS_WITH_PREMIUM_LAND;
+}
+
+// The new land lies below the old one, so all that was saved moves up.
+void Level::MigrateCampForPremiumLand(const MapData &map) {
+	SaveData_Level &save = *SaveData_Level::CurrentLoadedData;
+	const size_t newRows = map.Ground.front().size();
+	if (newRows <= ROWS_OF_OLD_CAMP)
+		return;
+	const size_t shift = newRows - ROWS_OF_OLD_CAMP;
+
+	std::vector<std::vector<FogGroupID>> &fog = save.m_boardData->m_fogMapData.m_fogGroupIDMap;
+	for (size_t x = 0; x < fog.size(); x++) {
+		std::vector<FogGroupID> column(shift, FogGroupID::NONE);
+		for (size_t y = 0; y < shift && x < map.Fog.size(); y++)
+			if (engine::Def<const TiledTile> tile = map.Fog[x][y])
+				column[y] = tile->FogGroup;
+		column.insert(column.end(), fog[x].begin(), fog[x].end());
+		column.resize(newRows, FogGroupID::NONE);
+		fog[x] = std::move(column);
+	}
+	for (SaveData_Cell &cell : save.m_boardData->m_cellsData)
+		cell.m_yIndex += int(shift);
+	Board::SetUpGridCoordinateSystem();
+	engine::Vec2 offset = Board::MapGridToWorld(0, float(shift)) - Board::MapGridToWorld(0, 0);
+	for (const auto &object : save.m_drawnObjectsData)
+		object->m_position = object->m_position + engine::Vec3(offset);
+	engine::Log::Info("Migrated old camp data for premium land");
+}

@@ -1,0 +1,69 @@
+// What the player brought home from other levels falls into the camp, in an orb.
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "app/foundation/PrefabNames.h"
+#include "app/foundation/SceneHelpers.h"
+#include "board/behaviours/Component_ObjectLabel.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/kinds/LootBundle.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
+#include "engine/core/SceneObject.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_World.h"
+#include "world/Component_Lumo_LevelLootWorldButton.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr float SIZE_OF_LEVEL_LOOT = 1.5f;
+constexpr engine::Vec3 PLACE_OF_EFFECT{0, 0.3f, 0.2f};
+
+} // namespace
+
+void Level::BringHomeItems_CheckForAndDrop() {
+	if (!Data->IsAHomeArea)
+		return;
+	Component_Lumo_LevelLootWorldButton::ClearLevelLootCount();
+	std::shared_ptr<SaveData_BringHome> data = HwSaveLoad::LoadBringHomeData();
+	if (!data)
+		return;
+	std::string kinds;
+	for (const auto &object : data->m_drawnObjectsData)
+		kinds += (kinds.empty() ? "" : ",") + object->m_prefabName;
+	HwAnalyticsHelper::SendRewardClaimEvent(kinds, "appear");
+	BringHomeItems_Drop(*data);
+}
+
+void Level::BringHomeItems_Drop(const SaveData_BringHome &data) {
+	Ref<DrawnObject> orb = CreateLevelLootOrb(data.m_drawnObjectsData);
+	if (!orb)
+		return;
+	orb->SetLabel("Script/Level_OrbRewardsLable");
+	orb->CustomLootBundle()->IsLevelReward = true;
+	DropLevelLootOrb(orb);
+}
+
+Ref<DrawnObject> Level::CreateLevelLootOrb(const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects) {
+	Ref<DrawnObject> orb = LootOrb::Create(objects);
+	if (orb) {
+		orb->ScaleRestingScale(SIZE_OF_LEVEL_LOOT);
+		orb->RestoreLocalScale();
+	}
+	return orb;
+}
+
+void Level::DropLevelLootOrb(Ref<DrawnObject> orb) {
+	if (Ref<engine::SceneObject> effect = Globals::CreateFromPrefab(PrefabDB::kPrefabName_Particles_LevelLootOrb)) {
+		effect->SetParent(orb->Object());
+		effect->SetLocalPosition(PLACE_OF_EFFECT);
+	}
+	if (MetaCell place = Board::Instance()->GetClosestMetaCellToScreenCenter())
+		Globals::SwoopDropToMetaCell(orb, place, orb->Position2D());
+	else
+		Globals::SwoopDropToFreeMetaCell(orb);
+}

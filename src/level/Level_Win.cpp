@@ -1,0 +1,234 @@
+// What a won level shows, step by step: what is still dead lives again, new life grows, guests fly home, and then come the
+// stars and the score. In the end the win is written down.
+
+#include "analytics/LevelUtils.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "app/foundation/Chance.h"
+#include "app/foundation/PrefabDB.h"
+#include "app/foundation/SceneHelpers.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/LootTable.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "creatures/Monster.h"
+#include "creatures/OwnedMonsterManager.h"
+#include "engine/core/Clock.h"
+#include "level/Component_FilledWithDeath.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "save/SaveLoad.h"
+#include "ui/GuiManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "world/WorldMapManager.h"
+
+#include <climits>
+
+using engine::Def;
+using engine::Ref;
+using engine::ToText;
+
+namespace {
+
+// So many draws in a row may fail to make an object; then there is no place for what grows here.
+constexpr int DRAWS_WITHOUT_NEW_LIFE = 10;
+
+template <class T>
+T TakeFirst(std::vector<T> &list) {
+	T first = list.front();
+	list.erase(list.begin());
+	return first;
+}
+
+std::vector<Ref<DrawnObject>> DecayedObjects() {
+	std::vector<Ref<DrawnObject>> decayed;
+	for (Ref<DrawnObject> object : DrawnObject::GetAllDrawnObjects())
+		if (object->IsInAKillableState() && object->Definition->IsDecayObject())
+			decayed.push_back(object);
+	return decayed;
+}
+
+} // namespace
+
+void Level::Win_Enter() {
+	if (HwChallengeLevelController::Exists())
+		HwChallengeLevelController::Instance()->Deactivate();
+	Win_HideOtherInterface();
+	FadeMusicOut(5);
+	m_decayedObjects = DecayedObjects();
+	Track::LevelWin_Time(Data, int(m_playerTime.Time() / 60));
+	if (!Data->EverCompleted())
+		Track::LevelWin_FirstTime(Data);
+	if (!Board::Instance()->HasDeadCells() && m_decayedObjects.empty()) {
+		Win_SetToUnSummon();
+		return;
+	}
+	// They are looked for again after the healing.
+	m_decayedObjects.clear();
+	m_completedState = LevelCompleteStateID::PauseBeforeHealDeadLand;
+	m_stateDelay = Timer(k_win_pauseBeforeHealDeadLand);
+}
+
+void Level::Update_Complete() {
+	m_stateDelay.Update(engine::Clock::Delta());
+	switch (m_completedState) {
+	case LevelCompleteStateID::NONE:
+		GuiManager::ErrorMessage("Should not be in Level::Update_Complete() when m_completedState is set to NONE.");
+		return;
+	case LevelCompleteStateID::PauseBeforeHealDeadLand:
+		return Win_PauseBeforeHealDeadLand();
+	case LevelCompleteStateID::HealDeadLand:
+		return Win_HealDeadLand();
+	case LevelCompleteStateID::BringDeadThingsToLife:
+		return Win_BringDeadThingsToLife();
+	case LevelCompleteStateID::CreateLifeOnEmptyTiles:
+		return Win_CreateLifeOnEmptyTiles();
+	case LevelCompleteStateID::UnSummon:
+		return Win_UnSummon();
+	case LevelCompleteStateID::LevelWinBanner:
+		return Win_LevelWinBanner();
+	case LevelCompleteStateID::PauseBeforeLevelStatsScreen:
+		return Win_PauseBeforeLevelStatsScreen();
+	case LevelCompleteStateID::StarTally:
+		return Win_StarTally();
+	case LevelCompleteStateID::PointsTally:
+		return Win_PointsTally();
+	case LevelCompleteStateID::BringHomeMenu:
+		return;
+	case LevelCompleteStateID::ReturnToWorldMap:
+		return Win_ReturnToWorldMap();
+	case LevelCompleteStateID::TimeTally:
+		break;
+	}
+	GuiManager::ErrorMessage("Unhandled Level Complete State: " + ToText(int(m_completedState)));
+}
+
+// ---- The land ----
+
+void Level::Win_PauseBeforeHealDeadLand() {
+	if (!m_stateDelay.Done())
+		return;
+	if (Board::Instance()->HasDeadCells()) {
+		m_deadCells = Globals::RandomizedListCopy(Board::Instance()->DeadCells);
+		LevelUtils::CountDeadLand();
+		LevelUtils::levelStats.noOfTilesHealedByAutomaticallyAtEnd = int(m_deadCells.size());
+	}
+	m_completedState = LevelCompleteStateID::HealDeadLand;
+	m_stateDelay.Set(k_win_pauseBetweenHeals);
+}
+
+void Level::Win_HealDeadLand() {
+	if (m_deadCells.empty()) {
+		m_stateDelay.Reset();
+		m_completedState = LevelCompleteStateID::BringDeadThingsToLife;
+		m_decayedObjects = DecayedObjects();
+	} else if (m_stateDelay.Done()) {
+		m_stateDelay.Reset();
+		Ref<Cell> cell = TakeFirst(m_deadCells);
+		if (Ref<Component_FilledWithDeath> death = cell ? cell->DeathComponent() : nullptr)
+			death->InstantHeal(s_winDeadTileRestorePointsMult);
+	}
+}
+
+void Level::Win_BringDeadThingsToLife() {
+	if (m_decayedObjects.empty()) {
+		Win_SetToCreateLife();
+	} else if (m_stateDelay.Done()) {
+		m_stateDelay.Reset();
+		Ref<DrawnObject> object = TakeFirst(m_decayedObjects);
+		if (!object || !object->IsInAKillableState() || object->m_selected)
+			return;
+		std::string kind = object->Definition->TransformOnLevelWinLootTable()->DropPrefab();
+		if (auto *definition = MatchObjectDefinition::Definitions.TryGetValue(kind))
+			object->DestroyAndReplaceWith(*definition, false);
+	}
+}
+
+void Level::Win_SetToCreateLife() {
+	m_stateDelay.Reset();
+	m_completedState = LevelCompleteStateID::CreateLifeOnEmptyTiles;
+	m_winSpawnTable = nullptr;
+	m_drawsWithoutNewLife = 0;
+	m_winSpawnLifeOnEmptyTilesUntilThisManyRemain = INT_MAX;
+	int empty = int(Board::Instance()->EmptyCells.size());
+	if (empty > k_winSpawn_minEmptyTilesToLeave) {
+		m_winSpawnLifeOnEmptyTilesUntilThisManyRemain = Globals::RandomInt(k_winSpawn_minEmptyTilesToLeave, empty);
+		int table = Globals::RandomInt(0, int(PrefabDB::kPrefabNames_DeathToLife.size()) - 1);
+		m_winSpawnTable = LootTable::GetLoot_CreateIfNecessary(PrefabDB::kPrefabNames_DeathToLife[size_t(table)]);
+	}
+}
+
+void Level::Win_CreateLifeOnEmptyTiles() {
+	if (!m_winSpawnTable || m_drawsWithoutNewLife >= DRAWS_WITHOUT_NEW_LIFE ||
+		int(Board::Instance()->EmptyCells.size()) <= m_winSpawnLifeOnEmptyTilesUntilThisManyRemain) {
+		Win_SetToUnSummon();
+	} else if (m_stateDelay.Done()) {
+		m_stateDelay.Reset();
+		std::string kind = m_winSpawnTable->DropPrefab();
+		Ref<DrawnObject> object;
+		if (MatchObjectDefinition::Definitions.ContainsKey(kind))
+			object = DrawnObject::CreateInFreeCell(kind, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_SpawnLife),
+				false, false, false, {}, DrawnObject::k_particleZPush);
+		m_drawsWithoutNewLife = object ? 0 : m_drawsWithoutNewLife + 1;
+		if (object)
+			object->PlayMatchCreatedSound();
+	}
+}
+
+void Level::Win_SetToUnSummon() {
+	m_stateDelay.Set(k_win_unsummonDelay);
+	m_monstersToUnSummon = GuestsFromHome();
+	m_completedState = LevelCompleteStateID::UnSummon;
+}
+
+void Level::Win_UnSummon() {
+	if (m_monstersToUnSummon.empty()) {
+		m_stateDelay.Set(k_win_pauseBeforeLevelCompleteBanner);
+		m_completedState = LevelCompleteStateID::LevelWinBanner;
+	} else if (m_stateDelay.Done()) {
+		m_stateDelay.Reset();
+		if (Ref<Monster> dragon = TakeFirst(m_monstersToUnSummon))
+			OwnedMonsterManager::UnSummon(dragon);
+	}
+}
+
+// ---- The end ----
+
+void Level::BringHomeMenuDone() {
+	m_completedState = LevelCompleteStateID::ReturnToWorldMap;
+}
+
+void Level::Win_ReturnToWorldMap() {
+	if (Data->MaxStarsAchieved < Data->GoalsCompleteTotal())
+		Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GoalsCompleteInCurrentStarSet());
+	LevelComplete_LockInAnyProgressRewards();
+	LevelComplete_LockInLevelStats();
+	WorldMapManager::RefreshTowerActiveState();
+	EndForGood();
+}
+
+void Level::LevelComplete_LockInLevelStats() {
+	Data->TimesWon++;
+	Data->HighScore = std::max(Data->HighScore, Points);
+	if (Data->BestTime <= 0 || m_playerTime.Time() < Data->BestTime)
+		Data->BestTime = m_playerTime.Time();
+}
+
+void Level::LevelComplete_LockInAnyProgressRewards() {
+	if (!Data->HasProgressRewards())
+		return;
+	Data->TimesWonSinceLastReward++;
+	if (Data->GetWinsNeededForNextReward() > 0)
+		return;
+	Data->RewardPrefabNameEarned = Data->GetProgressRewardPrefabName();
+	SaveLoad::AddItemToSavedBringHomeRewards(Data->RewardPrefabNameEarned);
+	Data->TimesWonSinceLastReward = 0;
+	Data->NumProgressRewardsCollected++;
+}
+
+void Level::PuzzleChallengeLevelComplete_LockInLevelStats(bool won) {
+	(won ? Data->TimesWon : Data->TimesLost)++;
+	Data->HighScore = std::max(Data->HighScore, Points);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "save/SaveData_DrawnObject.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// Binds an object on the board to an alarm clock, whose bonus can be had while it runs. No object has one yet.
+class Component_AlarmBonus : public engine::Component {
+public:
+	const std::string &AlarmID() const { return m_alarmID; }
+	void InitFromSave(const SaveData_DrawnObject &data) {
+		m_alarmID = data.m_alarmBonusId;
+		startingTime = data.m_alarmBonusStartingTime;
+	}
+
+	int64_t startingTime = 0;
+
+private:
+	std::string m_alarmID;
+};
