@@ -181,6 +181,13 @@ private:
 	void FinishLoadingLevel();
 	void FinishLoadingWorldMap();
 	void FinishLoadingFriendCamp();
+	void OnSceneLoaded(const std::string &name, int index);
+	void TryShowNewVersion();
+	void LoadBundlesOfNextLevel();
+	void LockGoals(bool lock);
+	void LeaveFailedLevel();
+	void ArriveInCamp();
+	void TellFriendsAboutCamp();
 	void Update_AndroidBackButtonPress();
 
 	std::shared_ptr<Level> m_level;
@@ -196,4 +203,9 @@ private:
 	std::string _waitingForFlushLoadingText;
 	SceneID _loadSceneIdAfterFlush = SceneID::APP_LOADER;
 	bool _isLoadingLevel = false;
+	// Counts the requests, so that an answer to an earlier one is known.
+	uint32_t m_sceneRequest = 0;
+	// What was left behind is saved as it should stay.
+	bool m_hasLeftScene = false;
+	bool m_hasLockedGoals = false;
 };

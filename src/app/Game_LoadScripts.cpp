@@ -9,6 +9,7 @@
 #include "board/kinds/MatchRecipe.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
+#include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "framework/HwServices.h"
@@ -29,6 +30,7 @@
 #include "ui/tips/TomeTip.h"
 #include "world/Component_Lumo_LevelLootWorldButton.h"
 #include "world/WorldMapManager.h"
+#include "world/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
 
@@ -188,4 +190,28 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 		scriptCount++;
 	waitOneFrame = script.waits || done < 1;
 	return false;
+}
+
+// The player's records are others now: a copy from the cloud, or none at all. Old rows of levels and goals stay in memory
+// until the map's new scene stands.
+void Game::ReloadFromSave() {
+	engine::CrashReporter::Log("Reload game with new cloud save - Start");
+	TomeTip::ResetAllProgress();
+	Scripts::LoadPlayerData(*this);
+	if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings())
+		settings->InitSettingsFromSaveData();
+	OwnedMonsterManager::Forget();
+	OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
+	Scripts::LoadTutorial(*this);
+	Scripts::LoadObjectStates(*this);
+	InnerMetrics::Init(HwSaveLoad::LoadMetrics());
+	HwSaveLoad::LoadEggBank();
+	HwSaveLoad::LoadPurchaseHistory();
+	LevelDataManager::ReloadFromSave();
+	GoalManager::LoadGoals();
+	WorldMapManager::Init();
+	engine::CrashReporter::Log("Reload game with new cloud save - End");
+	if (WorldMap_UIEventHandler::Exists())
+		WorldMap_UIEventHandler::Instance()->UpdateUI();
+	Request_LoadWorldMap(false);
 }

@@ -18,7 +18,9 @@
 void Game::SaveCurrentSceneAndPlayerData(bool) {
 	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)
 		return;
-	if (m_currentScene == SceneID::Scene_WorldMap)
+	if (m_hasLeftScene)
+		HwSaveLoad::SaveEssentials();
+	else if (m_currentScene == SceneID::Scene_WorldMap)
 		HwSaveLoad::SaveWorldMap(WorldMapManager::GetSaveDataObject());
 	else if (m_currentScene == SceneID::Scene_Level)
 		TrySaveLevel_OrResetCompletedLevel();

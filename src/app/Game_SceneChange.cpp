@@ -1,76 +1,300 @@
+// The game moves between its scenes. What is left behind is saved first; then it waits until everything is stored and the
+// next place's content is in memory.
+
 #include "analytics/HwAnalyticsHelper.h"
+#include "analytics/LevelUtils.h"
 #include "app/Game.h"
+#include "app/GameLoader.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/CrashReporter.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "framework/HwServices.h"
+#include "level/GoalManager.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "social/HwCamp.h"
+#include "social/HwUserModel.h"
+#include "social/ISocialModuleFriendService.h"
+#include "sync/HwSyncManager.h"
+#include "ui/GuiManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/text/ScriptLocalization.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMap_UIEventHandler.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+using engine::CrashReporter::Log;
+
+namespace {
+
+bool IsDisconnected() {
+	return HwSyncManager::IsEnabled && !(HwSyncManager::Instance && HwSyncManager::Instance->IsConnected());
+}
+
+// How many there are of each kind, as JSON.
+std::string CountObjects() {
+	nlohmann::json counts = nlohmann::json::object();
+	for (auto &[kind, objects] : DrawnObject::DrawnObjectLists) {
+		auto living = std::ranges::count_if(objects, [](const auto &object) { return bool(object); });
+		if (living > 0)
+			counts[kind->PrefabName] = living;
+	}
+	return counts.dump();
+}
+
+} // namespace
+
+// ---- Requests ----
 
 void Game::LoadLevel(const std::string &levelID) {
-	m_nextLevelID = levelID;
+	if (IsDisconnected()) {
+		GuiManager::ErrorMessage("Refusing to load level: HwSyncManager is disconnected!");
+		WorldMapManager::ReturnEnergyOfEntry();
+		Request_LoadWorldMap();
+		return;
+	}
+	PreSceneChange(true);
+	LockGoals(true);
 	GameState = GameStateID::LoadingLevel;
-	PreSceneChange(false);
-	LoadCorvaScene(SceneID::Scene_Level, "");
+	engine::Log::Warning("Load Level from XML Started: " + levelID);
+	m_nextLevelID = levelID;
+	auto *level = LevelDataManager::LevelData.TryGetValue(levelID);
+	bool isCamp = level && (*level)->IsAHomeArea;
+	FlushAndLoadScene(SceneID::Scene_Level, isCamp ? ScriptLocalization::Get("Script/Load_EnteringCamp")
+												   : ScriptLocalization::Get("Script/Load_EnteringLevel"));
 }
 
 void Game::Request_LoadWorldMap() {
+	if (CurrentLevel && CurrentLevel->Data && !IsChangingScenes) {
+		bool isCamp = CurrentLevel->Data->IsAHomeArea;
+		if (isCamp) {
+			TellFriendsAboutCamp();
+			HwAnalyticsHelper::SendItemListEvent(CountObjects());
+		}
+		if (isCamp || CurrentLevel->State() == LevelStateID::Playing) {
+			LevelUtils::CountDeadLand();
+			LevelUtils::EndLevel(CurrentLevel, isCamp ? EnumLevelEndStatus::CAMP : EnumLevelEndStatus::LEAVE);
+		}
+	}
 	Request_LoadWorldMap(true);
 }
 
 void Game::Request_LoadWorldMap(bool saveState) {
-	GameState = GameStateID::LoadingWorldMap;
 	PreSceneChange(saveState);
-	LoadCorvaScene(SceneID::Scene_WorldMap, "");
+	LockGoals(false);
+	GameState = GameStateID::LoadingWorldMap;
+	FlushAndLoadScene(SceneID::Scene_WorldMap, ScriptLocalization::Get("Script/Load_FlyingToWorldMap"));
 }
 
 void Game::Request_LoadHome(bool fallbackToWorld) {
-	if (IsCampUnlocked())
-		LoadLevel(m_mostRecentHomeID);
-	else if (fallbackToWorld)
+	if (IsDisconnected()) {
+		GuiManager::ErrorMessage("Refusing to load home: HwSyncManager is disconnected!");
 		Request_LoadWorldMap();
+	} else if (IsCampUnlocked()) {
+		LoadLevel(m_mostRecentHomeID);
+	} else if (fallbackToWorld) {
+		engine::Log::Info("Cannot load camp, defaulting to world map");
+		Request_LoadWorldMap();
+	} else {
+		GuiManager::ErrorMessage("Requested to load recent Home level, but m_mostRecentHomeID is an empty string.");
+	}
 }
 
+void Game::LoadFriendCamp(std::shared_ptr<HwUserModel> user, std::shared_ptr<HwFriendCamp> campData) {
+	PreSceneChange(true);
+	LockGoals(false);
+	GameState = GameStateID::LoadingFriendCamp;
+	SetScene(SceneID::SCENE_SWITCH);
+	ShowScreenTransition(ScriptLocalization::Get("Script/Load_EnteringCamp"));
+	SceneExitCleanup();
+	StartRoutine(LoadScene(std::string(engine::EnumName(SceneID::Scene_Camp)), [user, campData] {
+		if (engine::Ref<HwCamp> camp = engine::Scenes::FindFirst<HwCamp>())
+			camp->LoadCamp(user, campData);
+	}));
+}
+
+// From here on only the essential files are saved: what is left behind is written as it should stay, and a level that was
+// just won would come back.
 void Game::PreSceneChange(bool saveState) {
+	IsChangingScenes = true;
 	if (saveState)
 		SaveCurrentSceneAndPlayerData();
-	IsChangingScenes = true;
+	m_hasLeftScene = true;
 }
 
-void Game::LoadCorvaScene(SceneID scene, const std::string &) {
-	SetScene(SceneID::SCENE_SWITCH);
-	StartRoutine(LoadScene(std::string(engine::EnumName(scene)), [this, scene] {
-		SetScene(scene);
-		if (!didFirstSceneLoad) {
-			didFirstSceneLoad = true;
-			HwAnalyticsHelper::SendLoadEvent("finish", "13");
+// Goals don't count while a level loads. One request may replace another, so the lock is taken once.
+void Game::LockGoals(bool lock) {
+	if (lock == m_hasLockedGoals)
+		return;
+	m_hasLockedGoals = lock;
+	if (lock)
+		GoalManager::DisableGoalProgression();
+	else
+		GoalManager::EnableGoalProgression();
+}
+
+void Game::TellFriendsAboutCamp() {
+	ISocialModuleFriendService *friends = HwServices::isReady() ? HwServices::GetFriendService() : nullptr;
+	std::shared_ptr<HwUserModel> me = friends && friends->HasCampProfileBeenSet() ? friends->GetMyUserModel() : nullptr;
+	if (me && me->Score < CurrentLevel->Points)
+		friends->SetUserStats(DrawnObject::TotalDragonPower, me->StarCount, CurrentLevel->Points, me->DragonsDiscovered,
+			me->BestLevelId, nullptr, nullptr);
+}
+
+// ---- The wait ----
+
+void Game::FlushAndLoadScene(SceneID sceneId, const std::string &loadText) {
+	_isWaitingForFlushToLoadScene = true;
+	_didReceiveFlushToLoadLevel = false;
+	_loadSceneIdAfterFlush = sceneId;
+	_waitingForFlushLoadingText = loadText;
+	ShowScreenTransition(loadText);
+
+	// Answers to an earlier request don't open the gate for this one.
+	uint32_t request = ++m_sceneRequest;
+	auto onFlushed = [this, request](bool) {
+		if (request != m_sceneRequest)
+			return;
+		if (_loadSceneIdAfterFlush == SceneID::Scene_Level)
+			LoadBundlesOfNextLevel();
+		else
+			_didReceiveFlushToLoadLevel = true;
+	};
+	if (HwSyncManager::IsEnabled && HwSyncManager::Instance)
+		HwSyncManager::Instance->Flush(engine::Callback<bool>(engine::Ref<Game>(this), onFlushed));
+	else
+		onFlushed(true);
+}
+
+void Game::LoadBundlesOfNextLevel() {
+	Log("Flush and load scene=" + std::string(engine::EnumName(_loadSceneIdAfterFlush)) + ", level=" + m_nextLevelID);
+	SetScreenTransitionProgress(0, "");
+	uint32_t request = m_sceneRequest;
+	std::string levelID = m_nextLevelID;
+	if (Level::IsHomeLevel(levelID)) {
+		LoadLevelNonBlocking(levelID, [this, request, levelID](bool) {
+			engine::Log::Info("LoadLevelNonBlocking " + levelID + " done");
+			if (request == m_sceneRequest)
+				_didReceiveFlushToLoadLevel = true;
+		});
+		return;
+	}
+	LoadLevelBlocking(levelID, [this, request, levelID](bool isLoaded) {
+		engine::Log::Info("LoadLevelBlocking " + levelID + " done: " + (isLoaded ? "True" : "False"));
+		if (request != m_sceneRequest)
+			return;
+		if (isLoaded) {
+			_didReceiveFlushToLoadLevel = true;
+			return;
 		}
-	}));
+		WorldMapManager::ReturnEnergyOfEntry();
+		Request_LoadWorldMap();
+	});
+}
+
+void Game::LoadLevelBlocking(const std::string &levelId, engine::Callback<bool> callback) {
+	Level::LoadAllRequiredAssetBundlesForLevel(
+		levelId, nullptr,
+		[this](const AssetBundleProgressEventData &data) {
+			if (data.numCachedRemaining > 0)
+				SetScreenTransitionProgress(data.progress, data.bundleName);
+		},
+		[levelId, callback](const std::unordered_map<std::string, AssetBundleHandle> &, const std::string &error) {
+			if (!error.empty()) {
+				std::string message = "Failed to load all required bundles for level " + levelId + ", error=" + error +
+									  " -- return to world map";
+				Log(message);
+				engine::Log::Error(message);
+			}
+			callback(error.empty());
+		});
+}
+
+// The camp opens at once; what isn't there yet has a placeholder.
+void Game::LoadLevelNonBlocking(const std::string &levelId, engine::Callback<bool> callback) {
+	auto isCalled = std::make_shared<bool>(false);
+	auto callOnce = [isCalled, callback] {
+		if (!std::exchange(*isCalled, true))
+			callback(true);
+	};
+	Level::LoadAllRequiredAssetBundlesForLevel(
+		levelId, nullptr,
+		[callOnce](const AssetBundleProgressEventData &data) {
+			if (data.numCachedRemaining < 1)
+				callOnce();
+		},
+		[levelId, callOnce](const std::unordered_map<std::string, AssetBundleHandle> &, const std::string &error) {
+			if (error.empty()) {
+				Log("Finished loading all asset bundles for level=" + levelId);
+			} else {
+				std::string message = "Failed to load all required bundles for level=" + levelId + ", error=" + error +
+									  " -- placeholders will remain";
+				Log(message);
+				engine::Log::Error(message);
+			}
+			callOnce();
+		});
+}
+
+// ---- The switch ----
+
+void Game::LoadCorvaScene(SceneID scene, const std::string &loadText) {
+	if (_isLoadingLevel) {
+		engine::Log::Error("Tried to load a level while already loading a level! sceneId=" +
+						   std::string(engine::EnumName(scene)));
+		return;
+	}
+	Log("Load scene: " + std::string(engine::EnumName(scene)));
+	_isLoadingLevel = true;
+	ShowScreenTransition(loadText);
+	SetScene(SceneID::SCENE_SWITCH);
+	SceneExitCleanup();
+	engine::Scenes::Load(engine::EnumName(scene));
+	_isLoadingLevel = false;
 }
 
 engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad) {
 	engine::Scenes::Load(sceneName);
-	co_await engine::Until{[sceneName] { return engine::Scenes::Current() == sceneName; }};
+	co_await engine::NextFrame{};
 	onLoad();
 }
 
-void Game::SceneChangeCleanup() {
-	IsChangingScenes = false;
+// ---- The screen in between ----
+
+void Game::ShowScreenTransition(const std::string &text) {
+	if (WorldMap_UIEventHandler::Exists())
+		WorldMap_UIEventHandler::Instance()->ShowLoadTransition(text);
+	else if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->ShowLoadTransition(text);
 }
 
-void Game::FinishLoadingLevel() {
-	if (m_currentScene != SceneID::Scene_Level)
-		return;
-	SceneChangeCleanup();
-	GameState = GameStateID::InLevel;
-	m_mostRecentLevelID = m_nextLevelID;
+void Game::HideScreenTransition() {
+	if (WorldMap_UIEventHandler::Exists())
+		WorldMap_UIEventHandler::Instance()->HideLoadTransition();
+	else if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->HideLoadTransition();
 }
 
-void Game::FinishLoadingWorldMap() {
-	if (m_currentScene == SceneID::SCENE_SWITCH)
-		return;
-	SceneChangeCleanup();
-	GameState = GameStateID::WorldMap;
-}
-
-void Game::FinishLoadingFriendCamp() {
-	if (m_currentScene == SceneID::SCENE_SWITCH)
-		return;
-	SceneChangeCleanup();
-	GameState = GameStateID::InFriendCamp;
+void Game::SetScreenTransitionProgress(float progress, const std::string &text) {
+	auto show = [progress](auto &hud) {
+		if (hud.LoadTransitionProgressBar)
+			hud.LoadTransitionProgressBar->SetValue(progress);
+		if (hud.LoadTransitionProgressLabel)
+			hud.LoadTransitionProgressLabel->SetText(engine::ToText(int(std::ceil(progress * 100))) + "%");
+	};
+	if (WorldMap_UIEventHandler::Exists()) {
+		show(*WorldMap_UIEventHandler::Instance());
+	} else if (InLevel_UIEventHandler::Exists()) {
+		show(*InLevel_UIEventHandler::Instance());
+	} else if (GameLoader::Instance) {
+		GameLoader::Instance->SetLoadProgressTo(progress);
+		GameLoader::Instance->SetLoadingTextOverride(text);
+	}
 }

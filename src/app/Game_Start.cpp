@@ -23,6 +23,7 @@ void Game::Awake() {
 	CRMRedeemPopupQueue_ = std::make_shared<CRMRedeemPopupQueue>();
 	if (!startsServices)
 		return;
+	engine::Scenes::Loaded().Add({this, &Game::OnSceneLoaded});
 	HwSyncManager::SetEnabled(true);
 	initializeVeskServices();
 }

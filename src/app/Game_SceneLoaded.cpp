@@ -1,0 +1,217 @@
+// A new scene stands: the game sets it up and goes on.
+
+#include "ads_crm/HwAds.h"
+#include "ads_crm/ICRMService.h"
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/LevelUtils.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "app/QDConsts.h"
+#include "app/foundation/Globals.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/MasterObjectMover.h"
+#include "creatures/Enemy.h"
+#include "creatures/Monster.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "framework/HwServices.h"
+#include "framework/HwUtils.h"
+#include "framework/store/IPersistencyService.h"
+#include "level/GoalManager.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "liveops/ITimerService.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/HwAlarmClockManager.h"
+#include "platform/Links.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_World.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/motion/ParticleManager.h"
+#include "ui/text/ScriptLocalization.h"
+#include "ui/tips/BouncingArrow.h"
+#include "world/CameraManager.h"
+#include "world/InputManager.h"
+#include "world/WorldMapManager.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char *MERCHANTS_SHIP = "Mirt_Ship";
+// Set by whoever learns of a newer version. Nobody does so yet.
+constexpr const char *FORCE_UPDATE_KEY = "forceUpdate";
+constexpr const char *APP_VERSION = "1.0.0";
+
+void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, bool isLocked) {
+	Ref<CameraManager> camera = CameraManager::Instance;
+	if (!camera)
+		return;
+	camera->zoomMin = zoomMin;
+	camera->zoomMax = zoomMax;
+	camera->LockedToHorizontal = isHorizontal;
+	camera->isLocked = isLocked;
+	camera->residualDragTime = CameraManager::s_residualDragTimesPerScene.at(scene);
+	camera->CheckForZoom();
+	camera->StayInBounds();
+}
+
+void TryLoadEvent() {
+	if (HwEventManager::ShouldTryLoadEvent())
+		HwEventManager::LoadEvent();
+}
+
+} // namespace
+
+void Game::OnSceneLoaded(const std::string &name, int index) {
+	if (name == "Scene__GameLoader") {
+		m_currentScene = SceneID::APP_LOADER;
+		SetScene(SceneID::GAME_LOADER);
+		return;
+	}
+	SetScene(Globals::GetEnumValue<SceneID>(name));
+	if (!didFirstSceneLoad) {
+		didFirstSceneLoad = true;
+		HwAnalyticsHelper::SendLoadEvent("finish", "13");
+	}
+	engine::Log::Info("Scene finished loading: " + name + " with ID: " + engine::ToText(index));
+	TryShowNewVersion();
+	TriggeredEventEntryPopup = false;
+}
+
+void Game::TryShowNewVersion() {
+	if (hasShownUpdateMessage || !HwServices::isReady() || !HwServices::GetDB()->GetBool(FORCE_UPDATE_KEY))
+		return;
+	std::string running = APP_VERSION;
+	std::string live = HwServices::GetDB()->GetString(HwAppVersionConsts::LOCAL_DB_LIVE_APP_VERSION, running);
+	if (HwUtils::CompareAppVersions(live, running) <= 0)
+		return;
+	hasShownUpdateMessage = true;
+	std::string text = ScriptLocalization::Get("Script/Dialog_Update_NewVersion_Text");
+	if (size_t at = text.find("{0}"); at != text.npos)
+		text.replace(at, 3, ScriptLocalization::Get("Script/Dialog_Update_NewVersion_GoogleStore"));
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+						   ScriptLocalization::Get("Script/Dialog_Update_NewVersion_Title"), text,
+						   ScriptLocalization::Get("Script/Dialog_Update_NewVersion_Button"), true,
+						   {this, &Game::OnUpdatePressed}),
+		PopupAdditionMode::STACK);
+}
+
+void Game::OnUpdatePressed() {
+	Links::Open(QDConsts::GOOGLE_PLAY_LINK());
+}
+
+// ---- Cleaning up ----
+
+void Game::SceneExitCleanup() {
+	PopupManager::SceneExitCleanup();
+	BouncingArrow::SceneExitCleanup();
+}
+
+void Game::SceneChangeCleanup() {
+	DrawnObject::SceneChangeCleanup();
+	Monster::Monsters.clear();
+	Monster::ActiveMonsters.clear();
+	Enemy::Enemies.clear();
+	Globals::GarbageCollect();
+	ParticleManager::SceneChangeCleanup();
+	MasterObjectMover::Instance().SceneChangeCleanup();
+	if (HwServices::isReady())
+		HwServices::GetTimerService()->RemoveAllListeners();
+	LevelUtils::levelStats.Reset();
+	IsChangingScenes = false;
+	m_hasLeftScene = false;
+}
+
+// ---- A level ----
+
+void Game::FinishLoadingLevel() {
+	if (m_currentScene != SceneID::Scene_Level)
+		return;
+	SceneChangeCleanup();
+	Ref<Level> level = Level::Load(m_nextLevelID);
+	m_mostRecentLevelID = m_nextLevelID;
+	engine::Log::Info("Load Level Complete.");
+	GameState = GameStateID::InLevel;
+	InputManager::allowDrag = true;
+	SetCamera(SceneID::Scene_Level, CameraManager::k_zoomNarrowest_InLevel,
+		InAnEventArea_Type2_ScorePuzzle() ? CameraManager::k_zoomWidest_InPuzzleEvent : CameraManager::k_zoomWidest_InLevel,
+		false, ScrollLockActive());
+	if (!level) {
+		LeaveFailedLevel();
+		return;
+	}
+
+	WorldMapManager::EnergyOfEntry = 0;
+	GoalManager::HomeLoaded_RefreshHaveObjectGoals();
+	Track::LevelLoadSuccessful(m_nextLevelID);
+	if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->CurrentLevelReady();
+	level->LoadComplete_StartPlaying();
+	LockGoals(false);
+	if (level->Data->IsAHomeArea)
+		ArriveInCamp();
+	Monster::LevelLoadComplete();
+	HwAds::PrepareRewardedVideo();
+	if (level->IsHomeLevel())
+		TryLoadEvent();
+	if (CheckCRMRedeem && HwServices::isReady())
+		HwServices::GetCRMService()->RedeemGift(nullptr, nullptr);
+}
+
+void Game::LeaveFailedLevel() {
+	SetLevel(nullptr);
+	HwAnalyticsHelper::SendLoadFailedEvent(m_nextLevelID);
+	Track::ErrorLoadingLevel(m_nextLevelID);
+	GuiManager::ErrorMessage("Error when loading level: " + m_nextLevelID +
+							 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
+	WorldMapManager::ReturnEnergyOfEntry();
+	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);
+	Request_LoadWorldMap(false);
+	if (!row || (!(*row)->IsAHomeArea && !(*row)->IsEventLevel()))
+		Level::DeleteSaveFileAndBackup(m_nextLevelID);
+}
+
+void Game::ArriveInCamp() {
+	m_mostRecentHomeID = CurrentLevel->ID;
+	GoalManager::HomeLoaded_RefreshHaveObjectGoals();
+	HwAlarmClockManager::OnEnterHome();
+	if (DailyQuestManager_) {
+		auto *ship = MatchObjectDefinition::Definitions.TryGetValue(MERCHANTS_SHIP);
+		DailyQuestManager_->OnEnterCamp(!ship || !DrawnObject::DrawnObjectLists.ContainsKey(*ship));
+	}
+	TellFriendsAboutCamp();
+}
+
+// ---- Elsewhere ----
+
+void Game::FinishLoadingWorldMap() {
+	if (m_currentScene == SceneID::SCENE_SWITCH)
+		return;
+	SetLevel(nullptr);
+	SceneChangeCleanup();
+	engine::Log::Info("*World Map Load Complete.*");
+	GameState = GameStateID::WorldMap;
+	InputManager::allowDrag = true;
+	SetCamera(SceneID::Scene_WorldMap, CameraManager::k_zoomNarrowest_WorldMap, CameraManager::k_zoomWidest_WorldMap, true,
+		false);
+	if (std::shared_ptr<SaveData_Map_World> data = HwSaveLoad::LoadWorldMap())
+		WorldMapManager::InitFromSaveData(*data);
+	if (WorldMapManager::Exists())
+		WorldMapManager::Instance()->OnWorldFinishedLoading();
+	HwAds::PrepareRewardedVideo();
+	TryLoadEvent();
+}
+
+void Game::FinishLoadingFriendCamp() {
+	if (m_currentScene == SceneID::SCENE_SWITCH)
+		return;
+	GameState = GameStateID::InFriendCamp;
+	SceneChangeCleanup();
+}

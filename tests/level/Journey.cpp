@@ -1,0 +1,99 @@
+#include "level/Journey.h"
+
+#include "app/Game.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Engine.h"
+#include "engine/core/LogSink.h"
+#include "engine/core/Scenes.h"
+#include "engine/web/Web.h"
+#include "framework/ServiceLocator.h"
+#include "level/Level.h"
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+using engine::Ref;
+
+struct Journey::Ears : engine::LogSink {
+	std::vector<std::string> reports;
+	void Write(const engine::LogMessage &message) override {
+		if (message.type == engine::LogType::Error || message.type == engine::LogType::Exception)
+			reports.emplace_back(message.text);
+	}
+};
+
+bool Journey::IsPossible() {
+	return !ServiceLocator::Instance().isBooted();
+}
+
+Journey::Journey(const std::string &folder) : m_ears(std::make_shared<Ears>()) {
+	if (!folder.empty()) {
+		engine::Files::SetDataFolder(folder);
+		engine::Preferences::Reload();
+	}
+	std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+	engine::Engine::Start({.dataFolder = program + "/data", .picture = false, .window = false, .sound = false});
+	engine::Log::Add(m_ears);
+	engine::Preferences::SetText("wechat_auth_info", R"({"openid":"local-player","nickname":"旅人"})");
+	engine::Scenes::Load("First");
+	Arrive();
+}
+
+Journey::~Journey() {
+	engine::Log::Remove(m_ears);
+	engine::Engine::Stop();
+}
+
+void Journey::Arrive() {
+	EXPECT_TRUE(Wait([] {
+		return Game::Instance && !Game::IsChangingScenes &&
+			   (Game::GameState == GameStateID::InLevel || Game::GameState == GameStateID::WorldMap);
+	}));
+}
+
+void Journey::Run(float seconds, float frame) {
+	for (; seconds > 0; seconds -= frame)
+		engine::Engine::Step(frame);
+}
+
+bool Journey::Wait(const std::function<bool()> &happened, float seconds) {
+	constexpr float FRAME = 1 / 30.0f;
+	for (float waited = 0; waited < seconds; waited += FRAME) {
+		if (happened())
+			return true;
+		engine::Web::Poll();
+		// Some of it takes real time: a reply, a file.
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		engine::Engine::Step(FRAME);
+	}
+	return happened();
+}
+
+void Journey::Enter(const std::string &levelID) {
+	Game::Instance->LoadLevel(levelID);
+	Arrive();
+}
+
+void Journey::LeaveForMap() {
+	Game::Instance->Request_LoadWorldMap();
+	Arrive();
+}
+
+Ref<Level> Journey::Current() {
+	return Game::Instance ? Game::Instance->CurrentLevel : nullptr;
+}
+
+std::string Journey::Place() {
+	if (Game::GameState == GameStateID::WorldMap)
+		return "map";
+	return Current() ? Current()->ID : "nowhere";
+}
+
+Ref<DrawnObject> Journey::Put(const std::string &kind) {
+	return DrawnObject::CreateInFreeCell(kind, nullptr, false, false, false, {});
+}
+
+std::vector<std::string> Journey::Reports() {
+	return std::exchange(m_ears->reports, {});
+}

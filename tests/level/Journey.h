@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "framework/DataFolder.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Cell;
+class DrawnObject;
+class Level;
+
+// The whole game without a picture, for somebody who is signed in already: from the first scene to wherever the player was.
+// Services live as long as the process, so each test needs its own. With a folder that is there already, the game goes on
+// from what an earlier one left in it.
+class Journey {
+public:
+	static bool IsPossible();
+
+	explicit Journey(const std::string &folder = "");
+	~Journey();
+
+	// Until the board or the map can be used.
+	void Arrive();
+	void Run(float seconds, float frame = 1 / 30.0f);
+	// Runs the game until it is so; false when it never is.
+	static bool Wait(const std::function<bool()> &happened, float seconds = 60);
+	void Enter(const std::string &levelID);
+	void LeaveForMap();
+	static engine::Ref<Level> Current();
+	// "map", or the level's id.
+	static std::string Place();
+
+	static engine::Ref<DrawnObject> Put(const std::string &kind);
+	// What was reported since the last question, without what a build without bundles always says.
+	std::vector<std::string> Reports();
+
+private:
+	struct Ears;
+	std::shared_ptr<Ears> m_ears;
+};

@@ -1,0 +1,245 @@
+// The road of a player: into a level, out, back in, to a win or a defeat, and into the camp.
+
+#include "level/Journey.h"
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "engine/input/Input.h"
+#include "engine/resources/Resources.h"
+#include "level/Component_FilledWithDeath.h"
+#include "level/GoalManager.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_Level.h"
+#include "save/SaveData_World.h"
+#include "save/SaveLoad.h"
+#include "sync/HwSyncManager.h"
+#include "sync/HwSyncObject.h"
+
+#include <gmock/gmock.h>
+
+#include <sys/wait.h>
+
+using engine::Def;
+using engine::Ref;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+constexpr const char *FIRST_LEVEL = "Level_Start_1";
+
+class Road : public testing::Test {
+protected:
+	void SetUp() override {
+		if (!Journey::IsPossible())
+			GTEST_SKIP() << "needs a process of its own";
+	}
+
+	static LevelData &Row(const std::string &id) { return *LevelDataManager::LevelData[id]; }
+
+	// The level's record as text, without its running clocks.
+	static std::string RecordOf(Level &level) {
+		std::shared_ptr<SaveData_Level> record = level.GetSaveDataObject();
+		record->m_playTimeData.reset();
+		std::ranges::sort(record->m_drawnObjectsData, {}, [](const auto &object) { return object->m_guid; });
+		for (auto &object : record->m_drawnObjectsData) {
+			object->m_tapRechargeTimer = object->m_deathTimerData = {};
+			// The depth follows the place.
+			object->m_position.z = 0;
+		}
+		return record->Export().WriteToJson();
+	}
+
+	DataFolder folder;
+};
+
+} // namespace
+
+TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
+	Journey journey;
+	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
+	EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
+	EXPECT_GE(GoalManager::s_progressAllowedLock, 0);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+	journey.Run(1);
+
+	Ref<DrawnObject> thing = Journey::Put("Green_Tree_1");
+	ASSERT_TRUE(thing);
+	Journey::Current()->UpdatePointsCount(30);
+	journey.Run(1);
+	std::string before = RecordOf(*Journey::Current());
+
+	journey.LeaveForMap();
+	EXPECT_EQ(Journey::Place(), "map");
+	EXPECT_FALSE(Journey::Current());
+	EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
+	EXPECT_EQ(Row(FIRST_LEVEL).TimesExitedWithoutEnd, 1);
+	journey.Run(1);
+
+	journey.Enter(FIRST_LEVEL);
+	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
+	EXPECT_EQ(Journey::Current()->Points, 30);
+	EXPECT_EQ(RecordOf(*Journey::Current()), before);
+	EXPECT_FALSE(SaveData_Level::CurrentLoadedData);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(Road, AWinIsCountedOnceAndTheLevelBeginsAfresh) {
+	Journey journey;
+	LevelData &row = Row(FIRST_LEVEL);
+	Ref<Level> level = Journey::Current();
+	journey.Run(1);
+	level->UpdatePointsCount(120);
+	for (Ref<Cell> cell : std::vector(Board::Instance()->DeadCells))
+		cell->TryInstantHeal();
+	journey.Run(2);
+	Game::Instance->LevelCompleted();
+	EXPECT_EQ(level->State(), LevelStateID::Complete);
+	EXPECT_TRUE(Journey::Wait([&] { return level->CompletedState() == LevelCompleteStateID::PointsTally; }));
+	journey.Run(2);
+	EXPECT_EQ(Journey::Place(), FIRST_LEVEL) << "waits for a tap";
+	int points = level->Points;
+	engine::Input::FeedTouch(0, engine::TouchPhase::Began, {640, 360});
+	engine::Engine::Step(1 / 30.0f);
+	engine::Input::FeedTouch(0, engine::TouchPhase::Ended, {640, 360});
+	EXPECT_TRUE(Journey::Wait([] { return Game::GameState == GameStateID::LoadingWorldMap; }));
+	// The program is closed while the map is on its way.
+	Game::Instance->SaveCurrentSceneAndPlayerData();
+	journey.Arrive();
+
+	EXPECT_EQ(Journey::Place(), "map");
+	EXPECT_FALSE(Level::LevelSaveFileExists(FIRST_LEVEL));
+	EXPECT_EQ(row.TimesWon, 1);
+	EXPECT_EQ(row.TimesExitedWithoutEnd, 0);
+	EXPECT_EQ(row.HighScore, points);
+	EXPECT_EQ(HwSaveLoad::LoadLevelStats(FIRST_LEVEL)->m_timesWon, 1);
+
+	journey.Enter(FIRST_LEVEL);
+	EXPECT_EQ(Journey::Current()->Points, 0);
+	EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
+}
+
+TEST_F(Road, WhenTheLastLandDiesTheLevelIsLostAndAResetCountsNothing) {
+	Journey journey;
+	LevelData &row = Row(FIRST_LEVEL);
+	journey.Run(1);
+	for (Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
+		cell->MakeDead(1);
+	Ref<Level> level = Journey::Current();
+	ASSERT_EQ(level->State(), LevelStateID::Defeat);
+	journey.Run(5.9f);
+	EXPECT_EQ(level->DefeatedState(), LevelDefeatedStateID::ShowDefeatHeadline);
+	journey.Run(0.3f);
+	EXPECT_EQ(level->DefeatedState(), LevelDefeatedStateID::CameraFade);
+	journey.Run(5);
+	EXPECT_EQ(level->DefeatedState(), LevelDefeatedStateID::ReturnToWorldMap);
+	EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
+	journey.Arrive();
+	EXPECT_EQ(row.TimesLost, 1);
+	EXPECT_FALSE(Level::LevelSaveFileExists(FIRST_LEVEL));
+
+	journey.Enter(FIRST_LEVEL);
+	Journey::Current()->SetState(LevelStateID::Resetting);
+	EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
+	journey.Arrive();
+	EXPECT_EQ(row.TimesLost, 1);
+	EXPECT_EQ(row.TimesWon, 0);
+	EXPECT_EQ(row.TimesExitedWithoutEnd, 0);
+	EXPECT_FALSE(Level::LevelSaveFileExists(FIRST_LEVEL));
+}
+
+TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
+	Journey journey;
+	journey.LeaveForMap();
+	SaveLoad::AddItemToSavedBringHomeRewards("Green_Tree_1");
+	SaveLoad::AddItemToSavedBringHomeRewards("Dreamflower_2");
+	auto orbs = [] {
+		size_t count = 0;
+		for (Ref<DrawnObject> object : DrawnObject::GetAllDrawnObjects())
+			count += object->HasCustomLoot();
+		return count;
+	};
+
+	journey.Enter("Level_Home");
+	ASSERT_EQ(Journey::Place(), "Level_Home");
+	journey.Run(2);
+	EXPECT_EQ(orbs(), 1u);
+	EXPECT_TRUE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
+	EXPECT_TRUE(Level::UnlockedAnyCamps);
+	std::string before = RecordOf(*Journey::Current());
+	journey.LeaveForMap();
+	EXPECT_FALSE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
+	EXPECT_TRUE(HwSaveLoad::LoadHomeStats("Level_Home"));
+
+	journey.Enter("Level_Home");
+	EXPECT_EQ(RecordOf(*Journey::Current()), before);
+	journey.Run(2);
+	EXPECT_EQ(orbs(), 1u);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(Road, ALevelThatCannotBeLoadedLeadsBackAndTheNextOneIsSound) {
+	Journey journey;
+	journey.LeaveForMap();
+	journey.Enter("Level_Start_2");
+	journey.LeaveForMap();
+	ASSERT_TRUE(Level::LevelSaveFileExists("Level_Start_2"));
+	journey.Reports();
+
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/Level_Start_2", "<map>"));
+	journey.Enter("Level_Start_2");
+	EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
+	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Start_2. Returning to world map.")));
+	EXPECT_FALSE(Level::LevelSaveFileExists("Level_Start_2"));
+	EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
+
+	journey.Enter(FIRST_LEVEL);
+	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
+	EXPECT_TRUE(GoalManager::ProgressAllowed());
+	EXPECT_EQ(Board::Instance()->m_ownerLevel, Journey::Current());
+}
+
+TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
+	int ends[2];
+	ASSERT_EQ(pipe(ends), 0);
+	pid_t child = fork();
+	if (child == 0) {
+		{
+			Journey journey;
+			journey.Run(1);
+			Journey::Put("Green_Tree_1");
+			Journey::Put("Dreamflower_2");
+			journey.Run(1);
+			HwSaveLoad::AutoSaveLevel();
+			HwSyncManager::Instance->Flush(nullptr);
+			std::string record = RecordOf(*Journey::Current());
+			(void)!write(ends[1], record.data(), record.size());
+			close(ends[1]);
+			kill(getpid(), SIGKILL);
+		}
+	}
+	close(ends[1]);
+	std::string saved;
+	char buffer[4096];
+	for (ssize_t count; (count = read(ends[0], buffer, sizeof buffer)) > 0;)
+		saved.append(buffer, size_t(count));
+	close(ends[0]);
+	waitpid(child, nullptr, 0);
+	ASSERT_THAT(saved, HasSubstr("Dreamflower_2"));
+
+	engine::Preferences::Reload();
+	Journey journey;
+	EXPECT_EQ(Journey::Place(), FIRST_LEVEL);
+	EXPECT_EQ(Row(FIRST_LEVEL).TimesExitedWithoutEnd, 0);
+	EXPECT_EQ(RecordOf(*Journey::Current()), saved);
+}
