@@ -15,6 +15,7 @@
 #include "creatures/Monster.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "framework/HwApp.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
 #include "framework/store/IPersistencyService.h"
@@ -47,7 +48,6 @@ namespace {
 constexpr const char *MERCHANTS_SHIP = "Mirt_Ship";
 // Set by whoever learns of a newer version. Nobody does so yet.
 constexpr const char *FORCE_UPDATE_KEY = "forceUpdate";
-constexpr const char *APP_VERSION = "1.0.0";
 
 void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, bool isLocked) {
 	Ref<CameraManager> camera = CameraManager::Instance;
@@ -88,7 +88,7 @@ void Game::OnSceneLoaded(const std::string &name, int index) {
 void Game::TryShowNewVersion() {
 	if (hasShownUpdateMessage || !HwServices::isReady() || !HwServices::GetDB()->GetBool(FORCE_UPDATE_KEY))
 		return;
-	std::string running = APP_VERSION;
+	std::string running = AppSettings::version();
 	std::string live = HwServices::GetDB()->GetString(HwAppVersionConsts::LOCAL_DB_LIVE_APP_VERSION, running);
 	if (HwUtils::CompareAppVersions(live, running) <= 0)
 		return;

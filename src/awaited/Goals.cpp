@@ -1,4 +1,3 @@
-#include "app/AndroidBackPathItem.h"
 #include "awaited/Awaited.h"
 #include "level/Component_FogArea.h"
 #include "liveops/retention/HwAlarmClockManager.h"
@@ -6,4 +5,3 @@
 AWAITED void Component_FogArea::UpdateCountText() {}
 AWAITED void Component_FogArea::GoalComplete() {}
 AWAITED void HwAlarmClockManager::OnStarCountUpdated() {}
-AWAITED void AndroidBackPathItem::AddLevel(const std::string &levelID) {}

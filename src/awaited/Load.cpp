@@ -1,5 +1,3 @@
-#include "app/AndroidBackPathItem.h"
-#include "app/Game.h"
 #include "awaited/Awaited.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/MusicManager.h"
@@ -16,7 +14,3 @@ AWAITED void Modal_Battery::SetApplicationFrameRate() {}
 AWAITED void MusicManager::MusicToggled(bool isOn) {
 	IsMusicOn = isOn;
 }
-AWAITED void AndroidBackPathItem::ResetAndInitStack() {
-	BackButtonStack.clear();
-}
-AWAITED void Game::Update_AndroidBackButtonPress() {}

@@ -152,9 +152,10 @@ bool Level::Update_Instant_UnSummonAll() {
 }
 
 void Level::FadeMusicOut(float seconds) {
-	if (MusicManager::Exists())
-		if (Ref<Component_PlayingAudio> player = MusicManager::AudioPlayer())
-			player->FadeOut(seconds);
+	Ref<Component_PlayingAudio> player = MusicManager::Exists() ? MusicManager::AudioPlayer() : nullptr;
+	// A level may end before its first tip is read, and so before there is music.
+	if (player && player->AudioState != AudioStateID::NotStarted)
+		player->FadeOut(seconds);
 }
 
 void Level::PlaySound(engine::Ref<engine::AudioClip> AudioManager::*sound) {

@@ -62,7 +62,8 @@ void Level::DropLevelLootOrb(Ref<DrawnObject> orb) {
 		effect->SetParent(orb->Object());
 		effect->SetLocalPosition(PLACE_OF_EFFECT);
 	}
-	if (MetaCell place = Board::Instance()->GetClosestMetaCellToScreenCenter())
+	MetaCell place = Board::Instance()->GetClosestMetaCellToScreenCenter();
+	if (place && !place.Occupied())
 		Globals::SwoopDropToMetaCell(orb, place, orb->Position2D());
 	else
 		Globals::SwoopDropToFreeMetaCell(orb);

@@ -94,6 +94,11 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 				return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
 			},
 			[] { return LoopbackServer::Address("partner") + "/invite"; }},
+		{"store_page", &d.store_page,
+			[](std::string_view text) {
+				return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
+			},
+			[] { return LoopbackServer::Address("partner") + "/store"; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		settings.push_back(Key(std::string("attribution.event_tokens.") + Deployment::MILESTONES[i],

@@ -42,6 +42,8 @@ struct Deployment {
 		std::string app_id = "5004763";
 	} parent_firm;
 	std::string invite_page;
+	// Where newer versions of the game are.
+	std::string store_page;
 
 	// Those in force; local ones before any are loaded.
 	static const Deployment &Get();

@@ -22,6 +22,7 @@
 #include "save/SaveLoad.h"
 #include "sync/HwSyncManager.h"
 #include "sync/HwSyncObject.h"
+#include "world/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 
@@ -191,16 +192,20 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 TEST_F(Road, ALevelThatCannotBeLoadedLeadsBackAndTheNextOneIsSound) {
 	Journey journey;
 	journey.LeaveForMap();
-	journey.Enter("Level_Start_2");
-	journey.LeaveForMap();
-	ASSERT_TRUE(Level::LevelSaveFileExists("Level_Start_2"));
+	static LevelData broken;
+	broken.LevelID = "Level_Broken";
+	LevelDataManager::LevelData.Add("Level_Broken", &broken);
+	HwSaveLoad::SaveLevelData(HwSaveLoad::LoadLevelData(FIRST_LEVEL), "Level_Broken");
 	journey.Reports();
-
-	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/Level_Start_2", "<map>"));
-	journey.Enter("Level_Start_2");
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/Level_Broken", "<map>"));
+	Currencies::SetEnergy(3);
+	WorldMapManager::EnergyOfEntry = 2;
+	journey.Enter("Level_Broken");
 	EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
-	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Start_2. Returning to world map.")));
-	EXPECT_FALSE(Level::LevelSaveFileExists("Level_Start_2"));
+	journey.Arrive();
+	EXPECT_EQ(Currencies::Energy(), 5);
+	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Broken. Returning to world map.")));
+	EXPECT_FALSE(Level::LevelSaveFileExists("Level_Broken"));
 	EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
 
 	journey.Enter(FIRST_LEVEL);
