@@ -1,6 +1,5 @@
 #include "world/WorldMapManager.h"
 
-#include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

@@ -4,9 +4,12 @@
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "engine/widgets/Label.h"
 #include "level/Component_FilledWithDeath.h"
+#include "save/HwSaveLoad.h"
+#include "save/SaveData_Level.h"
 #include "save/SaveData_World.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/text/Localization_TextObjectToggler.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -87,6 +90,38 @@ TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
 	WorldMapManager::ReturnEnergyOfEntry();
 	WorldMapManager::ReturnEnergyOfEntry();
 	EXPECT_EQ(Currencies::Energy(), 10);
+}
+
+TEST_F(WorldMapTest, AnUnfinishedLevelWaitsAndCostsMore) {
+	auto saved = std::make_shared<SaveData_Level>();
+	saved->m_mapVersion = Row("Level_Start_2").MapVersion;
+	HwSaveLoad::SaveLevelData(saved, "Level_Start_2");
+	Win("Level_Start_1", 1);
+	Row("Level_Start_2").EnergyCost = 5;
+	Row("Level_Start_2").TimesExitedWithoutEnd = 2;
+	Arrive();
+	auto isMarked = [] { return Place("Level_Start_2")->TextToggler_InProgressIndicator->Object()->IsActive(); };
+	EXPECT_TRUE(isMarked());
+	EXPECT_FALSE(Place("Level_Start_1")->TextToggler_InProgressIndicator->Object()->IsActive());
+	EXPECT_EQ(WorldMapManager::GetEnergyCost("Level_Start_2"), 7);
+	Currencies::CurrencyCaps.Set(CurrencyID::Energy, 6);
+	EXPECT_EQ(WorldMapManager::GetEnergyCost("Level_Start_2"), 6);
+
+	// The level has changed since: the old game goes, and the next tap begins a new one.
+	Row("Level_Start_2").MapVersion++;
+	int energy = Currencies::Energy();
+	Info().ShowForLevel("Level_Start_2");
+	Info().PlayLevelButtonClicked();
+	EXPECT_FALSE(IsLoading());
+	EXPECT_FALSE(isMarked());
+	EXPECT_EQ(Currencies::Energy(), energy);
+	Run(0.5f);
+	EXPECT_FALSE(Info().IsShowingFor("Level_Start_2"));
+	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
+	Info().ShowForLevel("Level_Start_2");
+	Info().PlayLevelButtonClicked();
+	EXPECT_TRUE(IsLoading());
+	EXPECT_EQ(Currencies::Energy(), energy - 5);
 }
 
 TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
