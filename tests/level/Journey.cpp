@@ -5,12 +5,15 @@
 #include "engine/core/Engine.h"
 #include "engine/core/LogSink.h"
 #include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/web/Web.h"
 #include "framework/ServiceLocator.h"
 #include "level/Level.h"
 
 #include <chrono>
 #include <filesystem>
+#include <stdexcept>
 #include <thread>
 
 using engine::Ref;
@@ -27,13 +30,13 @@ bool Journey::IsPossible() {
 	return !ServiceLocator::Instance().isBooted();
 }
 
-Journey::Journey(const std::string &folder) : m_ears(std::make_shared<Ears>()) {
+Journey::Journey(const std::string &folder, bool isDrawn) : m_ears(std::make_shared<Ears>()) {
 	if (!folder.empty()) {
 		engine::Files::SetDataFolder(folder);
 		engine::Preferences::Reload();
 	}
 	std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-	engine::Engine::Start({.dataFolder = program + "/data", .picture = false, .window = false, .sound = false});
+	engine::Engine::Start({.dataFolder = program + "/data", .picture = isDrawn, .window = false, .sound = false});
 	engine::Log::Add(m_ears);
 	engine::Preferences::SetText("wechat_auth_info", R"({"openid":"local-player","nickname":"旅人"})");
 	engine::Scenes::Load("First");
@@ -46,10 +49,12 @@ Journey::~Journey() {
 }
 
 void Journey::Arrive() {
-	EXPECT_TRUE(Wait([] {
+	bool hasArrived = Wait([] {
 		return Game::Instance && !Game::IsChangingScenes &&
 			   (Game::GameState == GameStateID::InLevel || Game::GameState == GameStateID::WorldMap);
-	}));
+	});
+	if (!hasArrived)
+		throw std::runtime_error("The game arrives nowhere");
 }
 
 void Journey::Run(float seconds, float frame) {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "framework/DataFolder.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,7 +18,7 @@ class Journey {
 public:
 	static bool IsPossible();
 
-	explicit Journey(const std::string &folder = "");
+	explicit Journey(const std::string &folder = "", bool isDrawn = false);
 	~Journey();
 
 	// Until the board or the map can be used.

@@ -5,12 +5,14 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
+#include "framework/DataFolder.h"
 #include "level/Component_FilledWithDeath.h"
 #include "level/GoalManager.h"
 #include "level/Level.h"
@@ -74,8 +76,9 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 	journey.Run(1);
 
-	Ref<DrawnObject> thing = Journey::Put("Green_Tree_1");
-	ASSERT_TRUE(thing);
+	size_t things = DrawnObject::GetSaveList().size();
+	ASSERT_TRUE(Journey::Put("Green_Tree_1"));
+	EXPECT_EQ(DrawnObject::GetSaveList().size(), things + 1) << "a save in the same frame holds it";
 	Journey::Current()->UpdatePointsCount(30);
 	journey.Run(1);
 	std::string before = RecordOf(*Journey::Current());
@@ -212,6 +215,39 @@ TEST_F(Road, ALevelThatCannotBeLoadedLeadsBackAndTheNextOneIsSound) {
 	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
 	EXPECT_TRUE(GoalManager::ProgressAllowed());
 	EXPECT_EQ(Board::Instance()->m_ownerLevel, Journey::Current());
+}
+
+TEST_F(Road, ThingsOfKindsThatAreGoneAreNotLost) {
+	Journey journey;
+	journey.Run(1);
+	ASSERT_TRUE(Journey::Put("Green_Tree_1") && Journey::Put("Dreamflower_2"));
+	journey.Run(1);
+	journey.LeaveForMap();
+	std::shared_ptr<SaveData_Level> save = HwSaveLoad::LoadLevelData(FIRST_LEVEL);
+	for (auto &object : save->m_drawnObjectsData) {
+		if (object->m_prefabName == "Dreamflower_2")
+			object->m_widthInTiles = object->m_heightInTiles = 0;
+		if (object->m_prefabName == "Green_Tree_1" || object->m_prefabName == "Dreamflower_2")
+			object->m_prefabName = "Gone_" + object->m_prefabName;
+		object->SetDefinition(nullptr);
+	}
+	HwSaveLoad::SaveLevelData(save, FIRST_LEVEL);
+
+	// The same after each visit.
+	for (int visit = 0; visit < 2; visit++) {
+		journey.Enter(FIRST_LEVEL);
+		journey.Run(1);
+		int placeholders = 0, kept = 0;
+		for (Ref<DrawnObject> object : DrawnObject::GetAllDrawnObjects()) {
+			placeholders += object->IsTemporary && object->PrefabName == "Gone_Green_Tree_1";
+			if (object->HasCustomLoot())
+				for (const auto &inside : object->CustomLootBundle()->InstanceLoot)
+					kept += inside->m_prefabName == "Gone_Dreamflower_2";
+		}
+		EXPECT_GE(placeholders, 1);
+		EXPECT_EQ(kept, 1);
+		journey.LeaveForMap();
+	}
 }
 
 TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
