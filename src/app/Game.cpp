@@ -102,6 +102,5 @@ void Game::Describe(engine::Description<Game> &d) {
 	d.Field("fatalFailurePopup", &Game::fatalFailurePopup);
 	d.Field("enableAfterLoading", &Game::_enableAfterLoading);
 	d.Field("UIVFX_Camera", &Game::UIVFX_Camera);
-	d.Operation("Event_ContactUsTapped", &Game::Event_ContactUsTapped);
 }
 REGISTER_COMPONENT(Game)

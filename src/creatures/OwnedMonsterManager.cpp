@@ -57,4 +57,13 @@ int GetOwnedMonstersCount() {
 	return _loadedMonstersData ? int(_loadedMonstersData->OwnedMonsters.Count()) : 0;
 }
 
+// No dragon is on a board yet: the records stay as they were loaded.
+void UpdateAllOwnedMonsterDataFromCurrentLevel() {}
+
+void UnSummon(engine::Ref<Monster> monster) {}
+
+bool ShouldSaveMonsterToNormalLevelFile(engine::Ref<Monster> monster) {
+	return false;
+}
+
 } // namespace OwnedMonsterManager

@@ -3,6 +3,8 @@
 #include "economy/DailyPass.h"
 #include "save/SaveData_Shop.h"
 
+#include <algorithm>
+
 namespace ShopSaveManager {
 
 // The lists' items are shared with the record, which is written before the game runs on.
@@ -44,6 +46,10 @@ void Reset() {
 	InitFromSaveData({});
 	DidPurchasePremiumLand = DidPurchasePremiumLand2 = DidPurchasePremiumLand3 = false;
 	DailyPass::Instance.reset();
+}
+
+bool HasPurchasedTimedBundleChest(std::string_view timedBundleChestId) {
+	return std::ranges::find(PurchasedTimedBundleChests, timedBundleChestId) != PurchasedTimedBundleChests.end();
 }
 
 } // namespace ShopSaveManager

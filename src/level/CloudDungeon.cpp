@@ -37,3 +37,6 @@ bool CloudDungeon::IsThereAnyCellWithFogAndDead() {
 				return true;
 	return false;
 }
+
+// No map has a keyhole yet.
+void CloudDungeon::UnlockCloudDungeon(FogGroupID fogGroupId) {}

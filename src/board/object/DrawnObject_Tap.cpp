@@ -8,6 +8,9 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/TapsLeft_Visualizer.h"
 #include "creatures/Monster.h"
+#include "economy/Currencies.h"
+#include "engine/text/Numbers.h"
+#include "ui/GuiManager.h"
 
 #include <algorithm>
 
@@ -33,6 +36,24 @@ void DrawnObject::ConfirmedTap() {
 		Monster::TrySendAttackerToTarget(this);
 	TryRemoveTapArrow();
 	UpdateEverTapped();
+}
+
+// The question has no dialog of its own yet, so the tap itself is the answer.
+void DrawnObject::ShowConfirmationPopup() {
+	ConfirmedTap();
+}
+
+// The player agreed to pay gems for opening this.
+void DrawnObject::TapPaymentConfirmed() {
+	int cost = Definition->OnTapGemCost();
+	if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
+		GuiManager::ErrorMessage("Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: " +
+								 engine::ToText(cost) + " " + engine::ToText(CurrencyID::Premium));
+		return;
+	}
+	Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition, int64_t(m_guid));
+	m_onTapCostPaid = true;
+	TryRemoveLock(true);
 }
 
 void DrawnObject::TriggerTapBehavior() {

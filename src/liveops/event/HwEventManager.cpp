@@ -13,4 +13,7 @@ void OnSave(SaveData_PlayerData &data) {
 	data.eventsData = userEventData;
 }
 
+// Dragon power counts in no event yet.
+void OnDragonPowerChanged(int previous, int current) {}
+
 } // namespace HwEventManager

@@ -46,3 +46,6 @@ SaveData_DailyQuest DailyQuestManager::GetSaveDataObject() const {
 engine::Def<MatchObjectDefinition> DailyQuestManager::GetRequestedItemDefinition() const {
 	return HasQuest() ? MatchObjectDefinition::Definitions[quest.activeQuestInfo->requestedItemId] : nullptr;
 }
+
+// No quest is given before its ship has somewhere to moor.
+void DailyQuestManager::OnEnterCamp(bool forceSpawn) {}

@@ -17,3 +17,8 @@ void OnSave(SaveData_PlayerData &data) {
 }
 
 } // namespace HwAlarmClockManager
+
+// No clock rings in the camp yet.
+void HwAlarmClockManager::OnEnterHome() {}
+
+void HwAlarmClockManager::OnStarCountUpdated() {}

@@ -1,3 +1,0 @@
-#pragma once
-
-#define AWAITED __attribute__((weak))

@@ -1,3 +1,0 @@
-#include "board/behaviours/Component_Constructible.h"
-
-void Component_Constructible::Awake() {}

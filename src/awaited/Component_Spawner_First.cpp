@@ -1,3 +1,0 @@
-#include "board/behaviours/Component_Spawner.h"
-
-void Component_Spawner::Start() {}

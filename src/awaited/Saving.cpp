@@ -1,4 +1,0 @@
-#include "awaited/Awaited.h"
-#include "creatures/OwnedMonsterManager.h"
-
-AWAITED void OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel() {}

@@ -1,3 +1,0 @@
-#include "board/object/TapsLeft_Visualizer.h"
-
-void TapsLeft_Visualizer::Start() {}
