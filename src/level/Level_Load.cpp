@@ -97,7 +97,7 @@ void Level::Build(const std::string &levelID) {
 
 	if (SaveData_Level::CurrentLoadedData)
 		InitWithSaveFileData(*SaveData_Level::CurrentLoadedData);
-	else if (Data->IsEventLevel())
+	else
 		Data->TryUpdateActiveGoalSetIfChainsExist();
 	GoalManager::SetLevelGoalsTextAndState(Data->ActiveStarGoals, ID);
 	SaveData_Level::DisposeLoadedData();

@@ -219,6 +219,21 @@ TEST(Goals, OpenFogByDragonPower) {
 	EXPECT_TRUE(fog.Complete());
 }
 
+TEST(Goals, WinTheLevelWithEnoughLivingThings) {
+	DrawnBoard board("a ~a .\n");
+	board.levelData.LevelCompletion_PrefabName = "a";
+	board.levelData.LevelCompletion_PrefabAmount = 2;
+	auto hasWon = [&] {
+		GoalManager::CheckForLevelCompletion(DrawnObject::DrawnObjectLists[DrawnBoard::Kind("a")]);
+		return Game::Instance->CurrentLevel->LevelComplete;
+	};
+	board.Run(2);
+	EXPECT_FALSE(hasWon());
+	board.At(1, 0)->TryInstantHeal();
+	board.Run(2);
+	EXPECT_TRUE(hasWon());
+}
+
 TEST(Goals, AreSavedAndForgotten) {
 	DrawnBoard board("a .\n");
 	Goal &goal = board.AddGoal(Type::Match, 3);

@@ -2,7 +2,6 @@
 
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
-#include "app/foundation/LoadedXmlData.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
@@ -18,10 +17,8 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "level/MapData.h"
 #include "level/TilesetManager.h"
 #include "ui/dialogs/PopupManager.h"
-#include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/LanguageManager.h"
 
@@ -94,19 +91,11 @@ protected:
 		engine::Engine::Steps(2);
 		engine::SceneObject::Create("Game")->Add<Game>();
 		Game::IsChangingScenes = false;
-		auto level = std::make_shared<Level>();
-		level->ID = levelID;
-		level->Data = LevelDataManager::LevelData[levelID];
-		Game::Instance->SetLevel(level);
-		Board::Instance()->LoadNewBoard(level.get(), std::make_shared<MapData>(LoadedXmlData("Levels/" + levelID)));
-		level->Data->TryUpdateActiveGoalSetIfChainsExist();
-		GoalManager::SetLevelGoalsTextAndState(level->Data->ActiveStarGoals, levelID);
-		level->LoadComplete = true;
-		level->m_state = LevelStateID::Playing;
+		ASSERT_TRUE(Level::Load(levelID));
 		Game::GameState = GameStateID::InLevel;
 		hud = InLevel_UIEventHandler::Instance();
 		hud->CurrentLevelReady();
-		hud->ScrollLockButton->Init_LevelLoaded();
+		Game::Instance->CurrentLevel->LoadComplete_StartPlaying();
 		Run(0.1f);
 	}
 

@@ -173,4 +173,6 @@ TEST_F(Hud, LeadsOutOfALevel) {
 	EXPECT_TRUE(options.m_buttonReset->Enabled());
 	TapOn(options.m_buttonReset->Object());
 	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
+	options.Event_ResetLevelConfirmed();
+	EXPECT_EQ(Game::Instance->CurrentLevel->State(), LevelStateID::Resetting);
 }
