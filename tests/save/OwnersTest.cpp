@@ -188,6 +188,8 @@ TEST_P(OwnersTest, EverythingComesBack) {
 
 TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
 	Forget();
+	// A new player's gift, once.
+	Currencies::SetNewGameData();
 	auto atFirst = Everything();
 	PlayForYears();
 	HwSaveLoad::SaveEssentials();
