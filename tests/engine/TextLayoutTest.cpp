@@ -55,6 +55,28 @@ TEST(TextLayoutTest, BreaksWhereReadersExpectIt) {
 	}
 }
 
+// Nothing is left alone on a centred line, and a phrase ends with it where it can.
+TEST(TextLayoutTest, CentredLinesAreOfLikeLength) {
+	const struct {
+		const char *text;
+		float width;
+		const char *lines;
+	} CASES[] = {
+		{"三个蛋合成一条龙", 7, "三个蛋合|成一条龙"},
+		{"蛋合成了，一条龙飞走", 9, "蛋合成了，|一条龙飞走"},
+		{"一条小龙醒来，三个鸡蛋一起合成", 12, "一条小龙醒来，|三个鸡蛋一起合成"},
+		{"一条龙\n三个蛋合成一条龙", 7, "一条龙|三个蛋合|成一条龙"},
+		// A word stays whole, and no line is added for it.
+		{"a dragonfly dragonfly", 7, "a dragonfly |dragonfly"},
+		{"三个蛋", 7, "三个蛋"},
+	};
+	for (const auto &c : CASES) {
+		TextLayout layout;
+		layout.Set(c.text, {.size = 10, .align = TextAlign::Center, .width = c.width * 10});
+		EXPECT_EQ(Lines(layout), c.lines) << c.text;
+	}
+}
+
 TEST(TextLayoutTest, KnowsItsSizeAtOnce) {
 	TextLayout layout;
 	layout.Set("三个蛋", {.size = 10});

@@ -126,34 +126,72 @@ bool TextSetter::ReadLookMark(std::string_view name, bool begins) {
 
 void TextSetter::BreakLines() {
 	const std::vector<Letter> &letters = m_layout.m_letters;
-	size_t first = 0;
+	bool isEven = m_style.align == TextAlign::Center && m_style.width > 0;
+	for (size_t first = 0;;) {
+		size_t end = isEven ? EvenLineEnd(first) : LineEnd(first, m_style.width);
+		AddLine(first, end);
+		if (end == letters.size() && (end == first || letters[end - 1].character != '\n'))
+			return;
+		first = end;
+	}
+}
+
+size_t TextSetter::LineEnd(size_t first, float room) const {
+	const std::vector<Letter> &letters = m_layout.m_letters;
 	// Where the line may end, if it has to.
-	size_t lastBreak = 0;
+	size_t lastBreak = first;
 	float width = 0;
-	for (size_t i = 0; i < letters.size(); i++) {
+	for (size_t i = first; i < letters.size(); i++) {
 		char32_t character = letters[i].character;
-		if (character == '\n') {
-			AddLine(first, i + 1);
-			first = lastBreak = i + 1;
-			width = 0;
-			continue;
-		}
+		if (character == '\n')
+			return i + 1;
 		if (i > first && MayBreakBetween(letters[i - 1].character, character))
 			lastBreak = i;
 		width += letters[i].advance;
 		// A hair's breadth of tolerance, for a widget that took its width from the text.
-		if (m_style.width > 0 && width - m_style.letterSpacing > m_style.width * 1.0001f && i > first &&
-			!IsBlank(character)) {
-			if (lastBreak == first)
-				lastBreak = i;
-			AddLine(first, lastBreak);
-			first = lastBreak;
-			width = 0;
-			for (size_t j = first; j <= i; j++)
-				width += letters[j].advance;
-		}
+		if (room > 0 && width - m_style.letterSpacing > room * 1.0001f && i > first && !IsBlank(character))
+			return lastBreak == first ? i : lastBreak;
 	}
-	AddLine(first, letters.size());
+	return letters.size();
+}
+
+int TextSetter::CountLines(size_t first, float room) const {
+	const std::vector<Letter> &letters = m_layout.m_letters;
+	for (int lines = 1;; lines++) {
+		first = LineEnd(first, room);
+		if (first == letters.size() || letters[first - 1].character == '\n')
+			return lines;
+		if (!MayBreakBetween(letters[first - 1].character, letters[first].character))
+			return 0;
+	}
+}
+
+size_t TextSetter::EvenLineEnd(size_t first) const {
+	int lines = CountLines(first, m_style.width);
+	if (lines < 2)
+		return LineEnd(first, m_style.width);
+	// The least room in which the rest of the paragraph takes no more lines.
+	float low = m_style.width / 2, room = m_style.width;
+	while (room - low > m_style.size / 2) {
+		float middle = (low + room) / 2;
+		(CountLines(first, middle) == lines ? room : low) = middle;
+	}
+	size_t end = LineEnd(first, room), longest = LineEnd(first, m_style.width);
+	for (size_t step = 0; step <= 3 && step * 4 <= end - first; step++)
+		for (size_t near : {end + step, end - std::min(step, end)})
+			if (near > first && near <= longest && EndsPhrase(near) && CountLines(near, m_style.width) == lines - 1)
+				return near;
+	return end;
+}
+
+bool TextSetter::EndsPhrase(size_t end) const {
+	const std::vector<Letter> &letters = m_layout.m_letters;
+	if (end >= letters.size() || !MayBreakBetween(letters[end - 1].character, letters[end].character))
+		return false;
+	size_t last = end - 1;
+	while (last > 0 && IsBlank(letters[last].character))
+		last--;
+	return IsIn(letters[last].character, U"，。！？；：,.!?;:");
 }
 
 void TextSetter::AddLine(size_t first, size_t end) {

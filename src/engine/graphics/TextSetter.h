@@ -22,6 +22,13 @@ private:
 	size_t ReadMark(std::string_view text);
 	bool ReadLookMark(std::string_view name, bool begins);
 	void BreakLines();
+	// Where the line that begins there ends.
+	size_t LineEnd(size_t first, float room) const;
+	// Of the paragraph that begins there; 0 when a word would have to be cut.
+	int CountLines(size_t first, float room) const;
+	// Centred lines are of like length, so that no word is left alone below them, and rather end where a phrase does.
+	size_t EvenLineEnd(size_t first) const;
+	bool EndsPhrase(size_t end) const;
 	void AddLine(size_t first, size_t end);
 	void PlaceLines();
 
