@@ -74,8 +74,11 @@ void AssetBundleDownloader::Run() {
 }
 
 void AssetBundleDownloader::TellProgress(float progress, uint64_t bytes, int numCachedRemaining) {
-	for (const AssetBundleProgressEvent &listener : m_progressListeners)
+	// A listener may ask for this bundle again, which adds another one.
+	for (size_t i = 0; i < m_progressListeners.size(); i++) {
+		AssetBundleProgressEvent listener = m_progressListeners[i];
 		listener({progress, bytes, m_bundleInfo->name, numCachedRemaining});
+	}
 }
 
 engine::Routine AssetBundleDownloader::RequestBundle() {
