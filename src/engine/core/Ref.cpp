@@ -5,13 +5,15 @@
 namespace engine {
 
 namespace {
+// Both tables are never taken down: what stands in statics may end after them.
+
 // Slots whose owner is gone. Taken from the back, so the table stays small and warm.
 std::vector<uint32_t> &FreeSlots() {
-	static std::vector<uint32_t> slots;
+	static auto &slots = *new std::vector<uint32_t>;
 	return slots;
 }
 std::vector<uint32_t> &Generations() {
-	static std::vector<uint32_t> generations;
+	static auto &generations = *new std::vector<uint32_t>;
 	return generations;
 }
 } // namespace
