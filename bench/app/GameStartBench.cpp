@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 
 #include <benchmark/benchmark.h>
+#include <time.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -14,6 +15,13 @@
 #include <thread>
 
 namespace {
+
+// Processor time of this thread, which other programs don't change.
+double WorkDone() {
+	timespec time{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 
 // From opening the picture to the first playable scene, signed in before, at 60 frames a second. The game's own log tells
 // the time of each load script.
@@ -25,13 +33,23 @@ void StartToFirstScene(benchmark::State &state) {
 	Preferences::Reload();
 	Preferences::SetText("wechat_auth_info", R"({"openid":"local-player"})");
 	for (auto _ : state) {
-		double begin = Clock::Stopwatch(), last = begin, longest = 0;
+		double begin = Clock::Stopwatch(), last = begin, longest = 0, work = WorkDone(), mostWork = 0;
 		Engine::Start({.dataFolder = program / "data", .window = false, .sound = false});
 		Scenes::Load("First");
 		int frames = 0;
-		while (!(Game::Instance && Game::Instance->didFirstSceneLoad) && Clock::Stopwatch() - begin < 20) {
+		// The scene's first frames count too, for they draw what nobody has seen yet.
+		int drawn = 0;
+		while ((drawn += Game::Instance && Game::Instance->didFirstSceneLoad) < 10 && Clock::Stopwatch() - begin < 20) {
 			double now = Clock::Stopwatch();
+			double before = WorkDone();
 			Engine::Step(float(now - last));
+			if (double taken = WorkDone() - before; taken > mostWork) {
+				mostWork = taken;
+				state.counters["hardest_frame"] = frames + 1;
+			}
+			// The scene stands at the end of the first frame.
+			if (frames == 1)
+				state.counters["first_picture_work_ms"] = (WorkDone() - work) * 1000;
 			last = now;
 			double taken = Clock::Stopwatch() - now;
 			if (frames++ && taken > longest) {
@@ -40,6 +58,8 @@ void StartToFirstScene(benchmark::State &state) {
 			}
 			std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60.0 - taken));
 		}
+		state.counters["work_ms"] = (WorkDone() - work) * 1000;
+		state.counters["most_work_ms"] = mostWork * 1000;
 		state.counters["frames"] = frames;
 		state.counters["longest_ms"] = longest * 1000;
 	}

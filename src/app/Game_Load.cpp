@@ -12,6 +12,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Sprite.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
@@ -77,6 +78,9 @@ engine::Routine Game::LoadGameData() {
 	engine::CrashReporter::Log("Load game data - Start");
 	for (engine::Ref<engine::SceneObject> object : _enableAfterLoading)
 		object->SetActive(false);
+	// Meanwhile the pictures of the board are read: one sprite asks for all that is packed with it.
+	for (const char *sprite : {"Highlight_1x1", "Green_Tree_1", "FX_Glow"})
+		engine::Resources::Get<engine::Sprite>(sprite);
 
 	co_await WaitForAssetMapToLoad();
 	SendLoadEvent("asset_map_loaded", "4");

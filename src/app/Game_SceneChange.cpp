@@ -10,6 +10,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "framework/HwServices.h"
@@ -90,6 +91,8 @@ void Game::Request_LoadWorldMap(bool saveState) {
 	PreSceneChange(saveState);
 	LockGoals(false);
 	GameState = GameStateID::LoadingWorldMap;
+	// The map's pictures are read while the last scene is stored.
+	engine::Resources::Get<engine::Sprite>("Island_Level_Home");
 	FlushAndLoadScene(SceneID::Scene_WorldMap, ScriptLocalization::Get("Script/Load_FlyingToWorldMap"));
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 // How many drawn units make one world unit: 80 on the board, 240 for widgets.
 float UnitsIn(const std::string &atlas) {
-	return atlas == "ui" || atlas == "splash" ? 240.f : 80.f;
+	return atlas == "ui" || atlas == "splash" || atlas == "logo" ? 240.f : 80.f;
 }
 
 // Things that stand on the board are held by the middle of their cell, all else by the middle of its box.

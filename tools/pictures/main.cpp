@@ -32,7 +32,7 @@ int Pack(const std::filesystem::path &out, const std::filesystem::path &art, std
 	for (auto &atlas : atlases.empty() ? all : atlases) {
 		auto pictures = DrawAll(DrawingsIn(art / atlas), atlas, mistakes);
 		// Widgets are laid out by the whole size of their picture.
-		if (atlas != "ui" && atlas != "splash")
+		if (atlas != "ui" && atlas != "splash" && atlas != "logo")
 			for (auto &picture : pictures)
 				if (!picture.border)
 					picture = picture.Trimmed();

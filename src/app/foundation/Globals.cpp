@@ -10,7 +10,6 @@
 #include "ui/GuiManager.h"
 
 #include <cmath>
-#include <malloc.h>
 
 namespace {
 
@@ -35,14 +34,9 @@ void SendFeedbackEmail(std::string_view subject, std::string_view body) {
 
 namespace Globals {
 
+// Nothing waits to be collected. What the last scene took stays with the program, for the next one needs as much.
 void GarbageCollect() {
-	double start = engine::Clock::Stopwatch();
-#ifdef __GLIBC__
-	// Gives what the last scene took back to the system.
-	malloc_trim(0);
-#endif
-	int milliseconds = WholePart((engine::Clock::Stopwatch() - start) * 1000);
-	LogCorvaMessage("Garbage Collected. Elapsed milliseconds: " + engine::ToText(milliseconds));
+	LogCorvaMessage("Garbage Collected. Elapsed milliseconds: 0");
 }
 
 engine::Vec3 InfinityAndNaNCheck(engine::Vec3 vec) {

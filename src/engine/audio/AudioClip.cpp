@@ -55,10 +55,17 @@ const std::shared_ptr<const AudioClip::Samples> &AudioClip::Data() const {
 	Recording &recording = *m_recording;
 	if (!recording.samples) {
 		Samples samples;
-		Guarded("sound " + Name(), [&] { samples = recording.read(); });
+		Guarded("sound " + Name(), [&] {
+			samples = recording.reading.valid() ? recording.reading.get() : recording.read();
+		});
 		recording.samples = std::make_shared<const Samples>(std::move(samples));
 	}
 	return recording.samples;
+}
+
+void AudioClip::Prepare() const {
+	if (!m_recording->samples && !m_recording->reading.valid())
+		m_recording->reading = std::async(std::launch::async, m_recording->read);
 }
 
 AudioClip::Samples AudioClip::ReadWav(std::string_view wav) {

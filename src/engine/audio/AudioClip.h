@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -25,6 +26,7 @@ public:
 	// What several clips may share.
 	struct Recording {
 		std::function<Samples()> read;
+		std::future<Samples> reading;
 		std::shared_ptr<const Samples> samples;
 	};
 
@@ -39,6 +41,8 @@ public:
 	float Length() const { return float(Data()->Frames()) / float(Data()->rate); }
 	// Shared, because the sound card may play on while the clip goes. Silence when the file can't be read.
 	const std::shared_ptr<const Samples> &Data() const;
+	// Reads it beside the main thread, for it will soon be played.
+	void Prepare() const;
 
 private:
 	std::shared_ptr<Recording> m_recording;

@@ -1,9 +1,10 @@
-// Sprites come packed on a few large pages; a table tells what lies where. A page is decoded beside the main thread
-// from the moment when one of its sprites is first asked for.
+// Sprites come packed on a few large pages; a table tells what lies where. The pages are decoded beside the main thread
+// from the moment when one of their sprites is first asked for.
 
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/graphics/Window.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
@@ -40,15 +41,21 @@ public:
 	size_t PageCount() const { return m_pages.size(); }
 
 	Ref<Texture> PageTexture(size_t index) {
-		Page &page = m_pages.at(index);
-		if (!page.texture) {
-			auto levels = std::async(std::launch::async, ReadPage, m_source, page.file, page.width, page.height);
-			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(levels));
-		}
-		return page.texture.get();
+		if (!m_pages.at(index).texture)
+			ReadPages();
+		return m_pages[index].texture.get();
 	}
 
 private:
+	void ReadPages() {
+		// Without a window nobody may ever see them.
+		std::launch when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
+		for (Page &page : m_pages) {
+			auto levels = std::async(when, ReadPage, m_source, page.file, page.width, page.height);
+			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(levels));
+		}
+	}
+
 	std::string m_folder;
 	std::shared_ptr<const FileSource> m_source;
 	std::vector<Page> m_pages;

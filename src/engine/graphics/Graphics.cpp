@@ -126,6 +126,7 @@ void Draw() {
 	// A few are there in a moment; more of them follow with the next frames.
 	DrawCameras(0.004);
 	Window::Swap();
+	Texture::SendNext();
 }
 
 Picture Capture() {

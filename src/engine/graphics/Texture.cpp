@@ -13,7 +13,9 @@ Texture::Texture(std::string_view name, Picture picture)
 Texture::Texture(std::string_view name, int width, int height) : Resource(name), m_width(width), m_height(height) {}
 
 Texture::Texture(std::string_view name, int width, int height, std::future<std::vector<Picture>> levels)
-	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(levels)) {}
+	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(levels)) {
+	s_coming.push_back(this);
+}
 
 std::vector<Picture> Texture::MakeLevels(Picture picture) {
 	std::vector<Picture> levels;
@@ -24,9 +26,11 @@ std::vector<Picture> Texture::MakeLevels(Picture picture) {
 }
 
 uint32_t Texture::s_goneCount = 0;
+std::vector<const Texture *> Texture::s_coming;
 
 Texture::~Texture() {
 	s_goneCount++;
+	std::erase(s_coming, this);
 	if (m_handle && m_context == Window::Context())
 		glDeleteTextures(1, &m_handle);
 }
@@ -65,7 +69,16 @@ void Texture::Bind() const {
 	}
 }
 
+void Texture::SendNext() {
+	for (const Texture *texture : s_coming)
+		if (texture->m_decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+			texture->Bind();
+			return;
+		}
+}
+
 void Texture::Upload() const {
+	std::erase(s_coming, this);
 	if (m_decoding.valid() && !Guarded("picture \"" + Name() + "\"", [&] { m_levels = m_decoding.get(); }))
 		m_levels.push_back({1, 1, std::vector<uint8_t>(4)});
 	for (size_t i = 0; i < m_levels.size(); i++)

@@ -63,6 +63,8 @@ public:
 
 	// Binds it for drawing.
 	void Bind() const;
+	// Gives the graphics card one that has been decoded meanwhile, so that the frame which first shows it need not.
+	static void SendNext();
 
 	// Counts up when one goes. Whoever keeps what it has drawn must not draw it again then.
 	static uint32_t GoneCount() { return s_goneCount; }
@@ -71,6 +73,8 @@ private:
 	void Upload() const;
 
 	static uint32_t s_goneCount;
+	// Those that are being decoded.
+	static std::vector<const Texture *> s_coming;
 
 	int m_width;
 	int m_height;

@@ -46,7 +46,7 @@ void MusicManager::ReadTracks() const {
 	for (const AudioClips *tracks : {&MUSIC_Home, &MUSIC_Level, &MUSIC_World})
 		for (const Ref<engine::AudioClip> &track : *tracks)
 			if (track)
-				track->Data();
+				track->Prepare();
 }
 
 void MusicManager::StartTrack() {
