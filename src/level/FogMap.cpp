@@ -17,6 +17,7 @@
 #include "ui/GuiManager.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 
+#include <algorithm>
 #include <set>
 
 using engine::Ref;
@@ -54,7 +55,8 @@ FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groun
 		m_fogMap = saved->m_boardData->m_fogMapData.m_fogGroupIDMap;
 
 	// A grid that is missing or of another size says nothing about this map.
-	bool restored = saved && m_fogMap.size() == width && (!width || m_fogMap.front().size() == height);
+	bool restored = saved && m_fogMap.size() == width &&
+					std::ranges::all_of(m_fogMap, [height](const auto &column) { return column.size() == height; });
 	if (restored) {
 		RemoveOutdatedFog(startingFogLayer);
 		AddNewFog(startingFogLayer, groundLayer, cellsThatHadSaveDataWithLastLoad);

@@ -12,6 +12,8 @@
 #include "save/SaveData_Level.h"
 #include "ui/GuiManager.h"
 
+#include <algorithm>
+
 using engine::ToText;
 
 namespace {
@@ -186,7 +188,7 @@ void LevelData::InitWithSaveFileData(const SaveData_LevelStats &data) {
 	HighScore = data.m_highScore;
 	BestTime = data.m_bestTime;
 	TimesWonSinceLastReward = data.m_timesWonSinceLastReward;
-	NumProgressRewardsCollected = data.m_numProgressRewardsCollected;
+	NumProgressRewardsCollected = std::max(data.m_numProgressRewardsCollected, 0);
 	TimesExitedWithoutEnd = data.m_timesExitedWithoutEnd;
 }
 

@@ -575,3 +575,13 @@ TEST(BoardLoading, ASavedBoardComesBack) {
 	EXPECT_EQ(board.At(0, 0)->KeyedFogGroupId, FogGroupID::Key_B);
 	EXPECT_THAT(Places(board->EmptyLivingCells), testing::Not(Contains("0,0")));
 }
+
+TEST(BoardLoading, ASavedFogMapWithAShortColumnIsNone) {
+	auto level = std::make_shared<SaveData_Level>();
+	level->m_boardData.emplace().m_fogMapData.m_fogGroupIDMap = {{FogGroupID::NONE, FogGroupID::NONE}, {}};
+	SaveData_Level::CurrentLoadedData = level;
+	DrawnBoard board("? .\n"
+					 "? .\n");
+	SaveData_Level::CurrentLoadedData = nullptr;
+	EXPECT_EQ(board.Text(), Drawing("? .\n? ."));
+}
