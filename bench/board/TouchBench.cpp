@@ -9,7 +9,8 @@
 #include <cstdlib>
 #include <new>
 
-static size_t s_allocations = 0;
+// Of the whole program.
+size_t s_allocations = 0;
 
 void *operator new(size_t size) {
 	s_allocations++;

@@ -21,6 +21,8 @@
 #include <thread>
 #include <unistd.h>
 
+extern size_t s_allocations;
+
 namespace {
 
 constexpr const char *CAMP = "Level_Home";
@@ -73,8 +75,10 @@ BENCHMARK(LoadCampFromItsSave)->Unit(benchmark::kMillisecond)->Iterations(10);
 static void QuietFrameOfCamp(benchmark::State &state) {
 	Game_();
 	FillCamp(state);
+	size_t before = s_allocations;
 	for (auto _ : state)
 		engine::Engine::Step(1 / 60.0f);
+	state.counters["allocations"] = double(s_allocations - before) / double(state.iterations());
 }
 BENCHMARK(QuietFrameOfCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
 

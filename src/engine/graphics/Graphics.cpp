@@ -14,6 +14,14 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+#endif
+
+#include <climits>
+#include <cstdlib>
 #include <cstring>
 
 namespace engine::Graphics {
@@ -72,9 +80,30 @@ void DrawCameras(double patience) {
 	s_counts = {s_batcher->drawCalls, s_batcher->quads, Clock::Stopwatch() - start - waited - s_batcher->driverSeconds};
 }
 
+// Large pictures pass through memory several times on their way to the graphics card, and new memory from the system can
+// cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and again.
+void KeepMemory() {
+#ifdef __GLIBC__
+	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 256 << 20;
+	constexpr uintptr_t PAGE = 4096;
+	mallopt(M_ARENA_MAX, 1);
+	mallopt(M_MMAP_THRESHOLD, LARGEST_PICTURE);
+	mallopt(M_TRIM_THRESHOLD, INT_MAX);
+	mallopt(M_TOP_PAD, STRETCH);
+	void *first = std::malloc(LARGEST_PICTURE / 2);
+	uintptr_t begin = (uintptr_t(first) + PAGE - 1) / PAGE * PAGE, end = uintptr_t(sbrk(0));
+	// Another allocator, as of a sanitizer, has its memory elsewhere.
+	if (begin < end)
+		madvise(reinterpret_cast<void *>(begin), end - begin, MADV_HUGEPAGE);
+	std::free(first);
+#endif
+}
+
 } // namespace
 
 void Start(const EngineSettings &settings) {
+	if (settings.picture)
+		KeepMemory();
 	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
 		s_batcher = std::make_unique<Batcher>();
 		int width, height;
