@@ -2,6 +2,7 @@
 
 #include "app/ILevelDBService.h"
 #include "app/foundation/SceneHelpers.h"
+#include "devtools/ConsoleCommandsNew.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -36,7 +37,8 @@ bool WorldMapLocation::IsChallengeActive() const {
 }
 
 std::string WorldMapLocation::ActiveLevelID() const {
-	return IsChallengeActive() ? m_challengeLevelID : m_levelID;
+	bool isTested = ConsoleCommandsNew::TEST_CHALLENGES_MODE_ENABLED && !m_challengeLevelID.empty();
+	return isTested || IsChallengeActive() ? m_challengeLevelID : m_levelID;
 }
 
 engine::Def<LevelData> WorldMapLocation::ActiveLevelData() const {

@@ -10,6 +10,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/text/Strings.h"
 #include "ui/GuiManager.h"
 
 using engine::Ref;
@@ -156,6 +157,15 @@ TEST_F(PrefabsTest, ReportsNameTheirCaller) {
 	EXPECT_EQ(thrown.name + " " + thrown.reason, "Exception broken");
 	EXPECT_THAT(thrown.stack, StartsWith("(anonymous namespace)::ThrowTheEgg()\n"));
 	EXPECT_THAT(Reports(), ElementsAre("Error : x", "Exception: broken"));
+}
+
+TEST_F(PrefabsTest, DevelopersReadWhatWentWrongAndWhere) {
+	engine::Exception broken("broken");
+	EXPECT_EQ(DevMessage("note").Message(), "note");
+	EXPECT_EQ(DevMessage(broken, "", false).Message(), "broken");
+	EXPECT_EQ(DevMessage(broken, "the egg", false), DevMessage("Exception: broken\n\nthe egg"));
+	std::string traced = DevMessage("note", true).Message();
+	EXPECT_TRUE(traced.starts_with("note") && engine::Contains(traced, "DevelopersReadWhatWentWrongAndWhere")) << traced;
 }
 
 } // namespace

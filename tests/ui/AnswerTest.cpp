@@ -2,6 +2,7 @@
 
 #include "ui/DialogFixture.h"
 
+#include "devtools/ConsoleCommandsNew.h"
 #include "engine/widgets/Button.h"
 #include "ui/text/ScriptLocalization.h"
 
@@ -45,6 +46,7 @@ TEST_F(AnswerTest, CallBackInOrder) {
 		{"close box", [] { Tap(PlaceOf("Close")); }, "closed "},
 		{"outside", [] { Tap({-1100, -600}); }, "closed "},
 		{"back key", [] { PressBack(); }, "closed "},
+		{"a developer's back key", [] { ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = true; }, "closed "},
 		{"on its text", [] { Tap(PlaceOf("Text")); }, ""},
 		{"two fingers",
 			[] {

@@ -1,6 +1,7 @@
 #include "ui/dialogs/DialogClosers.h"
 
 #include "app/Game.h"
+#include "devtools/ConsoleCommandsNew.h"
 #include "engine/core/Description.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "world/InputManager.h"
@@ -25,6 +26,7 @@ void Component_Lumo_CloseWithBackButton::OnEnable() {
 void Component_Lumo_CloseWithBackButton::LateUpdate() {
 	if (!Game::AndroidBackButtonOrESCPressed())
 		return;
+	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	HideCallback();
 	Close(_transition, Object());
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+// What developers do to a running game.
+namespace ConsoleCommandsNew {
+
+// A press of the back key that nobody made. Whoever acts on it takes it back.
+inline bool TEST_SimulateAndroidBackButtonPress = false;
+// Every place of the world map with a challenge leads to that one.
+inline bool TEST_CHALLENGES_MODE_ENABLED = false;
+// The offer for a second merge result comes after each merge that could have one.
+inline bool TEST_ALWAYS_PROGRESSION_DUPE = false;
+
+} // namespace ConsoleCommandsNew
