@@ -1,5 +1,6 @@
 // What a frame and an instantiated template cost.
 
+#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -7,6 +8,8 @@
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -45,8 +48,14 @@ void FrameOf10000Components(benchmark::State &state) {
 			object->Add<BenchIdle>();
 	}
 	Engine::Steps(2);
-	for (auto _ : state)
+	double best = 1;
+	for (auto _ : state) {
+		double start = Clock::Stopwatch();
 		Engine::Step(1 / 60.0f);
+		best = std::min(best, Clock::Stopwatch() - start);
+	}
+	// What it takes when the machine does nothing else.
+	state.counters["best ms"] = best * 1000;
 	state.counters["components"] = 10000;
 	Engine::Stop();
 }
@@ -65,15 +74,21 @@ void InstantiateAndDestroy(benchmark::State &state) {
 		DestroyNow(Instantiate(source));
 	Engine::Step(1 / 60.0f);
 	size_t before = mallinfo2().uordblks;
+	double best = 1;
 	for (auto _ : state) {
-		Destroy(Instantiate(source));
-		Engine::Step(1 / 60.0f);
+		double start = Clock::Stopwatch();
+		for (int i = 0; i < 100; i++) {
+			Destroy(Instantiate(source));
+			Engine::Step(1 / 60.0f);
+		}
+		best = std::min(best, Clock::Stopwatch() - start);
 	}
+	state.counters["best us each"] = best * 1e6 / 100;
 	state.counters["objects"] = 10;
 	state.counters["components"] = 20;
 	state.counters["bytes left"] = double(mallinfo2().uordblks) - double(before);
 	Engine::Stop();
 }
-BENCHMARK(InstantiateAndDestroy)->Iterations(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(InstantiateAndDestroy)->Iterations(100)->Unit(benchmark::kMicrosecond);
 
 } // namespace
