@@ -6,6 +6,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -190,6 +191,90 @@ TEST_F(SceneTest, RoutinesWaitAndEndWithTheirOwner) {
 	EXPECT_EQ(s_step, 5);
 	Engine::Step(0.1f);
 	EXPECT_EQ(Routines::Count(), 0u);
+}
+
+class Ringer : public Component {
+public:
+	int rings = 0;
+
+	Routine Ring(bool real) {
+		while (true) {
+			if (real)
+				co_await RealSeconds{1};
+			else
+				co_await Seconds{1};
+			rings++;
+		}
+	}
+};
+
+TEST_F(SceneTest, RoutinesStopByHandleByNameAndTogether) {
+	Ref<Ringer> ringer = SceneObject::Create("bell")->Add<Ringer>();
+	auto ringsIn = [&](int seconds) {
+		int before = ringer->rings;
+		// A little more than a second each, so that no rounding hides a ring.
+		Engine::Steps(seconds, 1.001f);
+		return ringer->rings - before;
+	};
+	RoutineHandle first = ringer->StartRoutine(ringer->Ring(false));
+	ringer->StartRoutine(ringer->Ring(false), "bell");
+	ringer->StartRoutine(ringer->Ring(false), "bell");
+	ringer->StartRoutine(ringer->Ring(true), "clock");
+	EXPECT_EQ(ringsIn(2), 8);
+	// Only real time goes on.
+	Clock::SetTimeScale(0);
+	EXPECT_EQ(ringsIn(3), 3);
+	Clock::SetTimeScale(1);
+	first.Stop();
+	EXPECT_EQ(ringsIn(2), 6);
+	ringer->StopRoutine("bell");
+	EXPECT_EQ(ringsIn(2), 2);
+	ringer->StopAllRoutines();
+	EXPECT_EQ(ringsIn(2), 0);
+	EXPECT_EQ(Routines::Count(), 0u);
+}
+
+// Scenes
+
+class Guest : public Component {
+	void Start() override { s_journal.push_back(Name() + " starts"); }
+	void OnApplicationPause(bool paused) override { s_journal.push_back(paused ? "sleeps" : "wakes"); }
+	void OnApplicationQuit() override { s_journal.push_back("quits"); }
+};
+
+TEST_F(SceneTest, ASceneGivesWayToTheNextOne) {
+	for (const char *name : {"Camp", "Map"})
+		Resources::Add("scene", TemplateFile("scene " + std::string(name) + "\n\tobject Top\n\t\tobject In" + name + "\n",
+								   "test").Read(name));
+	Scenes::Load("Camp");
+	Engine::Step(0.1f);
+	Ref<SceneObject> camp = Scenes::Find("Top/InCamp");
+	ASSERT_TRUE(camp);
+	Ref<SceneObject> purse = SceneObject::Create("purse");
+	purse->KeepOverScenes();
+	Ref<SceneObject> late = SceneObject::Create("late");
+	Destroy(late, 0.25f);
+
+	Scenes::Loaded().Add([](const std::string &name, int) {
+		s_journal.push_back(name + " stands");
+		SceneObject::Create("guest")->Add<Guest>();
+	});
+	Engine::Step(0.1f);
+	EXPECT_TRUE(late);
+	Engine::Steps(2, 0.1f);
+	EXPECT_FALSE(late);
+	Scenes::Load("Map");
+	EXPECT_TRUE(camp);
+	Engine::Steps(2, 0.1f);
+	EXPECT_FALSE(camp);
+	EXPECT_TRUE(purse && Scenes::Find("Top/InMap"));
+	EXPECT_THAT(Journal(), ElementsAre("Map stands", "guest starts"));
+
+	Engine::Pause(true);
+	Engine::Pause(false);
+	Engine::Quit();
+	Engine::Run();
+	EXPECT_THAT(Journal(), ElementsAre("sleeps", "wakes", "quits"));
 }
 
 // Events

@@ -3,6 +3,7 @@
 #include "engine/core/Action.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
+#include "engine/core/ObjectText.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 
@@ -138,6 +139,14 @@ TEST_F(TemplateTest, BuildsOnOthersAndOnTables) {
 	EXPECT_EQ(red->brightness, 3);
 }
 
+TEST_F(TemplateTest, AnObjectPrintsAsItsTemplate) {
+	Ref<SceneObject> post = Instantiate("Post");
+	post->Find("Right")->SetActive(false);
+	std::string text = ToText(*post);
+	EXPECT_THAT(text, testing::StartsWith("object Post\n\tposition: 1, 2, 3\n\tobject Left\n\t\tTemplateLamp\n\t\t\tbrightness: 1\n"));
+	EXPECT_THAT(text, HasSubstr("\tobject Right\n\t\tactive: no\n\t\trotation: 0, 0, 90\n"));
+}
+
 TEST_F(TemplateTest, AScenesPartsRefertoEachOther) {
 	Ref<Template> scene = static_cast<Template *>(Resources::Get("scene", "Street").Get());
 	Ref<SceneObject> post = Instantiate(scene);
@@ -153,7 +162,7 @@ TEST_F(TemplateTest, MistakesNameFileAndLine) {
 		const char *text, *message;
 	} cases[] = {
 		{"template Bad\n\tNoSuchThing", "test.txt:2: there is no component"},
-		{"template Bad\n\tTemplateLamp\n\t\tbrightnes: 1", "test.txt:3: TemplateLamp has no field \"brightnes\""},
+		{"template Bad\n\tTemplateLamp\n\t\tbrightnes: 1", "test.txt:3: TemplateLamp has no field \"brightnes\"; it has brightness"},
 		{"template Bad\n\tTemplateLamp\n\t\tbrightness: much", "test.txt:3: brightness: \"much\" is no number"},
 		{"template Bad\n\tTemplateLamp\n\t\ttwin: Nobody", "test.txt:3: twin: there is no object \"Nobody\""},
 		{"template Bad\n\tTemplateLamp\n\t\tonTouch: . TemplateLamp.Tuch", "has no operation Tuch"},

@@ -1,6 +1,6 @@
 #include "engine/core/Action.h"
 
-#include "engine/core/ComponentType.h"
+#include "engine/core/KnownNames.h"
 #include "engine/text/Strings.h"
 
 namespace engine {
@@ -8,7 +8,8 @@ namespace engine {
 Action::Action(Ref<Component> component, std::string_view operation, std::string_view argument)
 	: m_component(component), m_operation(component->Type().Operation(operation)), m_argument(argument) {
 	if (!m_operation)
-		throw FieldError(component->Type().name + " has no operation " + std::string(operation));
+		throw FieldError(component->Type().name + " has no operation " + std::string(operation) +
+						 KnownNames(component->Type().operations));
 }
 
 void Action::operator()() const {
@@ -37,7 +38,7 @@ FieldType<Action>::Stored FieldType<Action>::Read(std::string_view text, FieldCo
 	if (!stored.type)
 		throw FieldError("there is no component " + std::string(type));
 	if (!stored.type->Operation(stored.operation))
-		throw FieldError(std::string(type) + " has no operation " + stored.operation);
+		throw FieldError(std::string(type) + " has no operation " + stored.operation + KnownNames(stored.type->operations));
 	stored.object = context.FindObject(path);
 	return stored;
 }

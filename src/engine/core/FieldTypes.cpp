@@ -29,7 +29,7 @@ int LayerByName(std::string_view name) {
 	for (int i = 0; i < 3; i++)
 		if (NAMES[i] == name)
 			return i;
-	throw FieldError("there is no layer \"" + std::string(name) + "\"");
+	throw FieldError("\"" + std::string(name) + "\" is none of World, Interface, Effects");
 }
 
 void ThrowMissingComponent(const SceneObject &object, const std::type_info &type) {

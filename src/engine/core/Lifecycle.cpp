@@ -112,6 +112,7 @@ struct StepLists {
 SceneObject *SceneAccess::New(std::string_view name, SceneObject *parent) {
 	SceneObject *object = new SceneObject(name);
 	object->m_parent = parent;
+	object->m_layer = parent ? parent->m_layer : 0;
 	object->m_assembling = true;
 	Siblings(*object).push_back(object);
 	return object;

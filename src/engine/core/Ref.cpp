@@ -21,7 +21,7 @@ std::vector<uint32_t> &Generations() {
 uint32_t *Referable::s_generations = nullptr;
 
 void ThrowMissingObject() {
-	throw MissingObject("a reference was used whose object is gone");
+	throw MissingObject("a reference was used that points at nothing: it was never set, or its object is gone");
 }
 
 void Referable::GrowSlots() {

@@ -27,7 +27,8 @@ Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
 		SceneObject *object = SceneAccess::New(plan.name, plan.parent < 0 ? parent.Get() : objects[size_t(plan.parent)]);
 		SceneAccess::SetPlace(*object, plan.position, plan.rotation, plan.scale);
 		SceneAccess::SetFlags(*object, plan.active, plan.kept);
-		object->SetLayer(plan.layer);
+		if (plan.layer)
+			object->SetLayer(*plan.layer);
 		for (const Template::ComponentPlan &component : plan.components)
 			SceneAccess::SetEnabledFlag(*SceneAccess::Add(*object, *component.type), component.enabled);
 		objects.push_back(object);

@@ -42,7 +42,8 @@ public:
 		Vec3 position;
 		Quat rotation;
 		Vec3 scale{1, 1, 1};
-		int layer = 0;
+		// None is that of its parent.
+		std::optional<int> layer;
 		bool active = true;
 		bool kept = false;
 		// Its base has it, this template doesn't; its number stays taken.

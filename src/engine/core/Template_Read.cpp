@@ -1,6 +1,7 @@
 // Templates and scenes as people write them; data/templates/README.md describes the form.
 
 #include "engine/core/Description.h"
+#include "engine/core/KnownNames.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Template.h"
 #include "engine/text/Strings.h"
@@ -40,6 +41,13 @@ namespace {
 std::pair<std::string_view, std::string_view> FirstWord(std::string_view text) {
 	size_t blank = text.find(' ');
 	return {text.substr(0, blank), blank == text.npos ? std::string_view() : Trim(text.substr(blank + 1))};
+}
+
+// Whether the class is the other one, or describes all that the other one does by taking it over.
+bool BuildsOn(const ComponentType &type, const ComponentType &base) {
+	return &type == &base || (!base.fields.empty() && std::ranges::all_of(base.fields, [&](const auto &field) {
+		return std::ranges::any_of(type.fields, [&](const auto &own) { return own.access == field.access; });
+	}));
 }
 
 template <class Line>
@@ -140,8 +148,6 @@ public:
 		Template::ObjectPlan plan;
 		plan.name = name;
 		plan.parent = parent;
-		if (parent >= 0)
-			plan.layer = m_result.objects[size_t(parent)].layer;
 		m_result.objects.push_back(std::move(plan));
 		return int(m_result.objects.size()) - 1;
 	}
@@ -240,7 +246,7 @@ private:
 			Fail(m_file, line.number, "there is no component \"" + std::string(name) + "\"");
 		auto &components = m_result.objects[size_t(object)].components;
 		size_t index = 0;
-		while (index < components.size() && (another || components[index].type != type))
+		while (index < components.size() && (another || !BuildsOn(*components[index].type, *type)))
 			index++;
 		if (index == components.size())
 			components.push_back({type, true, {}});
@@ -257,9 +263,10 @@ private:
 				components[index].enabled = value != "no";
 				continue;
 			}
-			const FieldAccess *access = type->Field(fieldName);
+			const ComponentType &found = *components[index].type;
+			const FieldAccess *access = found.Field(fieldName);
 			if (!access)
-				Fail(m_file, field.number, type->name + " has no field \"" + fieldName + "\"");
+				Fail(m_file, field.number, found.name + " has no field \"" + fieldName + "\"" + KnownNames(found.fields));
 			m_pending.push_back({object, index, access, fieldName, value, field.number});
 		}
 	}
@@ -280,7 +287,7 @@ private:
 			else if (name == "kept")
 				plan.kept = FieldType<bool>::Read(value, *this);
 			else
-				throw FieldError("an object has no such field");
+				throw FieldError("an object has no such field; it has position, rotation, scale, layer, active, kept");
 		} catch (const FieldError &error) {
 			Fail(m_file, line.number, std::string(name) + ": " + error.what());
 		}

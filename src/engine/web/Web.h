@@ -83,7 +83,7 @@ std::shared_ptr<WebReply> PostJson(std::string_view url, std::string_view json, 
 void Poll(int waitMilliseconds = 0);
 // Requests that are not done yet.
 size_t Running();
-// Cancels what is still running.
+// Cancels what is still running, and closes connections that servers would wait for.
 void Shutdown();
 
 // Percent-encodes all but letters, digits and "-._~".
