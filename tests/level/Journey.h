@@ -18,7 +18,8 @@ class Journey {
 public:
 	static bool IsPossible();
 
-	explicit Journey(const std::string &folder = "", bool isDrawn = false);
+	// A picture is drawn only for somebody who looks. A stranger signs in first, and has not arrived yet.
+	explicit Journey(const std::string &folder = "", bool isDrawn = false, bool isStranger = false);
 	~Journey();
 
 	// Until the board or the map can be used.

@@ -1,6 +1,7 @@
 // The road of a player: into a level, out, back in, to a win or a defeat, and into the camp.
 
 #include "level/Journey.h"
+#include "level/Merger.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -283,4 +284,28 @@ TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
 	EXPECT_EQ(Journey::Place(), FIRST_LEVEL);
 	EXPECT_EQ(Row(FIRST_LEVEL).TimesExitedWithoutEnd, 0);
 	EXPECT_EQ(RecordOf(*Journey::Current()), saved);
+}
+
+// Nothing but the finger of somebody who merges what they can: every level can be won, and the next one opens.
+TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
+	Journey journey;
+	for (const char *id : {"Level_Start_1", "Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2",
+			 "Level_Grasslands_3"}) {
+		SCOPED_TRACE(id);
+		if (Journey::Place() != id)
+			journey.Enter(id);
+		Ref<Level> level = Journey::Current();
+		journey.Run(1);
+		Merger player;
+		while (level->State() == LevelStateID::Playing && player.Play()) {
+		}
+		ASSERT_EQ(level->State(), LevelStateID::Complete) << player.merges << " merges";
+		ASSERT_TRUE(Journey::Wait([] {
+			Merger::Tap({640, 360});
+			return Journey::Place() == "map";
+		}));
+		journey.Arrive();
+		EXPECT_EQ(Row(id).TimesWon, 1);
+	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

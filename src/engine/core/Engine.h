@@ -14,6 +14,8 @@ struct EngineSettings {
 	bool picture = true;
 	// Without a window the picture is drawn all the same, for tests to look at.
 	bool window = true;
+	// Otherwise only what is captured is drawn: quicker, for a long road with few pictures.
+	bool everyFrame = true;
 	bool sound = true;
 };
 

@@ -32,6 +32,7 @@ std::unique_ptr<Batcher> s_batcher;
 // One for each camera, the lowest first.
 std::vector<std::pair<Camera *, DrawList>> s_lists;
 Counts s_counts;
+bool s_drawsEveryFrame = true;
 
 void CollectThings() {
 	std::vector<Camera *> cameras = Camera::InOrder();
@@ -102,6 +103,7 @@ void KeepMemory() {
 } // namespace
 
 void Start(const EngineSettings &settings) {
+	s_drawsEveryFrame = settings.everyFrame;
 	if (settings.picture)
 		KeepMemory();
 	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
@@ -150,7 +152,7 @@ void TakeEvents() {
 }
 
 void Draw() {
-	if (!IsOpen())
+	if (!IsOpen() || !s_drawsEveryFrame)
 		return;
 	// A few are there in a moment; more of them follow with the next frames.
 	DrawCameras(0.004);

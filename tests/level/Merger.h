@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/core/Vector.h"
+
+#include <unordered_set>
+
+class DrawnObject;
+class MetaCell;
+
+// A player who knows one thing: like goes to like. With a finger on the screen they merge whatever they can, carry things
+// together that have no neighbours yet, and tap what opens.
+class Merger {
+public:
+	// One thing that they do; false when they see nothing to do.
+	bool Play();
+
+	static void Tap(engine::Vec2 screen);
+	static void Drag(engine::Vec2 from, engine::Vec2 to);
+	static engine::Vec2 Over(engine::Vec2 world);
+
+	int merges = 0;
+
+private:
+	struct Plan {
+		engine::Ref<DrawnObject> thing;
+		engine::Vec2 place;
+		int alike = 0;
+		int worth = 0;
+	};
+	Plan FindPlan();
+	bool TapSomething();
+
+	// What didn't move or open is left alone.
+	std::unordered_set<engine::Ref<DrawnObject>> m_inVain;
+};

@@ -1,0 +1,122 @@
+// Shows the road in pictures, to whoever wants to look at it.
+
+#include "level/Journey.h"
+#include "level/Merger.h"
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/input/Input.h"
+#include "level/Level.h"
+#include "world/CameraManager.h"
+
+#include "framework/DataFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+namespace {
+
+constexpr const char *ROAD = R"(
+	stranger
+	wait 0.5
+	picture sign-in
+)";
+
+// The steps of a walk, one a line: a word and what it needs. Places are pixels of the picture, from its upper left.
+class Walk {
+public:
+	Walk(std::string folder) : m_folder(std::move(folder)) {}
+
+	void Do(const std::string &step) {
+		std::istringstream line(step);
+		std::string word, name;
+		line >> word;
+		float x = 0, y = 0, toX = 0, toY = 0;
+		if (word == "start" || word == "stranger") {
+			m_journey = std::make_unique<Journey>("", true, word == "stranger");
+		} else if (word == "wait") {
+			line >> x;
+			Journey::Wait([] { return false; }, x);
+		} else if (word == "arrive") {
+			m_journey->Arrive();
+		} else if (word == "picture") {
+			line >> name;
+			engine::Graphics::SavePicture(m_folder + "/" + name + ".png");
+		} else if (word == "tap") {
+			line >> x >> y;
+			Merger::Tap({x, 720 - y});
+		} else if (word == "drag") {
+			line >> x >> y >> toX >> toY;
+			Merger::Drag({x, 720 - y}, {toX, 720 - toY});
+		} else if (word == "hold") {
+			line >> x >> y;
+			engine::Input::FeedTouch(1, engine::TouchPhase::Began, {x, 720 - y});
+			m_journey->Run(0.1f);
+		} else if (word == "move") {
+			line >> x >> y;
+			engine::Input::FeedTouch(1, engine::TouchPhase::Moved, {x, 720 - y});
+			m_journey->Run(0.2f);
+		} else if (word == "lift") {
+			line >> x >> y;
+			engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {x, 720 - y});
+		} else if (word == "merge") {
+			line >> x;
+			for (; x > 0 && m_merger.Play(); x--) {
+			}
+		} else if (word == "enter") {
+			line >> name;
+			m_journey->Enter(name);
+		} else if (word == "map") {
+			m_journey->LeaveForMap();
+		} else if (word == "zoom") {
+			line >> x;
+			CameraManager::Instance->SetZoom(x);
+		} else if (word == "back") {
+			engine::Input::FeedKey(engine::Key::Back, true);
+			m_journey->Run(0.1f);
+			engine::Input::FeedKey(engine::Key::Back, false);
+		} else if (word == "die") {
+			for (engine::Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
+				cell->MakeDead(1);
+		} else if (word == "put") {
+			line >> name;
+			Journey::Put(name);
+		}
+		std::cout << step << " -> " << Journey::Place() << std::endl;
+		for (const std::string &report : m_journey->Reports())
+			std::cout << "    reported: " << report << std::endl;
+	}
+
+private:
+	std::string m_folder;
+	std::unique_ptr<Journey> m_journey;
+	Merger m_merger;
+};
+
+} // namespace
+
+// ROAD_PICTURES=folder saves them; ROAD=file walks another road.
+TEST(RoadPictures, AreSaved) {
+	const char *folder = std::getenv("ROAD_PICTURES");
+	if (!folder)
+		GTEST_SKIP() << "shows pictures to people";
+	DataFolder data;
+	std::string road = ROAD;
+	if (const char *file = std::getenv("ROAD"))
+		road = engine::Files::Read(file).value_or("");
+	std::istringstream steps(road);
+	Walk walk(folder);
+	for (std::string step; std::getline(steps, step);)
+		if (step.find_first_not_of(" \t") != step.npos)
+			walk.Do(step);
+}
