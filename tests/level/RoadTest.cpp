@@ -297,7 +297,7 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 		Ref<Level> level = Journey::Current();
 		journey.Run(1);
 		Merger player;
-		while (level->State() == LevelStateID::Playing && player.Play()) {
+		for (int moves = 0; moves < 100 && level->State() == LevelStateID::Playing && player.Play(); moves++) {
 		}
 		ASSERT_EQ(level->State(), LevelStateID::Complete) << player.merges << " merges";
 		ASSERT_TRUE(Journey::Wait([] {
