@@ -39,7 +39,7 @@ int main(int count, char **arguments) {
 	}
 	// What the game reads lies beside the program.
 	char *base = SDL_GetBasePath();
-	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data")});
+	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data"), .firstPicture = "Splash"});
 	SDL_free(base);
 	// Another game each time; tests keep their seed.
 	Random::SetSeed(uint64_t(Clock::UtcTicks()));

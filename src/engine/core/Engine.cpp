@@ -23,9 +23,11 @@ bool s_quitting = false;
 void Start(const EngineSettings &settings) {
 	s_quitting = false;
 	Clock::Reset();
-	Graphics::Start(settings);
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
+	if (!settings.firstPicture.empty())
+		Resources::Get("sprite", settings.firstPicture);
+	Graphics::Start(settings);
 	Input::Reset();
 	UITouch::Reset();
 	Input::OpenSensors();

@@ -8,6 +8,8 @@ struct EngineSettings {
 	std::string title = "Wyrmhold";
 	// The folder with the built game data.
 	std::string dataFolder;
+	// A sprite that is seen first: it is read while the window opens.
+	std::string firstPicture;
 	int width = 1280;
 	int height = 720;
 	// Without a picture nothing is drawn at all; the rest runs as usual.
