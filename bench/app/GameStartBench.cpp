@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
+#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 #include <time.h>
 #include <unistd.h>
@@ -43,6 +44,8 @@ void StartToFirstScene(benchmark::State &state) {
 			double now = Clock::Stopwatch();
 			double before = WorkDone();
 			Engine::Step(float(now - last));
+			// A window waits for its picture; here they would pile up until one frame pays for all.
+			glFinish();
 			if (double taken = WorkDone() - before; taken > mostWork) {
 				mostWork = taken;
 				state.counters["hardest_frame"] = frames + 1;

@@ -40,7 +40,7 @@ IPersistencyService *Store() {
 	return ServiceLocator::Instance().HasService<IPersistencyService>() ? HwServices::GetDB() : nullptr;
 }
 
-int StoredInt(const char *key, int otherwise) {
+int StoredInt(const std::string &key, int otherwise) {
 	IPersistencyService *store = Store();
 	return store ? store->GetInt(key, otherwise) : otherwise;
 }

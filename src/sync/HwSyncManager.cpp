@@ -239,7 +239,7 @@ engine::Routine HwSyncManager::UpdateTask() {
 			_flushRequests.pop_front();
 			co_await FlushPending();
 			request(_updateStatus == UpdateStatus::Ok);
-		} else {
+		} else if (!_pendingSnapshots.empty()) {
 			co_await FlushPending();
 		}
 		if (_updateStatus == UpdateStatus::Ok)

@@ -17,9 +17,11 @@ std::vector<Camera *> &Active() {
 
 } // namespace
 
-std::vector<Camera *> Camera::InOrder() {
-	std::vector<Camera *> cameras = Active();
-	std::stable_sort(cameras.begin(), cameras.end(), [](Camera *a, Camera *b) { return a->order < b->order; });
+const std::vector<Camera *> &Camera::InOrder() {
+	static std::vector<Camera *> cameras;
+	cameras.clear();
+	for (Camera *camera : Active())
+		cameras.insert(std::ranges::upper_bound(cameras, camera->order, {}, &Camera::order), camera);
 	return cameras;
 }
 

@@ -19,7 +19,7 @@ public:
 	// The active camera that draws the world, the lowest if there are several; else none.
 	static Ref<Camera> Main();
 	// The active ones, as they are drawn one over the other.
-	static std::vector<Camera *> InOrder();
+	static const std::vector<Camera *> &InOrder();
 
 	// Half the height of what it sees, in world units.
 	float orthographicSize = 5;

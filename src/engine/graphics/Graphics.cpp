@@ -35,7 +35,7 @@ Counts s_counts;
 bool s_drawsEveryFrame = true;
 
 void CollectThings() {
-	std::vector<Camera *> cameras = Camera::InOrder();
+	const std::vector<Camera *> &cameras = Camera::InOrder();
 	s_lists.resize(cameras.size());
 	for (size_t i = 0; i < cameras.size(); i++) {
 		auto &[camera, list] = s_lists[i];

@@ -94,7 +94,7 @@ Hit Look(Vec2 screenPoint) {
 	s_lookVersion = PanelOrder::Version();
 	s_lookFrame = Clock::FrameCount();
 	s_looked = {};
-	std::vector<Camera *> cameras = Camera::InOrder();
+	const std::vector<Camera *> &cameras = Camera::InOrder();
 	for (size_t i = cameras.size(); i-- > 0 && !s_looked.object;) {
 		Vec2 world = cameras[i]->ScreenToWorld(Vec3(screenPoint)).XY();
 		// A panel without a widget is touched wherever its window is.

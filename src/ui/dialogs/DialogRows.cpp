@@ -49,17 +49,17 @@ void DialogRows::LateUpdate() {
 }
 
 void DialogRows::LayOut() {
-	std::vector<Ref<engine::Widget>> rows;
+	auto isShown = [](const Ref<engine::Widget> &row) {
+		return row && row->Object()->IsActiveSelf() && row->Height() > 0;
+	};
 	float height = 0;
 	for (const Ref<engine::Widget> &row : m_rows) {
 		if (!row || !row->Object()->IsActiveSelf())
 			continue;
 		if (Ref<TextRow> text = row->Get<TextRow>())
 			text->Fit();
-		if (row->Height() <= 0)
-			continue;
-		height += row->Height() + (rows.empty() ? 0 : m_gap);
-		rows.push_back(row);
+		if (isShown(row))
+			height += row->Height() + (height > 0 ? m_gap : 0);
 	}
 	float free = std::max(0.0f, m_minHeight - (m_top + height + m_bottom));
 	Ref<engine::Widget> panel = Get<engine::Widget>();
@@ -68,7 +68,9 @@ void DialogRows::LayOut() {
 	panel->SetHeight(panelHeight);
 
 	float edge = panelHeight / 2 - m_top - free / 2;
-	for (const Ref<engine::Widget> &row : rows) {
+	for (const Ref<engine::Widget> &row : m_rows) {
+		if (!isShown(row))
+			continue;
 		engine::Vec3 place = row->Object()->LocalPosition();
 		if (float y = edge - row->Height() / 2; place.y != y)
 			row->Object()->SetLocalPosition({place.x, y, place.z});
