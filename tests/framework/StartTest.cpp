@@ -88,7 +88,8 @@ TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
 		turns++;
 		return true;
 	});
-	// The player has not signed in.
+	// The player has not signed in, and no test has said anything about the settings.
+	EXPECT_TRUE(Context::GetInstance().GetValue<bool>("qdsettingsctx", "sttg/rewardedenabled"));
 	EXPECT_TRUE(HwServices::GetDB());
 	EXPECT_EQ(ErrorOf([] { HwServices::GetTimerService(); }), 10002);
 	EXPECT_EQ(HwUtils::GetFramesPerSecond(), "");
@@ -106,7 +107,6 @@ TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
 	EXPECT_EQ(HwApp::RunMode(), HwMode::PRODUCTION);
 	Context::GetInstance().RemoveData("ctx/coreapp", "bundlebuildnumber");
 	EXPECT_EQ(HwApp::AppBuildNumber(), -1);
-	EXPECT_TRUE(Context::GetInstance().GetValue<bool>("qdsettingsctx", "sttg/rewardedenabled"));
 
 	// Who this installation is
 	std::string userID = HwServices::GetUserService()->GetUserID();
