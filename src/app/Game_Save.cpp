@@ -41,13 +41,13 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 	if (DeleteCurrentLevel) {
 		DeleteCurrentLevelNow();
 		HwSaveLoad::SaveEssentials();
-		return;
+	} else {
+		data.TimesExitedWithoutEnd++;
+		if (data.IsAHomeArea)
+			HwSaveLoad::SaveCamp(CurrentLevel);
+		else
+			HwSaveLoad::SaveLevel(CurrentLevel);
 	}
-	data.TimesExitedWithoutEnd++;
-	if (data.IsAHomeArea)
-		HwSaveLoad::SaveCamp(CurrentLevel);
-	else
-		HwSaveLoad::SaveLevel(CurrentLevel);
 	if (HwSyncManager::Instance && HwSyncManager::Instance->IsConnected())
 		LevelDataManager::ReTallyNumStarsEarned();
 }

@@ -116,8 +116,7 @@ void Game::SceneExitCleanup() {
 
 void Game::SceneChangeCleanup() {
 	DrawnObject::SceneChangeCleanup();
-	Monster::Monsters.clear();
-	Monster::ActiveMonsters.clear();
+	Monster::Monster_SceneChangeCleanup();
 	Enemy::Enemies.clear();
 	Globals::GarbageCollect();
 	ParticleManager::SceneChangeCleanup();

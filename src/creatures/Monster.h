@@ -27,6 +27,13 @@ public:
 	static inline std::vector<engine::Ref<Monster>> Monsters;
 	static inline std::vector<engine::Ref<Monster>> ActiveMonsters;
 
+	// The next scene counts its own dragon power.
+	static void Monster_SceneChangeCleanup() {
+		Monsters.clear();
+		ActiveMonsters.clear();
+		TotalDragonPower = 0;
+	}
+
 	std::string FirstName;
 	// Where it lives; empty for one that belongs to no home.
 	std::string m_homeLevelID;

@@ -29,7 +29,67 @@ namespace {
 constexpr const char *ROAD = R"(
 	stranger
 	wait 0.5
-	picture sign-in
+	picture 01-sign-in
+	tap 640 660
+	arrive
+	wait 1
+	picture 02-first-level
+	tap 1015 580
+	tap 1015 580
+	tap 1015 580
+	wait 1
+	picture 03-board
+	hold 523 540
+	move 560 520
+	move 595 500
+	picture 04-a-merge-is-near
+	lift 595 500
+	wait 0.7
+	picture 05-merged
+	merge 20
+	wait 14
+	picture 06-won
+	tap 640 360
+	arrive
+	wait 3
+	picture 07-the-next-island
+	tap 1095 572
+	arrive
+	wait 4
+	picture 08-second-level
+	enter Level_Grasslands_1
+	wait 4
+	tap 1015 580
+	tap 1015 580
+	picture 09-fog
+	merge 6
+	picture 10-fog-may-go
+	merge 4
+	picture 11-fog-gone
+	die
+	wait 8
+	picture 12-lost
+	wait 9
+	arrive
+	picture 13-map
+	enter Level_Grasslands_2
+	wait 4
+	tap 1015 580
+	picture 14-fourth-level
+	enter Level_Grasslands_3
+	wait 4
+	tap 1015 580
+	picture 15-fifth-level
+	enter Level_Home
+	wait 4
+	tap 1015 580
+	tap 1015 580
+	tap 1015 580
+	wait 1
+	picture 16-camp
+	zoom 12
+	wait 1
+	picture 17-whole-camp
 )";
 
 // The steps of a walk, one a line: a word and what it needs. Places are pixels of the picture, from its upper left.

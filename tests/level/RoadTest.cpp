@@ -296,6 +296,7 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 			journey.Enter(id);
 		Ref<Level> level = Journey::Current();
 		journey.Run(1);
+		EXPECT_LT(DrawnObject::TotalDragonPower, 5) << "no fog opens by what an earlier level held";
 		Merger player;
 		for (int moves = 0; moves < 100 && level->State() == LevelStateID::Playing && player.Play(); moves++) {
 		}
@@ -306,6 +307,7 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 		}));
 		journey.Arrive();
 		EXPECT_EQ(Row(id).TimesWon, 1);
+		EXPECT_GE(LevelDataManager::TotalStarsEarned(), 3);
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
