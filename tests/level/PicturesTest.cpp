@@ -14,6 +14,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Input.h"
 #include "level/Level.h"
+#include "ui/text/LanguageManager.h"
 #include "world/CameraManager.h"
 
 #include "framework/DataFolder.h"
@@ -148,6 +149,9 @@ public:
 		} else if (word == "die") {
 			for (engine::Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
 				cell->MakeDead(1);
+		} else if (word == "language") {
+			line >> name;
+			LanguageManager::SetCurrentLangaugeCode(name);
 		} else if (word == "put") {
 			line >> name;
 			Journey::Put(name);
