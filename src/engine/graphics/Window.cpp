@@ -111,7 +111,10 @@ float Dpi() {
 }
 
 void Swap() {
-	if (!s_standIn)
+	// Without a display no swap makes the card draw: all frames would wait for the end of the program.
+	if (s_standIn)
+		glFlush();
+	else
 		SDL_GL_SwapWindow(s_window);
 }
 
