@@ -34,7 +34,8 @@ int TimeStamp::Appointment_SecondsUntil() const {
 
 int TimeStamp::Appointment_GetElapsedCycles(int cycleLengthSeconds, bool makeTimerCurrent) {
 	int elapsed = GetElapsedSecondsSince(*this);
-	if (elapsed < 0)
+	// Without its tuning a cycle has no length, and never comes round.
+	if (elapsed < 0 || cycleLengthSeconds <= 0)
 		return 0;
 	if (makeTimerCurrent)
 		Appointment_MakeCurrent(cycleLengthSeconds);
@@ -43,7 +44,7 @@ int TimeStamp::Appointment_GetElapsedCycles(int cycleLengthSeconds, bool makeTim
 
 void TimeStamp::Appointment_MakeCurrent(int cycleLengthSeconds) {
 	int elapsed = GetElapsedSecondsSince(*this);
-	if (elapsed >= 0)
+	if (elapsed >= 0 && cycleLengthSeconds > 0)
 		ResetTo(cycleLengthSeconds - elapsed % cycleLengthSeconds);
 }
 
