@@ -1,6 +1,6 @@
 // Runs the measurements. Those that the whole game is held to stand together at the end:
 //
-//	./benchmarks --benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|CleanBuild
+//	BUILD_CORES=8 ./benchmarks --benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|CleanBuild
 
 #include <benchmark/benchmark.h>
 
