@@ -10,6 +10,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
@@ -80,6 +81,9 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	size_t things = DrawnObject::GetSaveList().size();
 	ASSERT_TRUE(Journey::Put("Green_Tree_1"));
 	EXPECT_EQ(DrawnObject::GetSaveList().size(), things + 1) << "a save in the same frame holds it";
+	ASSERT_TRUE(Journey::Put("Green_Tree_1"));
+	engine::Clock::BeginFrame(1 / 30.0f);
+	EXPECT_EQ(DrawnObject::GetSaveList().size(), things + 2) << "so does one when the window is closed right after";
 	Journey::Current()->UpdatePointsCount(30);
 	journey.Run(1);
 	std::string before = RecordOf(*Journey::Current());

@@ -19,10 +19,10 @@ using engine::Ref;
 namespace {
 
 // Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what went
-// into it is gone.
+// into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
 void InitializeNewborns() {
 	for (Ref<DrawnObject> object : engine::Scenes::FindAll<DrawnObject>())
-		if (object && !object->m_initialized && object->instantiationFrame == engine::Clock::FrameCount())
+		if (object && !object->m_initialized && object->instantiationFrame + 1 >= engine::Clock::FrameCount())
 			object->MainInitialization();
 }
 
