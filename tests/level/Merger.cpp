@@ -36,7 +36,8 @@ void Gather(Ref<DrawnObject> thing, Ref<DrawnObject> without, Group &group) {
 		return;
 	for (Ref<Cell> cell : thing->m_metaCell.Cells())
 		for (Ref<Cell> next : {cell->m_left, cell->m_right, cell->m_up, cell->m_down})
-			if (next && next->Occupant() && next->Occupant() != without && next->Occupant()->Definition == thing->Definition)
+			if (next && next->Occupant() && next->Occupant() != without &&
+				next->Occupant()->Definition == thing->Definition)
 				Gather(next->Occupant(), without, group);
 }
 
@@ -45,7 +46,8 @@ Group AlikeAround(Ref<DrawnObject> thing, const MetaCell &place) {
 	Group group;
 	for (Ref<Cell> cell : place.Cells())
 		for (Ref<Cell> next : {cell, cell->m_left, cell->m_right, cell->m_up, cell->m_down})
-			if (next && next->Occupant() && next->Occupant() != thing && next->Occupant()->Definition == thing->Definition)
+			if (next && next->Occupant() && next->Occupant() != thing &&
+				next->Occupant()->Definition == thing->Definition)
 				Gather(next->Occupant(), thing, group);
 	return group;
 }
@@ -88,13 +90,14 @@ Merger::Plan Merger::FindPlan() {
 		if (!kind->Matchable() || !kind->Draggable || things.size() < 3)
 			continue;
 		for (Ref<DrawnObject> thing : things) {
-			if (!thing || !thing->m_metaCell || m_inVain.contains(thing) || thing->OnAnyDeadCell() || !thing->IsInADraggableState())
+			if (!thing || !thing->m_metaCell || m_inVain.contains(thing) || thing->OnAnyDeadCell() ||
+				!thing->IsInADraggableState())
 				continue;
 			Group around;
 			Gather(thing, nullptr, around);
 			for (Ref<Cell> cell : Board::Instance()->LivingCells) {
 				MetaCell place = Board::Instance()->GetMetaCell(cell->m_xIndex, cell->m_yIndex, kind->WidthInTiles,
-					kind->HeightInTiles, OOBErrorTypeID::SuppressErrors);
+																kind->HeightInTiles, OOBErrorTypeID::SuppressErrors);
 				if (!place || place == thing->m_metaCell || place.HasAnyDeadCells())
 					continue;
 				Group there = AlikeAround(thing, place);
@@ -119,13 +122,16 @@ bool Merger::TapSomething() {
 			Wait(5);
 			return true;
 		}
-	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-		if (thing && (thing->HasCustomLoot() || (thing->Definition->TapBehavior && thing->HasTapsAvailable())) && thing->InTappableState() &&
-			!thing->OnAnyDeadCell() && !Board::Instance()->EmptyLivingCells.empty() && m_inVain.insert(thing).second) {
+	if (Board::Instance()->EmptyLivingCells.empty())
+		return false;
+	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
+		bool opens = thing->HasCustomLoot() || (thing->Definition->TapBehavior && thing->HasTapsAvailable());
+		if (opens && thing->InTappableState() && !thing->OnAnyDeadCell() && m_inVain.insert(thing).second) {
 			Tap(Over(thing->DrawnObjectPosition2D()));
 			Wait(1);
 			return true;
 		}
+	}
 	return false;
 }
 

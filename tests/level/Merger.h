@@ -8,8 +8,8 @@
 class DrawnObject;
 class MetaCell;
 
-// A player who knows one thing: like goes to like. With a finger on the screen they merge whatever they can, carry things
-// together that have no neighbours yet, and tap what opens.
+// A player who knows one thing: like goes to like. With a finger on the screen they merge whatever they can, carry
+// things together that have no neighbours yet, and tap what opens.
 class Merger {
 public:
 	// One thing that they do; false when they see nothing to do.
