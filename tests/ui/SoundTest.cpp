@@ -22,6 +22,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 
 using engine::Engine::Steps;
 using engine::Ref;
@@ -102,6 +103,22 @@ TEST_F(SoundTest, EveryNameHasItsClip) {
 	EXPECT_FALSE(manager->GetBundleByVariableName("SFX_Unlock"));
 	EXPECT_THAT(m_reports->texts,
 		ElementsAre(HasSubstr("Trying to find variable: SFX_Sneeze"), HasSubstr("Trying to find variable: SFX_Unlock")));
+}
+
+// A wrong name is only reported when somebody presses.
+TEST_F(SoundTest, ButtonsNameSoundsThatExist) {
+	Ref<AudioManager> audio = CreateManager();
+	int names = 0;
+	for (const auto &entry : std::filesystem::recursive_directory_iterator(TEST_DATA "/../data/templates")) {
+		std::ifstream file(entry.path());
+		for (std::string line; std::getline(file, line);)
+			if (size_t key = line.find("clickSound: "); key != line.npos) {
+				audio->GetClipByVariableName(line.substr(key + 12));
+				names++;
+			}
+	}
+	EXPECT_GT(names, 0);
+	EXPECT_THAT(m_reports->texts, IsEmpty());
 }
 
 TEST_F(SoundTest, SheetsNameSoundsBeforeThereAreAny) {
