@@ -1,0 +1,72 @@
+// Fingers all over the screen: whatever they meet, no part of the game may fail.
+
+#include "app/Game.h"
+#include "engine/core/Engine.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "level/Journey.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <random>
+#include <set>
+
+namespace {
+
+using engine::TouchPhase;
+
+class Fingers {
+public:
+	explicit Fingers(uint32_t seed) : m_random(seed) {}
+
+	int Number(int end) { return int(m_random() % uint32_t(end)); }
+
+	// A tap, or a way across the screen.
+	void Touch() {
+		engine::Vec2 place = Somewhere();
+		engine::Input::FeedTouch(1, TouchPhase::Began, place);
+		engine::Engine::Step(1 / 30.0f);
+		if (Number(3) == 0) {
+			engine::Vec2 way = (Somewhere() - place) / 8;
+			for (int i = 0; i < 8; i++) {
+				engine::Input::FeedTouch(1, TouchPhase::Moved, place += way);
+				engine::Engine::Step(1 / 30.0f);
+			}
+		}
+		engine::Input::FeedTouch(1, TouchPhase::Ended, place);
+		engine::Engine::Steps(1 + Number(12), 1 / 30.0f);
+	}
+
+private:
+	engine::Vec2 Somewhere() {
+		return {float(Number(engine::Screen::Width())), float(Number(engine::Screen::Height()))};
+	}
+
+	std::mt19937 m_random;
+};
+
+TEST(Careless, FingersMeetNoFault) {
+	if (!Journey::IsPossible())
+		GTEST_SKIP() << "needs a process of its own";
+	Journey journey;
+	const char *count = std::getenv("TOUCHES"), *seed = std::getenv("SEED");
+	Fingers fingers(seed ? uint32_t(std::atoi(seed)) : 1);
+	std::set<std::string> faults;
+	for (int i = 0; i < (count ? std::atoi(count) : 400) && !engine::Engine::IsQuitting(); i++) {
+		if (i % 50 == 25) {
+			journey.Arrive();
+			static constexpr const char *PLACES[] = {"Level_Start_1", "Level_Start_2", "Level_Home", "map"};
+			std::string next = PLACES[fingers.Number(4)];
+			next == "map" ? journey.LeaveForMap() : journey.Enter(next);
+		}
+		fingers.Touch();
+		// An empty place among the rewards tells developers so, and no more.
+		for (const std::string &report : journey.Reports())
+			if (report.find("null DrawnObject in the Reward Items") == report.npos)
+				faults.insert(report);
+	}
+	EXPECT_THAT(faults, testing::IsEmpty());
+}
+
+} // namespace
