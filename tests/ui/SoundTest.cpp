@@ -279,6 +279,12 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 }
 
 TEST_F(MusicTest, ItSoftensRestsAndCanBeSwitchedOff) {
+	// A level may be lost before its music has begun.
+	MusicManager::AudioPlayer()->FadeOut(1);
+	MusicManager::AudioPlayer()->Pause(false);
+	Run(1);
+	EXPECT_TRUE(MusicManager::Is(AudioStateID::NotStarted));
+
 	// A level that names no track has the first.
 	GoToLevel(-1);
 	Run(3.5f);

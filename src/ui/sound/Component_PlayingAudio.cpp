@@ -95,7 +95,7 @@ void Component_PlayingAudio::ResetVolume() {
 }
 
 void Component_PlayingAudio::Pause(bool fadeOut) {
-	if (!m_source)
+	if (!m_source || AudioState == AudioStateID::NotStarted)
 		return;
 	if (fadeOut) {
 		FadeOut(PAUSE_SECONDS, 0, true);
@@ -154,6 +154,14 @@ void Component_PlayingAudio::SetFadeTimer(float fadeSeconds) {
 }
 
 void Component_PlayingAudio::FadeComplete() {
+	// One that has not begun stays so: as a sound without an end to wait for it would be taken away.
+	if (AudioState != AudioStateID::NotStarted)
+		EndFade();
+	if (MusicManager::Exists())
+		MusicManager::Instance()->Event_FadeOutComplete();
+}
+
+void Component_PlayingAudio::EndFade() {
 	m_source->volume = m_fadeToVolume;
 	if (m_fadeToPause) {
 		m_source->Pause();
@@ -161,8 +169,6 @@ void Component_PlayingAudio::FadeComplete() {
 	} else {
 		AudioState = AudioStateID::PlayingNormally;
 	}
-	if (MusicManager::Exists())
-		MusicManager::Instance()->Event_FadeOutComplete();
 }
 
 void Component_PlayingAudio::StepFade() {

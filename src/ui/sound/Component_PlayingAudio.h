@@ -56,6 +56,7 @@ public:
 	bool m_isMusic = false;
 
 private:
+	void EndFade();
 	void Awake() override;
 	void Update() override;
 	void OnDestroy() override;
