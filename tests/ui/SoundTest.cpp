@@ -279,8 +279,10 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 }
 
 TEST_F(MusicTest, ItSoftensRestsAndCanBeSwitchedOff) {
-	// A level may be lost before its music has begun.
+	// A level may be lost before its music has begun, or its menu opened and closed.
 	MusicManager::AudioPlayer()->FadeOut(1);
+	MusicManager::AudioPlayer()->FadeToSoft(1);
+	MusicManager::AudioPlayer()->FadeIn(1, false);
 	MusicManager::AudioPlayer()->Pause(false);
 	Run(1);
 	EXPECT_TRUE(MusicManager::Is(AudioStateID::NotStarted));

@@ -133,7 +133,7 @@ void Component_PlayingAudio::FadeToSoft(float fadeSeconds) {
 }
 
 void Component_PlayingAudio::FadeIn(float fadeSeconds, bool forceToNoVolumeFirst) {
-	if (AudioState == AudioStateID::FadingIn)
+	if (AudioState == AudioStateID::FadingIn || AudioState == AudioStateID::NotStarted)
 		return;
 	if (forceToNoVolumeFirst)
 		m_source->volume = 0;
