@@ -13,6 +13,7 @@
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/WorldMapManager.h"
 
 void Game::SaveCurrentSceneAndPlayerData(bool) {
@@ -37,6 +38,8 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 			DeleteCurrentLevelNow();
 		return;
 	}
+	if (!DeleteCurrentLevel && InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->DropOwedRewards();
 	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 	if (DeleteCurrentLevel) {
 		DeleteCurrentLevelNow();

@@ -11,6 +11,7 @@
 #include "save/SaveData_Settings.h"
 #include "save/SaveData_World.h"
 #include "social/HwNakamaCloudService.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/TomeTip.h"
 
 namespace HwSaveLoad {
@@ -74,6 +75,8 @@ void SaveCamp(engine::Ref<Level> camp) {
 void AutoSaveLevel() {
 	engine::Ref<Level> level = Game::Instance->CurrentLevel;
 	engine::Log::Info("[Save] Autosaving level " + level->ID + "...");
+	if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->DropOwedRewards();
 	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 	Save(EssentialsAndLevel(*level), true);
 	if (level->Data->IsAHomeArea)

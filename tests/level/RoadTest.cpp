@@ -16,6 +16,7 @@
 #include "engine/resources/Resources.h"
 #include "framework/DataFolder.h"
 #include "level/Component_FilledWithDeath.h"
+#include "level/Goal.h"
 #include "level/GoalManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -101,6 +102,23 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	EXPECT_EQ(RecordOf(*Journey::Current()), before);
 	EXPECT_FALSE(SaveData_Level::CurrentLoadedData);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
+	Journey journey;
+	journey.Run(1);
+	auto stars = [] {
+		return std::ranges::count_if(DrawnObject::GetAllDrawnObjects(),
+			[](Ref<DrawnObject> object) { return object->PrefabName.find("_Star_") != std::string::npos; });
+	};
+	auto before = stars();
+	Def<Goal> goal = GoalManager::StarGoals().front();
+	goal->SetSatisfactionCount(goal->TimesToComplete);
+	ASSERT_TRUE(goal->Complete());
+	journey.LeaveForMap();
+	journey.Enter(FIRST_LEVEL);
+	journey.Run(5);
+	EXPECT_EQ(stars(), before + 1);
 }
 
 TEST_F(Road, AWinIsCountedOnceAndTheLevelBeginsAfresh) {

@@ -51,6 +51,8 @@ public:
 	void GoalProgressedButNotComplete(int uiIndex, bool playProgressFeedback, engine::Def<Goal> goal);
 	// The star fills after that many seconds, and its reward drops after as many again.
 	void CompleteGoal(int uiIndex, engine::Def<Goal> goal, float delay);
+	// Rewards that are still to come fall at once, so that a save holds them.
+	void DropOwedRewards();
 	void ShowToWinInfoPanel();
 	void HideToWinInfoPanel();
 	void TryShowFogGoalInfoPanel(engine::Ref<Component_FogArea> fogArea);
@@ -241,5 +243,8 @@ private:
 	void ShowGoalProgress(int uiIndex, const Goal &goal);
 	engine::Routine GoalProgressFeedback(int uiIndex, engine::Def<Goal> goal);
 	engine::Routine GoalCompleteFeedback(int uiIndex, engine::Def<Goal> goal, float delay);
+	void DropOwedReward(engine::Def<Goal> goal);
 	engine::Routine ReTallyStars(float delay);
+
+	std::vector<engine::Def<Goal>> m_owedRewards;
 };

@@ -157,8 +157,19 @@ void InLevel_UIEventHandler::GoalProgressedButNotComplete(int uiIndex, bool play
 void InLevel_UIEventHandler::CompleteGoal(int uiIndex, Def<Goal> goal, float delay) {
 	if (!SupportsGoal(uiIndex))
 		return;
+	m_owedRewards.push_back(goal);
 	StartRoutine(GoalCompleteFeedback(uiIndex, goal, delay));
 	StartRoutine(ReTallyStars(delay * 2));
+}
+
+void InLevel_UIEventHandler::DropOwedReward(Def<Goal> goal) {
+	if (std::erase(m_owedRewards, goal) && goal && !Game::Instance->CurrentLevel->Data->GoalRewardPrefab().empty())
+		goal->DropReward();
+}
+
+void InLevel_UIEventHandler::DropOwedRewards() {
+	while (!m_owedRewards.empty())
+		DropOwedReward(m_owedRewards.front());
 }
 
 void InLevel_UIEventHandler::ShowGoalProgress(int uiIndex, const Goal &goal) {
@@ -191,7 +202,7 @@ engine::Routine InLevel_UIEventHandler::GoalCompleteFeedback(int uiIndex, Def<Go
 	}
 	if (!level->Data->GoalRewardPrefab().empty()) {
 		co_await Seconds{PAUSE};
-		goal->DropReward();
+		DropOwedReward(goal);
 	}
 	if (level->Data->IsAHomeArea) {
 		co_await Seconds{PAUSE};
