@@ -1,4 +1,4 @@
-// Fingers all over the screen: whatever they meet, no part of the game may fail.
+// Fingers all over the screen, now and then the back key or a call: whatever they meet, no part of the game may fail.
 
 #include "app/Game.h"
 #include "engine/core/Engine.h"
@@ -56,11 +56,19 @@ TEST(Careless, FingersMeetNoFault) {
 	for (int i = 0; i < (count ? std::atoi(count) : 400) && !engine::Engine::IsQuitting(); i++) {
 		if (i % 50 == 25) {
 			journey.Arrive();
-			static constexpr const char *PLACES[] = {"Level_Start_1", "Level_Start_2", "Level_Home", "map"};
+			static constexpr const char *PLACES[] = {"Level_Start_1", "Level_Grasslands_2", "Level_Home", "map"};
 			std::string next = PLACES[fingers.Number(4)];
 			next == "map" ? journey.LeaveForMap() : journey.Enter(next);
 		}
 		fingers.Touch();
+		if (int other = fingers.Number(60); other < 2) {
+			engine::Input::FeedKey(engine::Key::Back, true);
+			engine::Engine::Step(1 / 30.0f);
+			engine::Input::FeedKey(engine::Key::Back, false);
+		} else if (other == 2) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+		}
 		// An empty place among the rewards tells developers so, and no more.
 		for (const std::string &report : journey.Reports())
 			if (report.find("null DrawnObject in the Reward Items") == report.npos)
