@@ -9,7 +9,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/resources/Resources.h"
 #include "level/Level.h"
-#include "level/MapData.h"
+#include "level/maps/MapData.h"
 
 #include <benchmark/benchmark.h>
 #include <pugixml.hpp>

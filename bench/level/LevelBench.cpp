@@ -10,7 +10,7 @@
 #include "level/Level.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "sync/HwSyncObject.h"
 
 #include <benchmark/benchmark.h>

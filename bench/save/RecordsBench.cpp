@@ -2,7 +2,7 @@
 
 #include "app/foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 
 #include <benchmark/benchmark.h>
 

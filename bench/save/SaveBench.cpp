@@ -4,7 +4,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 

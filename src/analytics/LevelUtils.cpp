@@ -2,7 +2,7 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "level/Component_FilledWithDeath.h"
+#include "level/land/Component_FilledWithDeath.h"
 
 void LevelUtils::CountDeadLand() {
 	levelStats.totalDeadLandLeft = int(Board::Instance()->DeadCells.size());

@@ -3,7 +3,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
 #include "world/Component_Lumo_LevelLootWorldButton.h"
 

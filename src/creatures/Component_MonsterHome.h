@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "save/SaveData_Monster.h"
+#include "save/records/SaveData_Monster.h"
 
 // The home of dragons, where they sleep and rest. No object is one yet.
 class Component_MonsterHome : public engine::Component {

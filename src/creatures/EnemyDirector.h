@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/SaveData_Enemies.h"
+#include "save/records/SaveData_Enemies.h"
 
 // Sends enemies into a level, by its scenario. No level has one yet.
 namespace EnemyDirector {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "save/SaveData_Enemies.h"
+#include "save/records/SaveData_Enemies.h"
 
 // A nest that enemies come from. No object is one yet.
 class EnemySpawnNexus : public engine::Component {

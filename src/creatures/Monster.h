@@ -1,8 +1,8 @@
 #pragma once
 
 #include "creatures/Being.h"
-#include "level/GoalManager.h"
-#include "save/SaveData_Monster.h"
+#include "level/goals/GoalManager.h"
+#include "save/records/SaveData_Monster.h"
 
 #include <string>
 #include <vector>

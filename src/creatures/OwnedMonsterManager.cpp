@@ -3,7 +3,7 @@
 #include "app/foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_World.h"
 
 namespace OwnedMonsterManager {
 

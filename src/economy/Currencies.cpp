@@ -13,7 +13,7 @@
 #include "engine/text/Format.h"
 #include "framework/Context.h"
 #include "level/Level.h"
-#include "save/SaveData_Settings.h"
+#include "save/records/SaveData_Settings.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "app/foundation/Globals.h"
 #include "app/foundation/HwDate.h"
-#include "save/SaveData_Shop.h"
+#include "save/records/SaveData_Shop.h"
 
 bool DailyPass::CollectedToday() const {
 	return DaysCollected > 0 && Globals::IsToday(LastCollectedTime);

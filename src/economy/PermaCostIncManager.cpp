@@ -1,6 +1,6 @@
 #include "economy/PermaCostIncManager.h"
 
-#include "save/SaveData_Shop.h"
+#include "save/records/SaveData_Shop.h"
 
 namespace PermaCostIncManager {
 

@@ -1,7 +1,7 @@
 #include "economy/ShopSaveManager.h"
 
 #include "economy/DailyPass.h"
-#include "save/SaveData_Shop.h"
+#include "save/records/SaveData_Shop.h"
 
 #include <algorithm>
 

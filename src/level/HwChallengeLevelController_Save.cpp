@@ -1,5 +1,5 @@
 #include "level/HwChallengeLevelController.h"
-#include "save/SaveData_PlayerData.h"
+#include "save/records/SaveData_PlayerData.h"
 
 void HwChallengeLevelController::SetSavedData(float timeLeft, int numPurchases) {
 	timeLeftInSeconds = timeLeft;

@@ -6,8 +6,8 @@
 #include "engine/core/Vector.h"
 #include "level/ChallengeLevelData.h"
 #include "level/EventTypeID.h"
-#include "level/FogGroupID.h"
-#include "level/GoalChainID.h"
+#include "level/goals/GoalChainID.h"
+#include "level/land/FogGroupID.h"
 
 #include <array>
 #include <memory>

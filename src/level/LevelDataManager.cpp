@@ -9,7 +9,7 @@
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
 #include "ui/GuiManager.h"

@@ -1,9 +1,9 @@
 // A level's goals and the stars that they give.
 
 #include "framework/BrightmarrowAppConfig.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/Goal.h"
 #include "level/LevelData.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -9,7 +9,7 @@
 #include "level/LevelDataManager.h"
 #include "level/WindLoot.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -12,7 +12,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

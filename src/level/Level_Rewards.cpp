@@ -13,7 +13,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_World.h"
 #include "world/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;

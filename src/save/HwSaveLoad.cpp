@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/SaveLoad.h"
-#include "save/SaveRecord.h"
+#include "save/records/SaveRecord.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
 

@@ -2,7 +2,7 @@
 #include "engine/bytes/Gzip.h"
 #include "engine/core/Log.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveRecord.h"
+#include "save/records/SaveRecord.h"
 
 namespace HwSaveLoad {
 

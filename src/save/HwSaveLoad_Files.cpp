@@ -1,9 +1,9 @@
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_Cloud.h"
-#include "save/SaveData_Level.h"
-#include "save/SaveData_PlayerData.h"
-#include "save/SaveData_Settings.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_Cloud.h"
+#include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_World.h"
 #include "sync/HwSyncManagerSQLite.h"
 
 namespace HwSaveLoad {

@@ -6,7 +6,7 @@
 #include "save/HwJson.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveRecord.h"
+#include "save/records/SaveRecord.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/foundation/HwDate.h"
 #include "app/foundation/Timer.h"
-#include "save/RecordFields.h"
-#include "save/SaveData_TimeStamp.h"
+#include "save/records/RecordFields.h"
+#include "save/records/SaveData_TimeStamp.h"
 
 #include <cmath>
 

@@ -7,8 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "save/SaveData_Level.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_World.h"
 
 #include <algorithm>
 

@@ -6,8 +6,8 @@
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveData_PlayerData.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_World.h"
 #include "sync/Sqlite.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_World.h"
 #include "sync/SyncMap.h"
 
 #include <charconv>

@@ -9,7 +9,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
-#include "save/SaveData_Camera.h"
+#include "save/records/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "world/InputManager.h"

@@ -15,7 +15,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

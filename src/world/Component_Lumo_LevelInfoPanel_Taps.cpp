@@ -8,7 +8,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "level/LevelData.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -7,7 +7,7 @@
 #include "engine/graphics/TextMesh.h"
 #include "engine/text/Numbers.h"
 #include "level/LevelData.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "world/WorldMapLocation.h"
 

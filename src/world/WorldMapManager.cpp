@@ -7,7 +7,7 @@
 #include "engine/widgets/Widget.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_World.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"

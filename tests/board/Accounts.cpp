@@ -9,7 +9,7 @@
 #include "board/kinds/MatchRecipe.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
-#include "level/GameActionHandler.h"
+#include "level/goals/GameActionHandler.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
-#include "level/GameActionTypeID.h"
+#include "level/goals/GameActionTypeID.h"
 
 #include <map>
 #include <set>

@@ -3,8 +3,8 @@
 #include "board/SmallKinds.h"
 #include "board/grid/Board.h"
 #include "engine/core/Ref.h"
-#include "level/Goal.h"
 #include "level/LevelData.h"
+#include "level/goals/Goal.h"
 
 #include <deque>
 #include <string>

@@ -5,11 +5,11 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/FogMap.h"
 #include "level/Level.h"
-#include "level/MapData.h"
-#include "save/SaveData_Level.h"
+#include "level/land/Component_FilledWithDeath.h"
+#include "level/land/FogMap.h"
+#include "level/maps/MapData.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/motion/ParticleManager.h"
 
 #include <gmock/gmock.h>

@@ -3,11 +3,11 @@
 #include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/Component_FogArea.h"
-#include "level/FogMap.h"
-#include "level/Goal.h"
 #include "level/Level.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FilledWithDeath.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

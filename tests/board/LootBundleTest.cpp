@@ -5,8 +5,8 @@
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "save/SaveData_DrawnObject.h"
-#include "save/SaveData_LootBundle.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/SaveData_LootBundle.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -4,10 +4,10 @@
 #include "board/SmallKinds.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/MapData.h"
-#include "level/TiledTile.h"
-#include "level/TilesetManager.h"
+#include "level/land/Component_FilledWithDeath.h"
+#include "level/maps/MapData.h"
+#include "level/maps/TiledTile.h"
+#include "level/maps/TilesetManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -8,7 +8,7 @@
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
-#include "level/GameActionHandler.h"
+#include "level/goals/GameActionHandler.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

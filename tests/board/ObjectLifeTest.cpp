@@ -8,9 +8,9 @@
 #include "board/object/Placement.h"
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
-#include "level/GameActionHandler.h"
 #include "level/Level.h"
-#include "save/SaveData_DrawnObject.h"
+#include "level/goals/GameActionHandler.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

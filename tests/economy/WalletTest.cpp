@@ -10,7 +10,7 @@
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Label.h"
 #include "foundation/FoundationTest.h"
-#include "save/SaveData_Settings.h"
+#include "save/records/SaveData_Settings.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -12,7 +12,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "platform/Links.h"
-#include "save/SaveData_Timer.h"
+#include "save/records/SaveData_Timer.h"
 #include "ui/text/LanguageManager.h"
 
 using engine::DateTime;

@@ -1,6 +1,6 @@
 // Goals: their sheet, what counts towards them, and when a level is won.
 
-#include "level/Goal.h"
+#include "level/goals/Goal.h"
 
 #include "app/Game.h"
 #include "app/foundation/ExcelTextDatabase.h"
@@ -9,12 +9,12 @@
 #include "board/object/DrawnObject.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
-#include "level/GameActionHandler.h"
-#include "level/GoalManager.h"
 #include "level/Level.h"
 #include "level/LevelDataManager.h"
-#include "level/PurpleStarManager.h"
-#include "save/SaveData_Level.h"
+#include "level/goals/GameActionHandler.h"
+#include "level/goals/GoalManager.h"
+#include "level/goals/PurpleStarManager.h"
+#include "save/records/SaveData_Level.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -3,10 +3,10 @@
 #include "level/LevelData.h"
 
 #include "board/SmallKinds.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/Goal.h"
 #include "level/LevelDataManager.h"
-#include "save/SaveData_Level.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FilledWithDeath.h"
+#include "save/records/SaveData_Level.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

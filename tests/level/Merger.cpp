@@ -9,8 +9,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
-#include "level/Component_FogArea.h"
-#include "level/Goal.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FogArea.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/CameraManager.h"
 

@@ -2,9 +2,9 @@
 
 #include "Killed.h"
 #include "engine/bytes/Base64.h"
-#include "save/SaveData_Cloud.h"
-#include "save/SaveData_Level.h"
-#include "save/SaveData_Settings.h"
+#include "save/records/SaveData_Cloud.h"
+#include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_Settings.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 

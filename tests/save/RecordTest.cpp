@@ -5,11 +5,11 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Random.h"
 #include "liveops/retention/HwEggBankManager.h"
-#include "save/SaveData_Cloud.h"
-#include "save/SaveData_Level.h"
-#include "save/SaveData_PlayerData.h"
-#include "save/SaveData_Settings.h"
-#include "save/SaveData_World.h"
+#include "save/records/SaveData_Cloud.h"
+#include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_World.h"
 
 #include <nlohmann/json.hpp>
 

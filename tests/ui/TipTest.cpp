@@ -6,7 +6,7 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "save/SaveData_Settings.h"
+#include "save/records/SaveData_Settings.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
 #include "world/WorldMap_UIEventHandler.h"

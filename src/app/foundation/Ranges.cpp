@@ -3,7 +3,7 @@
 #include "app/foundation/Chance.h"
 #include "app/foundation/Globals.h"
 #include "engine/text/Format.h"
-#include "save/SaveData_RangeF.h"
+#include "save/records/SaveData_RangeF.h"
 
 #include <cmath>
 

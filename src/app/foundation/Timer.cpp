@@ -1,7 +1,7 @@
 #include "app/foundation/Timer.h"
 
 #include "app/foundation/Globals.h"
-#include "save/SaveData_Timer.h"
+#include "save/records/SaveData_Timer.h"
 #include "ui/GuiManager.h"
 #include "ui/text/ScriptLocalization.h"
 

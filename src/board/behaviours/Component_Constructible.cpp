@@ -3,7 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
-#include "save/SaveData_DrawnObject.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 void Component_Constructible::Awake() {
 	m_foundation = Get<DrawnObject>();

@@ -5,7 +5,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
-#include "save/SaveData_DrawnObject.h"
+#include "save/records/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/text/ScriptLocalization.h"

@@ -3,7 +3,7 @@
 
 #include "board/behaviours/HookNames.h"
 #include "engine/core/SceneObject.h"
-#include "level/Component_FogArea.h"
+#include "level/land/Component_FogArea.h"
 
 #include <unordered_map>
 

@@ -5,7 +5,7 @@
 #include "board/grid/BoardSearchIDs.h"
 #include "board/grid/MetaCell.h"
 #include "engine/core/Vector.h"
-#include "level/MapTileLayerID.h"
+#include "level/maps/MapTileLayerID.h"
 
 #include <memory>
 #include <string>

@@ -3,7 +3,7 @@
 #include "app/foundation/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
-#include "level/FogGroupID.h"
+#include "level/land/FogGroupID.h"
 
 #include <array>
 #include <optional>

@@ -5,7 +5,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/text/Numbers.h"
-#include "level/Component_FilledWithDeath.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

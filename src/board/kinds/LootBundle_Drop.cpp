@@ -3,7 +3,7 @@
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "save/SaveData_DrawnObject.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 #include <algorithm>
 

@@ -11,8 +11,8 @@
 #include "engine/core/Description.h"
 #include "engine/graphics/Renderer.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "level/Component_FilledWithDeath.h"
-#include "level/Component_KeyObject.h"
+#include "level/land/Component_FilledWithDeath.h"
+#include "level/land/Component_KeyObject.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

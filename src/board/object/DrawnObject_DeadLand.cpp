@@ -5,8 +5,8 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "level/Component_FilledWithDeath.h"
 #include "level/Level.h"
+#include "level/land/Component_FilledWithDeath.h"
 
 #include <algorithm>
 

@@ -5,11 +5,11 @@
 #include "app/foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "level/GoalManager.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
-#include "save/SaveData_Level.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
 #include "ui/text/FloatingText.h"
 

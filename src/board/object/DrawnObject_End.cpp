@@ -13,7 +13,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "level/GameActionHandler.h"
+#include "level/goals/GameActionHandler.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"

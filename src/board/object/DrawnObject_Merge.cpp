@@ -13,8 +13,8 @@
 #include "devtools/DEBUG.h"
 #include "economy/HwProgressionDupeController.h"
 #include "engine/core/Clock.h"
-#include "level/GameActionHandler.h"
 #include "level/Level.h"
+#include "level/goals/GameActionHandler.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 

@@ -17,8 +17,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "liveops/retention/Component_AlarmBonus.h"
-#include "save/SaveData_DrawnObject.h"
 #include "save/SaveLoad.h"
+#include "save/records/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 #include "ui/text/ScriptLocalization.h"
 

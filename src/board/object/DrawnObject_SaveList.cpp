@@ -10,7 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/text/Numbers.h"
-#include "save/SaveData_DrawnObject.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 #include <algorithm>
 

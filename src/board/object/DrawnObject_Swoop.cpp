@@ -5,7 +5,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
-#include "level/CloudDungeon.h"
+#include "level/land/CloudDungeon.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"

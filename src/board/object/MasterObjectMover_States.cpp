@@ -9,7 +9,7 @@
 #include "creatures/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
-#include "level/Component_FilledWithDeath.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "ui/GuiManager.h"
 #include "world/CameraManager.h"
 #include "world/InputManager.h"

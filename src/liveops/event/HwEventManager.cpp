@@ -1,6 +1,6 @@
 #include "liveops/event/HwEventManager.h"
 
-#include "save/SaveData_PlayerData.h"
+#include "save/records/SaveData_PlayerData.h"
 
 namespace HwEventManager {
 

@@ -1,7 +1,7 @@
 #include "app/foundation/HwDate.h"
 #include "framework/HwServices.h"
 #include "liveops/ITimerService.h"
-#include "save/SaveData_Retention.h"
+#include "save/records/SaveData_Retention.h"
 
 static bool IsOver(int64_t timeOfEventEnd) {
 	return HwServices::GetTimerService()->UtcNow() > HwDate::FromUnixTime(timeOfEventEnd);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "save/SaveData_DrawnObject.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 #include <cstdint>
 #include <memory>

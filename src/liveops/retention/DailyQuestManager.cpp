@@ -1,7 +1,7 @@
 #include "liveops/retention/DailyQuestManager.h"
 
 #include "board/kinds/MatchObjectDefinition.h"
-#include "save/SaveData_Retention.h"
+#include "save/records/SaveData_Retention.h"
 
 DailyQuestManager::DailyQuestManager(const SaveData_DailyQuest &data) {
 	quest.numOfTimesPlayerEnteredCamp = data.numOfTimesPlayerEnteredCamp;

@@ -1,6 +1,6 @@
 #include "liveops/retention/HwAlarmClockManager.h"
 
-#include "save/SaveData_PlayerData.h"
+#include "save/records/SaveData_PlayerData.h"
 
 namespace HwAlarmClockManager {
 

@@ -1,7 +1,7 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 
 #include "app/foundation/HwDate.h"
-#include "save/SaveData_PlayerData.h"
+#include "save/records/SaveData_PlayerData.h"
 
 namespace HwDailyChestsManager {
 

@@ -1,6 +1,6 @@
 #include "liveops/retention/VictoryChestManager.h"
 
-#include "save/SaveData_PlayerData.h"
+#include "save/records/SaveData_PlayerData.h"
 
 VictoryChestVO::VictoryChestVO() : m_timeUnlockStarted(engine::DateTime::FromFileTime(0)) {}
 

@@ -1,4 +1,4 @@
-#include "save/SaveData_Settings.h"
+#include "save/records/SaveData_Settings.h"
 #include "ui/tips/TomeTip.h"
 
 SaveData_Tutorial TomeTip::GetSaveDataObject() {

@@ -1,0 +1,137 @@
+// How fog lifts: one tile after the other, each with the land below it.
+
+#include "app/Game.h"
+#include "app/foundation/PrefabDB.h"
+#include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Template.h"
+#include "engine/graphics/Renderer.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/text/Localization_TextObjectToggler.h"
+#include "ui/tips/BouncingArrow.h"
+#include "ui/tips/TomeTip.h"
+
+#include <cmath>
+
+using engine::Ref;
+
+namespace {
+
+struct Square {
+	int x;
+	int y;
+	bool operator==(const Square &) const = default;
+};
+
+Square SquareBelow(const Ref<DrawnObject> &tile) {
+	engine::Vec2 grid = Board::MapWorldToGrid(tile->Root()->Position().XY());
+	return {int(std::floor(grid.x)), int(std::floor(grid.y))};
+}
+
+} // namespace
+
+void Component_FogArea::Unfog() {
+	StartClearing();
+	if (AudioManager::Exists())
+		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_FogAreaCompleted);
+	HideMarkerParts();
+}
+
+void Component_FogArea::DEBUG_UnfogInstantly() {
+	StartClearing();
+	HideMarkerParts();
+	KillProgressMeter();
+}
+
+void Component_FogArea::StartClearing() {
+	m_inCompletionPhase = true;
+	m_healDelayTimer = Timer(k_fogHealDelay);
+	ShowMarker(true);
+}
+
+void Component_FogArea::HideMarkerParts() {
+	if (isKeyedFog) {
+		if (Ref<engine::Renderer> picture = m_drawnObject->Renderer())
+			picture->SetEnabled(false);
+		return;
+	}
+	for (const Ref<engine::SceneObject> &icon : {InfoIcon, ExclamationIcon})
+		if (icon)
+			icon->SetActive(false);
+	for (const Ref<Localization_TextObjectToggler> &text : {TextObjectToggler, TapToUnlockToggler})
+		if (text)
+			text->Object()->SetActive(false);
+}
+
+void Component_FogArea::Update() {
+	if (!m_inCompletionPhase || Game::IsSimulationPaused())
+		return;
+	m_healDelayTimer->Update(engine::Clock::Delta());
+	if (!m_healDelayTimer->Done())
+		return;
+	m_healDelayTimer->Reset();
+	UnfogATile();
+	if (Fog.empty())
+		DestroyFogArea();
+}
+
+// A thing that covers several squares stands on the first of them, so the others are built before it, whosever fog it is.
+void Component_FogArea::UnfogATile() {
+	if (Fog.empty())
+		return;
+	Ref<DrawnObject> tile = Fog.front();
+	Fog.erase(Fog.begin());
+	if (!tile)
+		return;
+	auto [x, y] = SquareBelow(tile);
+	Ref<Board> board = Board::Instance();
+	for (const IntCoordinate2D &covered : board->Fog_PreLoadCellEntity_GetDependentCellCoords(x, y)) {
+		Ref<Component_FogArea> area = board->m_fogMap->GetFogAreaAt(covered.X, covered.Y);
+		if (Ref<DrawnObject> other = area ? area->TakeFogAtCellLoc(covered.X, covered.Y) : nullptr)
+			UnfogATile_ClearAt(other, covered.X, covered.Y, false);
+	}
+	UnfogATile_ClearAt(tile, x, y, true);
+}
+
+Ref<DrawnObject> Component_FogArea::TakeFogAtCellLoc(int x, int y) {
+	for (size_t i = 0; i < Fog.size(); i++) {
+		if (Ref<DrawnObject> tile = Fog[i]; tile && SquareBelow(tile) == Square{x, y}) {
+			Fog.erase(Fog.begin() + std::ptrdiff_t(i));
+			return tile;
+		}
+	}
+	return nullptr;
+}
+
+void Component_FogArea::UnfogATile_ClearAt(Ref<DrawnObject> tile, int x, int y, bool playSound) {
+	engine::Vec3 place = tile->Root()->Position();
+	Board::Instance()->LoadCellDuringGameplay_Unfogged(x, y);
+	engine::InstantiateAt(PrefabDB::GetPrefab(GetClearEffect()), place);
+	if (playSound && AudioManager::Exists())
+		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_FogUnitCleared, place);
+	tile->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+	Board::Instance()->m_fogMap->Set(x, y, FogGroupID::NONE);
+}
+
+const char *Component_FogArea::GetClearEffect() const {
+	return isKeyedFog         ? PrefabDB::kPrefabName_Particles_FogCleared_CloudDungeon
+		: IsAnyPremiumType() ? PrefabDB::kPrefabName_Particles_PremiumFogCleared
+							  : PrefabDB::kPrefabName_Particles_FogCleared;
+}
+
+void Component_FogArea::DestroyFogArea() {
+	Board::Instance()->m_fogMap->FogAreas.Remove(m_fogGroup);
+	m_drawnObject->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+	NotifyNeighborsToCheckVisibility();
+	if (!Game::TutorialOn)
+		return;
+	if (TomeTip::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {
+		BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
+		TomeTip::ShowGameTip(GameTipTypeID::Tip_FirstUnfog);
+	} else {
+		BouncingArrow::Enable(HelpArrowTypeID::ScrollLock);
+	}
+}

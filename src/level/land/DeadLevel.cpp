@@ -1,0 +1,46 @@
+#include "level/land/DeadLevel.h"
+
+#include "app/foundation/Globals.h"
+#include "devtools/DEBUG.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/text/Numbers.h"
+#include "ui/motion/HSV.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+// By hue, saturation and brightness: one material for each look, for the whole run.
+std::map<std::array<float, 3>, std::unique_ptr<engine::Material>> s_sharedDeadMaterials;
+
+} // namespace
+
+DeadLevel::DeadLevel(int level, int hp, float saturation, float brightness, int revivalScore)
+	: Level_(level), HP(hp), DeadSaturation(saturation), DeadBrightness(brightness), RevivalScore(revivalScore) {
+	s_MaxDeadLevel = std::max(s_MaxDeadLevel, level);
+}
+
+engine::Ref<engine::Material> DeadLevel::SharedDefaultMaterial() const {
+	return GetSharedMaterialForHSV(this, 0);
+}
+
+engine::Ref<engine::Material> DeadLevel::GetSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue) {
+	std::unique_ptr<engine::Material> &material =
+		s_sharedDeadMaterials[{hue, level->DeadSaturation, level->DeadBrightness}];
+	if (!material) {
+		engine::Ref<engine::Material> base = HSV::HSV_Material();
+		material = (base ? base : engine::Material::Default())->Copy();
+		HSV(hue, level->DeadSaturation, level->DeadBrightness).ApplyTo(material.get());
+		if (DEBUG::PrintSharedDeadMaterialCounts)
+			Globals::LogCorvaMessage("Total Shared Dead Materials: " + engine::ToText(s_sharedDeadMaterials.size()));
+	}
+	return material.get();
+}
+
+engine::Ref<engine::Material> DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(
+	engine::Ref<engine::Renderer> normalRenderer, engine::Def<const DeadLevel> level) {
+	engine::Ref<engine::Material> normal = normalRenderer->SharedMaterial();
+	bool shifts = normal && normal->Has(HSV::k_PROPERTYNAME_HSV_VALUE);
+	return GetSharedMaterialForHSV(level, shifts ? normal->Get(HSV::k_PROPERTYNAME_HSV_HUE) : 0);
+}

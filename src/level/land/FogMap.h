@@ -1,0 +1,62 @@
+#pragma once
+
+#include "app/foundation/UberDictionary.h"
+#include "level/goals/GameActionTypeID.h"
+#include "level/land/FogGroupID.h"
+#include "level/maps/MapData.h"
+
+#include <vector>
+
+class Component_FogArea;
+class DrawnObject;
+class Goal;
+class Level;
+struct SaveData_FogMap;
+
+// Which squares of the level lie under fog, and in which group. Squares of one group are uncovered together.
+class FogMap {
+public:
+	// The most that move when a level starts.
+	static constexpr int k_maxFogToAnimate = 30;
+
+	// From the level's save when it has one.
+	FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, engine::Ref<Level> levelOwner,
+		const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad);
+	// Makes all fog and its areas.
+	void FinishInitialization();
+	// Once all of the board stands.
+	void SetVisibilityOfFogUI();
+
+	// Off the grid all is clear.
+	bool FoggedAt(int x, int y) const { return GetFogGroupId(x, y) != FogGroupID::NONE; }
+	bool IsClearAt(int x, int y) const { return !FoggedAt(x, y); }
+	FogGroupID GetFogGroupId(int x, int y) const;
+	void Set(int x, int y, FogGroupID group);
+	engine::Ref<Component_FogArea> GetFogAreaAt(int x, int y) const;
+	GameActionTypeID GetFogGoalId(FogGroupID group) const;
+	engine::Ref<Component_FogArea> GetPremiumFogArea() const { return GetAreaOf(GameActionTypeID::PremiumLand); }
+	engine::Ref<Component_FogArea> GetPremiumFogArea2() const { return GetAreaOf(GameActionTypeID::PremiumLand2); }
+	engine::Ref<Component_FogArea> GetPremiumFogArea3() const { return GetAreaOf(GameActionTypeID::PremiumLand3); }
+	SaveData_FogMap GetSaveDataObject() const;
+
+	UberDictionary<FogGroupID, engine::Ref<Component_FogArea>> FogAreas{"FogAreas", "FogMap"};
+	engine::Ref<Level> m_levelOwner;
+	int m_totalFog = 0;
+
+private:
+	void RemoveOutdatedFog(const MapData::Grid &fogLayer);
+	void AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
+		const std::vector<std::vector<bool>> &savedCells);
+	void ClearGroupsWithoutGoal();
+	engine::Def<Goal> GoalOf(FogGroupID group) const;
+
+	bool VerifyIndex(int x, int y) const;
+	engine::Ref<Component_FogArea> GetAreaOf(GameActionTypeID goalType) const;
+	void CreateAllFog();
+	void CreateFogObjectAtIndex(int x, int y, bool moves);
+	void AddToFogAreas(FogGroupID group, engine::Ref<DrawnObject> tile);
+	void LockInAllFogAreaPositions();
+
+	// By column.
+	std::vector<std::vector<FogGroupID>> m_fogMap;
+};

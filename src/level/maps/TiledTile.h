@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app/foundation/PrefabRef.h"
+#include "level/land/FogGroupID.h"
+
+#include <string>
+#include <string_view>
+
+class ExcelRow;
+class XmlDataItem;
+
+// One tile of a tileset, and what it means on the board.
+class TiledTile {
+public:
+	explicit TiledTile(const XmlDataItem &tileElement);
+	explicit TiledTile(const ExcelRow &row);
+	void StorePropertyFromXML(std::string_view name, std::string_view value);
+	void StorePropertiesFromSpreadsheetData(const ExcelRow &row);
+
+	// Empty when it makes no object.
+	const std::string &PrefabName() const { return _prefabRef.Name(); }
+
+	int ID = -1;
+	// One of the further squares of a large object.
+	bool IsFiller = false;
+	PrefabRef _prefabRef;
+	int DeadLevelValue = 0;
+	FogGroupID FogGroup = FogGroupID::NONE;
+	bool IsStartingCameraLocation = false;
+};

@@ -1,0 +1,110 @@
+#include "save/records/SaveData_Retention.h"
+
+#include "app/foundation/HwDate.h"
+#include "engine/time/DateTime.h"
+#include "liveops/ITimerService.h"
+#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/VictoryChestManager.h"
+#include "save/records/RecordFields.h"
+
+void SaveData_DailyQuest::Fields(RecordFields &f) {
+	f.DocumentVersion(-1, Format);
+	f.AnyVersion(Format);
+	f(0, numOfTimesPlayerEnteredCamp);
+	f(1, numOfQuestsCompleted);
+	f(2, isEnabled);
+	f(3, hasFeature);
+	f(4, playerHasLookedAtQuest);
+	f(5, lastRefreshTime);
+	f(6, previousQuestId);
+	f(7, hasActiveQuest);
+	if (!hasActiveQuest)
+		return;
+	f(8, questId);
+	f(9, questTextKey);
+	f(10, requestedItemId);
+	f(11, requestedItemCount);
+	f(12, collectedItemCount);
+	f(13, rewardedItemId);
+	f(14, rewardItemCount);
+	f(15, bonusChance);
+	f(16, bonusItemId);
+	f(17, bonusItemCount);
+}
+RECORD_FROM_FIELDS(SaveData_DailyQuest)
+
+VictoryChestVO SaveData_VictoryChest::ToVictoryChestVO() const {
+	return {m_chestPrefabName, engine::DateTime::FromFileTime(m_timeUnlockStarted), m_hasStartedUnlocking};
+}
+
+void SaveData_VictoryChest::Fields(RecordFields &f) {
+	f.Version(Format);
+	f(0, m_chestPrefabName);
+	f(1, m_timeUnlockStarted);
+	f(2, m_hasStartedUnlocking);
+}
+RECORD_FROM_FIELDS(SaveData_VictoryChest)
+
+std::shared_ptr<SaveData_EggBank> SaveData_EggBank::GetSaveDataObject() {
+	return std::make_shared<SaveData_EggBank>();
+}
+
+void SaveData_EggBank::Write(HwBinaryWriter &writer) const {
+	writer.Int32(HwEggBankManager::GetCollectedEggsCount());
+	for (const HwEggBankItemDefinition &egg : HwEggBankManager::CollectedEggs)
+		writer.Text(egg.Name);
+}
+
+void SaveData_EggBank::Read(HwBinaryReader &reader) {
+	std::vector<std::string> names;
+	for (int left = reader.Int32(); left > 0; left--)
+		names.push_back(reader.Text());
+	HwEggBankManager::LoadEggsFromSaveData(names);
+}
+
+HwSyncObject SaveData_EggBank::Export() const {
+	std::vector<std::string> names;
+	for (const HwEggBankItemDefinition &egg : HwEggBankManager::CollectedEggs)
+		names.push_back(egg.Name);
+	HwSyncObject document;
+	document.SetValue(0, HwSyncUtils::SerializeList(names));
+	return document;
+}
+
+void SaveData_EggBank::Import(const HwSyncObject &document) {
+	HwEggBankManager::CollectedEggs.clear();
+	for (const std::string &name : HwSyncUtils::TryDeserializeTexts(document, 0))
+		HwEggBankManager::CollectedEggs.push_back({name});
+}
+
+void SaveData_Event::Fields(RecordFields &f) {
+	f.Version(Format);
+	f(0, m_eventId);
+	f(1, m_eventProgress);
+	f(2, m_hasUserStartedEvent);
+	f(3, m_timeOfLastFreeGacha);
+	f(4, m_timeOfEventEnd);
+	f(5, m_hasTeaserBeenShown);
+	f(6, m_hasEventStartedBeenShown);
+	f(7, m_eventName, 2);
+	f(8, m_rewardIds, 2);
+	f(9, m_rewardProgressThresholds, 2);
+	f(10, m_hasUserSeenEventUpSellPopup, 2);
+	f(11, m_hasUserSeenDoubleOffer, 2);
+	f(12, m_eventAtlasName, 3);
+	f(13, m_eventIconName, 3);
+	f(14, m_userReceivedFinalMissionReward, 4);
+	f.PlaceBehind(14, 6);
+}
+RECORD_FROM_FIELDS(SaveData_Event)
+
+void SaveData_Event_Challenge::Fields(RecordFields &f) {
+	f.Version(Format);
+	f(0, m_leaderboardKey);
+	f(1, m_hasPlayerEnteredEvent);
+	f(2, m_timeOfEventEnd);
+	f(3, m_hasPlayerReceivedFinalReward);
+	f(4, m_rawJson);
+	f(5, m_cumulativeScore, 2);
+}
+RECORD_FROM_FIELDS(SaveData_Event_Challenge)

@@ -1,0 +1,77 @@
+#include "save/records/SaveData_World.h"
+
+#include "engine/core/CrashReporter.h"
+#include "engine/core/Log.h"
+#include "engine/text/Format.h"
+#include "save/records/RecordFields.h"
+#include "ui/GuiManager.h"
+
+void SaveData_Map_World::Fields(RecordFields &f) {
+	f.Version(Format);
+	f(0, m_cameraData);
+	f.TextOrNull(1, m_mostRecentLevelID);
+}
+RECORD_FROM_FIELDS(SaveData_Map_World)
+
+void SaveData_BringHome::Fields(RecordFields &f) {
+	f.VersionOrReport(Format);
+	f.Objects(0, m_drawnObjectsData);
+}
+RECORD_FROM_FIELDS(SaveData_BringHome)
+
+void SaveData_OwnedMonsters::Write(HwBinaryWriter &writer) const {
+	writer.Int32(SaveFormat);
+	writer.Int32(int(OwnedMonsters.Count()));
+	for (const auto &[guid, monster] : OwnedMonsters)
+		monster->Write(writer);
+}
+
+// One damaged dragon must not cost the others.
+void SaveData_OwnedMonsters::Read(HwBinaryReader &reader) {
+	OwnedMonsters.Clear();
+	if (reader.Int32() < 1)
+		return;
+	int count = reader.Int32();
+	int errors = 0;
+	for (int i = 0; i < count; i++) {
+		auto monster = std::make_shared<SaveData_DrawnObject>();
+		monster->Read(reader);
+		if (!monster->m_prefabName.empty() && monster->m_exists_monsterData) {
+			OwnedMonsters.Add(monster->m_guid, monster);
+			continue;
+		}
+		errors++;
+		const char *what = monster->m_prefabName.empty() ? "empty prefab ID"
+														 : "null monster data in the DrawnObject definition";
+		GuiManager::ErrorMessage(engine::Format("Found invalid monster save data ({0}) when loading monster number {1} "
+												"Other parts of its data may be corrupted as well.",
+												what, i));
+	}
+	if (errors > 0)
+		GuiManager::ErrorMessage("Total errors when loading saved monster data: " + engine::ToText(errors));
+}
+
+HwSyncObject SaveData_OwnedMonsters::Export() const {
+	HwSyncObject monsters;
+	for (const auto &[guid, monster] : OwnedMonsters)
+		monsters.SetValue(int(uint32_t(guid)), monster->Export());
+	HwSyncObject document;
+	document.SetValue(0, std::move(monsters));
+	return document;
+}
+
+void SaveData_OwnedMonsters::Import(const HwSyncObject &document) {
+	OwnedMonsters.Clear();
+	for (const HwSyncObject &data : document.GetSyncObjectReference(0).GetUnorderedReferences()) {
+		if (data.IsEmpty())
+			continue;
+		if (!SaveData_DrawnObject::ValidateDrawnObjectGuid(data)) {
+			engine::Log::Error("Found invalid monster in owned monsters list!");
+			engine::CrashReporter::Log("Found invalid monster in owned monsters list!");
+			continue;
+		}
+		auto monster = std::make_shared<SaveData_DrawnObject>();
+		monster->Import(data);
+		OwnedMonsters.Add(monster->m_guid, monster);
+	}
+}
