@@ -42,7 +42,7 @@ public:
 	explicit operator bool() const { return m_service != nullptr; }
 	T *operator->() const {
 		if (!m_service)
-			engine::ThrowMissingObject();
+			engine::ThrowMissingObject(__PRETTY_FUNCTION__, false);
 		return m_service;
 	}
 	T *Get() const { return m_service; }

@@ -163,6 +163,7 @@ TEST_F(TemplateTest, MistakesNameFileAndLine) {
 	} cases[] = {
 		{"template Bad\n\tNoSuchThing", "test.txt:2: there is no component"},
 		{"template Bad\n\tTemplateLamp\n\t\tbrightnes: 1", "test.txt:3: TemplateLamp has no field \"brightnes\"; it has brightness"},
+		{"template Bad\n\tTemplateLamp\n\t\tmood: Sad", "test.txt:3: mood: \"Sad\" is none of Calm, Merry"},
 		{"template Bad\n\tTemplateLamp\n\t\tbrightness: much", "test.txt:3: brightness: \"much\" is no number"},
 		{"template Bad\n\tTemplateLamp\n\t\ttwin: Nobody", "test.txt:3: twin: there is no object \"Nobody\""},
 		{"template Bad\n\tTemplateLamp\n\t\tonTouch: . TemplateLamp.Tuch", "has no operation Tuch"},

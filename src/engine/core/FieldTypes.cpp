@@ -36,6 +36,13 @@ void ThrowMissingComponent(const SceneObject &object, const std::type_info &type
 	throw FieldError("\"" + object.Name() + "\" has no " + detail::TypeName(type));
 }
 
+void ThrowNoSuchValue(std::string_view text, const EnumTable &table) {
+	std::string names;
+	for (std::string_view name : table.Names())
+		names += (names.empty() ? "" : ", ") + std::string(name);
+	throw FieldError("\"" + std::string(text) + "\" is none of " + names);
+}
+
 std::vector<std::string> SplitFieldList(std::string_view text) {
 	std::vector<std::string> parts;
 	if (Trim(text).empty())

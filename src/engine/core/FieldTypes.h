@@ -52,6 +52,7 @@ float ReadFieldFloat(std::string_view text);
 int64_t ReadFieldInteger(std::string_view text, int64_t min, int64_t max);
 // Throws for an object without what the field asks for.
 [[noreturn]] void ThrowMissingComponent(const SceneObject &object, const std::type_info &type);
+[[noreturn]] void ThrowNoSuchValue(std::string_view text, const EnumTable &table);
 
 template <class M>
 struct FieldType;
@@ -114,10 +115,11 @@ struct FieldType<Color> : PlainFieldType<Color> {
 template <class E>
 	requires std::is_enum_v<E>
 struct FieldType<E> : PlainFieldType<E> {
+	static_assert(requires { EnumTableOf(E()); }, "data names the values of an enum: list them with ENUM_NAMES");
 	static E Read(std::string_view text, FieldContext &) {
 		if (auto value = ParseEnum<E>(text))
 			return *value;
-		throw FieldError("\"" + std::string(text) + "\" is no value of this list");
+		ThrowNoSuchValue(text, EnumTableOf(E()));
 	}
 	static std::string Print(E value) { return ToText(value); }
 };

@@ -20,8 +20,14 @@ std::vector<uint32_t> &Generations() {
 
 uint32_t *Referable::s_generations = nullptr;
 
-void ThrowMissingObject() {
-	throw MissingObject("a reference was used that points at nothing: it was never set, or its object is gone");
+void ThrowMissingObject(const char *function, bool wasSet) {
+	// It ends with "[T = engine::Label]".
+	std::string type = function;
+	type = type.substr(type.rfind(' ') + 1);
+	type.pop_back();
+	if (size_t colon = type.rfind("::"); colon != type.npos)
+		type = type.substr(colon + 2);
+	throw MissingObject("a reference to " + type + " was used, but it is " + (wasSet ? "gone" : "none"));
 }
 
 void Referable::GrowSlots() {

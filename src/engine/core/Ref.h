@@ -13,7 +13,8 @@ class MissingObject : public Exception {
 public:
 	using Exception::Exception;
 };
-[[noreturn]] void ThrowMissingObject();
+// Takes the name of the function that noticed it, which tells the type.
+[[noreturn]] void ThrowMissingObject(const char *function, bool wasSet);
 
 // What a Ref can point at. Everything of the game lives on the main thread, so nothing here is locked.
 class Referable {
@@ -64,7 +65,7 @@ public:
 	T *operator->() const { return &**this; }
 	T &operator*() const {
 		if (!*this)
-			ThrowMissingObject();
+			ThrowMissingObject(__PRETTY_FUNCTION__, WasSet());
 		return *m_object;
 	}
 	// The object or a null pointer, for a single use at once. Never keep it.
@@ -120,7 +121,7 @@ public:
 	T *operator->() const { return &**this; }
 	T &operator*() const {
 		if (!m_row)
-			ThrowMissingObject();
+			ThrowMissingObject(__PRETTY_FUNCTION__, false);
 		return *m_row;
 	}
 	T *Get() const { return m_row; }

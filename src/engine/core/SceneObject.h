@@ -37,7 +37,7 @@ public:
 	const std::string &Name() const { return m_name; }
 	void SetName(std::string_view name) { m_name = name; }
 
-	// The layer tells cameras what to draw: one of Layer's values or the game's own.
+	// The layer tells cameras what to draw: one of Layers.h or the game's own. A new object begins with its parent's.
 	int Layer() const { return m_layer; }
 	void SetLayer(int layer) { m_layer = layer; }
 	void SetLayerBelow(int layer);
