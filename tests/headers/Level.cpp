@@ -2,7 +2,6 @@
 
 #include "analytics/LevelUtils.h"
 #include "level/ChallengeLevelData.h"
-#include "level/Component_LevelLootChest_InWorld.h"
 #include "level/EventTypeID.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"

@@ -11,8 +11,6 @@ class Label;
 class Slider;
 } // namespace engine
 
-class Component_SpeedUpButton;
-
 class IDetachable {
 public:
 	virtual void Detach() = 0;
@@ -36,9 +34,6 @@ public:
 		float verticalDisplacement, bool searchForLabel);
 	// In every frame; gives back this meter.
 	engine::Ref<Component_ProgressMeter> CallOnUpdate(UpdateCallback callback);
-	void TryInitSpeedUpButton(engine::Callback<> onClicked);
-	void SpeedUpButtonClicked();
-	void ActivateSpeedUp();
 	void DetachProgressBar();
 	// Leaves the bar to whoever lent it.
 	void Detach() override;
@@ -58,7 +53,5 @@ private:
 	engine::Ref<engine::SceneObject> m_positionRelativeTo;
 	float m_verticalDisplacement = 0;
 	engine::Vec3 m_lastPosition;
-	engine::Callback<> m_Event_SpeedUpButtonClicked;
-	engine::Ref<Component_SpeedUpButton> m_speedUpComponent;
 	UpdateCallback _callback;
 };
