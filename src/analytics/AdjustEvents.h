@@ -7,4 +7,6 @@ namespace AdjustEvents {
 inline void OnLaunch() {}
 inline void OnDragonPowerIncrease(int value) {}
 inline void OnLevelComplete(const std::string &levelId) {}
+inline void OnHomeUnlock() {}
+inline void OnChestOpenedWithGem() {}
 } // namespace AdjustEvents

@@ -3,6 +3,7 @@
 #include "engine/core/Ref.h"
 
 #include <string>
+#include <string_view>
 
 class LevelData;
 
@@ -15,4 +16,7 @@ inline void LevelLose(engine::Def<LevelData>, int /*minutes*/) {}
 inline void LevelReset(engine::Def<LevelData>, int /*minutes*/) {}
 inline void LevelLoadSuccessful(const std::string & /*levelId*/) {}
 inline void ErrorLoadingLevel(const std::string & /*levelId*/) {}
+inline void SpendGems(std::string_view /*where*/, int /*amount*/, const std::string & /*what*/) {}
+inline void SpendGems_UnlockChest(int /*amount*/) {}
+inline void SpendGems_RefillChalices(int /*amount*/) {}
 } // namespace Track

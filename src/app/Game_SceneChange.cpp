@@ -13,14 +13,13 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
-#include "framework/HwServices.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "social/HwCamp.h"
+#include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "social/ISocialModuleFriendService.h"
 #include "sync/HwSyncManager.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -144,11 +143,13 @@ void Game::LockGoals(bool lock) {
 }
 
 void Game::TellFriendsAboutCamp() {
-	ISocialModuleFriendService *friends = HwServices::isReady() ? HwServices::GetFriendService() : nullptr;
-	std::shared_ptr<HwUserModel> me = friends && friends->HasCampProfileBeenSet() ? friends->GetMyUserModel() : nullptr;
-	if (me && me->Score < CurrentLevel->Points)
-		friends->SetUserStats(DrawnObject::TotalDragonPower, me->StarCount, CurrentLevel->Points, me->DragonsDiscovered,
-			me->BestLevelId, nullptr, nullptr);
+	auto me = HwFriendUtils::GetMyProfile();
+	if (!me || me->Score >= CurrentLevel->Points)
+		return;
+	HwUserModel changed = *me;
+	changed.DragonPower = DrawnObject::TotalDragonPower;
+	changed.Score = CurrentLevel->Points;
+	HwFriendUtils::UpdateMyProfile(changed);
 }
 
 // ---- The wait ----

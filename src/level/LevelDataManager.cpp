@@ -10,8 +10,8 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/records/SaveData_Level.h"
+#include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "social/ISocialModuleFriendService.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
@@ -26,11 +26,11 @@ bool IsBeingPlayed(std::string_view levelID) {
 }
 
 void TellFriendsAboutStars(int stars) {
-	ISocialModuleFriendService *friends = HwServices::isReady() ? HwServices::GetFriendService() : nullptr;
-	if (!friends || !friends->HasCampProfileBeenSet())
-		return;
-	if (std::shared_ptr<HwUserModel> me = friends->GetMyUserModel())
-		friends->SetUserStats(me->DragonPower, stars, me->Score, me->DragonsDiscovered, me->BestLevelId, nullptr, nullptr);
+	if (auto me = HwFriendUtils::GetMyProfile()) {
+		HwUserModel changed = *me;
+		changed.StarCount = stars;
+		HwFriendUtils::UpdateMyProfile(changed);
+	}
 }
 
 // The statistics of the first camp that has some.

@@ -87,6 +87,8 @@ void Component_Lumo_LevelInfoPanel::SetLevelName() {
 }
 
 void Component_Lumo_LevelInfoPanel::SetEggIconsOrBestDragons() {
+	for (const Ref<Component_Lumo_DrawnObjectIcon> &icon : EggDrawnObjectIcons)
+		icon->AttachDrawnObject(nullptr, false);
 	for (const Ref<engine::SceneObject> &icon : EggIconObjects)
 		icon->SetActive(false);
 	for (const Ref<engine::Label> &label : EggRarityLabels)

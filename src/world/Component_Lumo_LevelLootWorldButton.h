@@ -2,9 +2,9 @@
 
 // The button of the rewards that wait for the camp.
 namespace Component_Lumo_LevelLootWorldButton {
-// -1 for none.
+// -1 until they have been counted.
 inline int CurrentLevelRewardCount = -1;
 inline void ClearLevelLootCount() {
-	CurrentLevelRewardCount = -1;
+	CurrentLevelRewardCount = 0;
 }
 } // namespace Component_Lumo_LevelLootWorldButton

@@ -1,13 +1,20 @@
 #include "world/WorldMapManager.h"
 
+#include "ads_crm/CRMOfferManager.h"
+#include "ads_crm/HwCRMOfferHelper.h"
+#include "ads_crm/ICRMOfferManagementService.h"
+#include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/Widget.h"
+#include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_World.h"
+#include "social/HwFriendUtils.h"
+#include "social/HwUserModel.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -58,6 +65,8 @@ void WorldMapManager::Start() {
 	Show(hud->CampUIButtonArrow, isCampNew);
 	InitGrubbetTowers();
 	StartRoutine(ShowLevelCompletion());
+	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
+		HwCRMOfferHelper::RequestLevelCompletedOffer(won);
 }
 
 void WorldMapManager::Update() {
@@ -218,10 +227,26 @@ void WorldMapManager::InitFromSaveData(const SaveData_Map_World &data) {
 	map->PositionMarkerPawnAtMostRecentLevel();
 }
 
+void WorldMapManager::TellFriendsAboutBestLevel() const {
+	auto me = HwFriendUtils::GetMyProfile();
+	Location highest = GetHighestUnlockedLevel();
+	if (!me || !highest || highest->m_levelID == me->BestLevelId)
+		return;
+	HwUserModel changed = *me;
+	changed.BestLevelId = highest->m_levelID;
+	HwFriendUtils::UpdateMyProfile(changed);
+}
+
 void WorldMapManager::OnWorldFinishedLoading() {
 	if (MusicManager::Exists())
 		MusicManager::Instance()->TryStartOrContinueTrack();
 	ForcePawnToMostRecentLevel();
+	TellFriendsAboutBestLevel();
+	if (!HwServices::isReady())
+		return;
+	HwServices::GetCRMOfferService()->LoadOffers();
+	CRMOfferManager::Instance().UpdateLoginCounter();
+	HwServices::GetCRMOfferService()->ShowOffer("");
 }
 
 void WorldMapManager::Describe(engine::Description<WorldMapManager> &d) {

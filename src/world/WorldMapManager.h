@@ -93,5 +93,6 @@ private:
 	engine::Routine ShowLevelCompletion();
 	Location FindFurthest(bool onlyUnlocked) const;
 	void ShowInfoFor(Location location);
+	void TellFriendsAboutBestLevel() const;
 	static void PlaySelectSound(const Location &location);
 };

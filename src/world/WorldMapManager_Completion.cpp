@@ -1,5 +1,6 @@
 // What the map shows after a win: a reward, and the levels that are open now.
 
+#include "analytics/AdjustEvents.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
@@ -33,9 +34,9 @@ engine::Routine WorldMapManager::ShowLevelCompletion() {
 		co_return;
 	}
 	completed->AddNewlyCompletedParticles();
-	// They are open already, but it shall be seen how they appear.
+	// They are open already, but it shall be seen how they appear. Secret ones just lie there.
 	for (const Location &child : completed->m_unlockList)
-		if (!child->ActiveLevelData()->EverCompleted())
+		if (!child->IsSecret() && !child->ActiveLevelData()->EverCompleted())
 			child->Object()->SetActive(false);
 	co_await engine::Seconds{k_LEVEL_COMPLETION_DELAY};
 	// Who has left already sees it at the next visit.
@@ -105,7 +106,9 @@ void WorldMapManager::TriggerLocationChildrenAppearance(Location completedLocati
 				MoveCameraTo(child->ActiveLevelID());
 				hud->LevelInfoPanelScript->ShowForLevel(child->ActiveLevelID());
 			}
-			if (!child->IsCamp())
+			if (child->IsCamp())
+				AdjustEvents::OnHomeUnlock();
+			else
 				PlaySelectSound(child);
 			isFirst = false;
 		}

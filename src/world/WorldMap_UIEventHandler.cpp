@@ -1,5 +1,6 @@
 #include "world/WorldMap_UIEventHandler.h"
 
+#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Description.h"
@@ -77,6 +78,7 @@ void WorldMap_UIEventHandler::CampButtonClicked() {
 }
 
 void WorldMap_UIEventHandler::Event_StarCountPressed() {
+	HwAnalyticsHelper::SendUIEvent("HUD", "StarCount");
 	std::string body = engine::Replace(
 		Script::Dialog_LevelStarsEarned_Body(), "{0}", engine::ToText(LevelDataManager::TotalStarsEarned()));
 	body = engine::Replace(body, "{1}", engine::ToText(LevelDataManager::TotalStarsPossible()));

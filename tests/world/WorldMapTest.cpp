@@ -156,11 +156,16 @@ TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 }
 
 TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
-	Row("Level_Start_1").Children.push_back(LevelDataManager::LevelData["Level_Home"]);
+	LevelData &first = Row("Level_Start_1");
+	for (const char *other : {"Level_Grasslands_3", "Level_Home"})
+		first.Children.push_back(LevelDataManager::LevelData[other]);
+	Row("Level_Grasslands_3").IsSecret = true;
+	Row("Level_Grasslands_3").Parents.push_back(&first);
 	Win("Level_Start_1", 1);
 	Game::Instance->m_levelIDJustCompletedForFirstTime = Game::Instance->m_levelJustWon = "Level_Start_1";
 	Arrive();
 	EXPECT_FALSE(IsSeen("Level_Start_2"));
+	EXPECT_TRUE(IsSeen("Level_Grasslands_3")) << "a secret one is just there";
 	// Whoever leaves too early sees it the next time.
 	Run(1);
 	Arrive();
@@ -168,6 +173,7 @@ TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
 	Run(1.5f);
 	EXPECT_TRUE(IsSeen("Level_Start_2"));
 	EXPECT_TRUE(IsSeen("Level_Home"));
+	EXPECT_TRUE(IsSeen("Level_Grasslands_3"));
 	EXPECT_TRUE(Hud().CampLevelArrow->IsActive());
 	EXPECT_TRUE(Info().IsShowingFor("Level_Start_2"));
 	EXPECT_EQ(Game::Instance->m_levelIDJustCompletedForFirstTime, "");
@@ -232,7 +238,17 @@ TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
 	Info().RewardHealProgressClicked();
 	EXPECT_THAT(lastDialog(), HasSubstr("1"));
 	EXPECT_THAT(Reports(), IsEmpty());
-	Info().Reward1Clicked();
+	// The reward of one level is not taken for another's.
+	Win("Level_Grasslands_3", 1);
+	Row("Level_Start_2").FreeRewardEgg = MatchObjectDefinition::Definitions["Fallen_Star_1"];
+	Info().ShowForLevel("Level_Start_2");
+	Run(0.1f);
+	size_t dialogs = PopupManager::ModalDialogs.size();
+	Info().Reward2Clicked();
+	EXPECT_EQ(PopupManager::ModalDialogs.size(), dialogs + 1);
+	EXPECT_THAT(Reports(), IsEmpty());
+	Info().ShowForLevel("Level_Start_1");
+	Info().Reward2Clicked();
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Trying to show info for a null DrawnObject")));
 }
 

@@ -5,15 +5,14 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
-#include "framework/HwServices.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/Goal.h"
 #include "save/records/SaveData_Level.h"
+#include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "social/ISocialModuleFriendService.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -75,13 +74,13 @@ int CountLiving(const Objects &objects) {
 }
 
 void TellFriendsAboutDragonPower(int dragonPower) {
-	ISocialModuleFriendService *friends = HwServices::isReady() ? HwServices::GetFriendService() : nullptr;
-	if (!friends || !friends->HasCampProfileBeenSet())
+	auto me = HwFriendUtils::GetMyProfile();
+	if (!me || me->DragonPower == dragonPower)
 		return;
-	std::shared_ptr<HwUserModel> me = friends->GetMyUserModel();
-	if (me && me->DragonPower != dragonPower)
-		friends->SetUserStats(dragonPower, me->StarCount, me->Score, Monster::GetTotalDragonsDiscovered(), me->BestLevelId,
-			nullptr, nullptr);
+	HwUserModel changed = *me;
+	changed.DragonPower = dragonPower;
+	changed.DragonsDiscovered = Monster::GetTotalDragonsDiscovered();
+	HwFriendUtils::UpdateMyProfile(changed);
 }
 
 bool IsPremiumLand(GameActionTypeID type) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+
+class HwUserModel;
+
+namespace HwFriendUtils {
+
+// The player as friends see them. None before their camp has a name, and while there are no friends.
+std::shared_ptr<const HwUserModel> GetMyProfile();
+// Friends see these figures from now on.
+void UpdateMyProfile(const HwUserModel &profile);
+
+} // namespace HwFriendUtils
