@@ -10,10 +10,9 @@ bool Game::AndroidBackButtonOrESCPressed() {
 
 // A popup closes by itself.
 void Game::Update_AndroidBackButtonPress() {
-	if (GameState != GameStateID::InLevel || !AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
+	if (!AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
 		return;
-	if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing) {
-		ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
+	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
+	if (GameState == GameStateID::InLevel && CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
 		Request_LoadWorldMap();
-	}
 }

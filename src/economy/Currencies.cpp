@@ -84,7 +84,7 @@ void Init() {
 
 void SetNewGameData() {
 	if (DEBUG::PrintSaveLoadMessages)
-		engine::Log::Info("Setting New Game Data for all currencies.");
+		Globals::LogCorvaMessage("Setting New Game Data for all currencies.");
 	Empty();
 	for (CurrencyID currency : HELD)
 		UpdateCurrencyAmount(currency, CurrencyNewGameAmounts[currency], true);
@@ -94,7 +94,7 @@ void SetNewGameData() {
 void SetNewGameData_IndividualCurrency(CurrencyID currency) {
 	int amount = CurrencyNewGameAmounts[currency];
 	if (DEBUG::PrintSaveLoadMessages)
-		engine::Log::Info(engine::Format("Setting New Game Data for: {0} --> {1}", ToText(currency), amount));
+		Globals::LogCorvaMessage(engine::Format("Setting New Game Data for: {0} --> {1}", ToText(currency), amount));
 	UpdateCurrencyAmount(currency, amount);
 }
 
@@ -222,7 +222,7 @@ void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCa
 		newCap < GetCurrencyAmount(currency))
 		SetCurrencyAmount(currency, newCap, false);
 	if (DEBUG::PrintCurrencyCapUpdates)
-		engine::Log::Info(engine::Format("{0} >> Old Cap: {1} New Cap: {2}", ToText(currency), oldCap, newCap));
+		Globals::LogCorvaMessage(engine::Format("{0} >> Old Cap: {1} New Cap: {2}", ToText(currency), oldCap, newCap));
 	CurrencyCaps.Set(currency, newCap);
 }
 

@@ -1,5 +1,6 @@
 // What the wallet tells and asks the player: the shops' reminders to spend, and what to do about missing gems and energy.
 
+#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -52,6 +53,8 @@ void Event_EnergyRefillPurchaseRequested() {
 			Globals::CreateParticlesOverUI("ParticleRoot_ChalicePurchase", widget, icon);
 	Charge(CurrencyID::Premium, cost, EnumEconSpendType::BUY_ENERGY);
 	HwSaveLoad::SaveEssentials();
+	Track::SpendGems(engine::EnumName(Game::Instance->m_currentScene), cost, "Refill Chalices");
+	Track::SpendGems_RefillChalices(cost);
 }
 
 void GoToCamp() {

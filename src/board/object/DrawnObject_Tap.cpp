@@ -1,5 +1,8 @@
 // What a tap on an object sets off.
 
+#include "analytics/AdjustEvents.h"
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/grid/Cell.h"
@@ -10,12 +13,24 @@
 #include "creatures/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
+#include "level/Level.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
 
 namespace {
+
 constexpr const char *GENERATOR = "ScorePuzzle_Generator";
+
+void CountPaidTap(const DrawnObject &object, int cost) {
+	std::string level = DrawnObject::CurrentLevel() ? DrawnObject::CurrentLevel()->ID : "";
+	if (object.HasCategory(CategoryID::EggChests) || object.HasCategory(CategoryID::NestVaults))
+		HwAnalyticsHelper::SendChestEvent("unlock", level, object.Definition, int64_t(object.GUID()));
+	Track::SpendGems(level, cost, "Unlock Chest");
+	Track::SpendGems_UnlockChest(cost);
+	AdjustEvents::OnChestOpenedWithGem();
+}
+
 } // namespace
 
 void DrawnObject::Tapped() {
@@ -52,6 +67,7 @@ void DrawnObject::TapPaymentConfirmed() {
 		return;
 	}
 	Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition, int64_t(m_guid));
+	CountPaidTap(*this, cost);
 	m_onTapCostPaid = true;
 	TryRemoveLock(true);
 }
