@@ -15,6 +15,7 @@
 #include "engine/input/Input.h"
 #include "level/Level.h"
 #include "ui/text/LanguageManager.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/CameraManager.h"
 
 #include "framework/DataFolder.h"
@@ -24,6 +25,8 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+
+using engine::Ref;
 
 namespace {
 
@@ -116,6 +119,10 @@ public:
 		} else if (word == "tap") {
 			line >> x >> y;
 			Merger::Tap({x, 720 - y});
+		} else if (word == "read") {
+			// To the end of a tip.
+			for (Ref<Lumo_TomeTipDialog> tip; (tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>()) && tip->IsShowing();)
+				Merger::Tap({1015, 140});
 		} else if (word == "drag") {
 			line >> x >> y >> toX >> toY;
 			Merger::Drag({x, 720 - y}, {toX, 720 - toY});
@@ -147,7 +154,7 @@ public:
 			m_journey->Run(0.1f);
 			engine::Input::FeedKey(engine::Key::Back, false);
 		} else if (word == "die") {
-			for (engine::Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
+			for (Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
 				cell->MakeDead(1);
 		} else if (word == "language") {
 			line >> name;

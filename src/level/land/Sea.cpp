@@ -1,0 +1,156 @@
+#include "level/land/Sea.h"
+
+#include "board/grid/Board.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Description.h"
+#include "level/maps/MapData.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Color;
+using engine::Ref;
+using engine::Vec2;
+
+namespace {
+
+// The same place always looks the same, and takes nothing from the game's random numbers.
+class Chance {
+public:
+	Chance(int x, int y, uint32_t what) : m_state(uint32_t(x) * 0x9e3779b1u ^ uint32_t(y) * 0x85ebca6bu ^ what) {}
+
+	// In [0, 1).
+	float Next() {
+		m_state = (m_state ^ m_state >> 16) * 0x7feb352du;
+		m_state = (m_state ^ m_state >> 15) * 0x846ca68bu;
+		m_state ^= m_state >> 16;
+		return float(m_state >> 8) / float(1 << 24);
+	}
+
+private:
+	uint32_t m_state;
+};
+
+// Calls it for each field of a lattice that lies in the area.
+template <class F>
+void ForEachField(const engine::Bounds &area, Vec2 size, F &&call) {
+	for (int y = int(std::floor(area.min.y / size.y)); float(y) * size.y < area.max.y; y++)
+		for (int x = int(std::floor(area.min.x / size.x)); float(x) * size.x < area.max.x; x++)
+			call(x, y);
+}
+
+void DrawSprite(engine::DrawList &list, const Ref<engine::Sprite> &sprite, Vec2 place, float scale, Color color) {
+	engine::Rect rect = sprite->LocalRect();
+	Vec2 corner = place + Vec2{rect.x, rect.y} * scale, width{rect.width * scale, 0}, height{0, rect.height * scale};
+	list.Quad(*sprite->Source(), {corner, corner + width, corner + width + height, corner + height},
+		sprite->TextureRect(), color);
+}
+
+// Land stands so much above the water.
+constexpr float ABOVE_WATER = 0.5f;
+
+// Where the middle of a square meets the water.
+Vec2 FootOf(int x, int y) {
+	return Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f) - Vec2{0, ABOVE_WATER};
+}
+
+} // namespace
+
+void Sea::DrawWater(engine::DrawList &list) const {
+	engine::Bounds view = list.View();
+	constexpr float LIGHT_WIDTH = 14;
+	constexpr Vec2 BETWEEN_LIGHTS = {8, 5};
+	engine::Bounds around = view;
+	around.Grow(view.min - engine::Vec3(LIGHT_WIDTH, LIGHT_WIDTH / 2));
+	around.Grow(view.max + engine::Vec3(LIGHT_WIDTH, LIGHT_WIDTH / 2));
+	float lightScale = LIGHT_WIDTH / m_light->LocalRect().width;
+	ForEachField(around, BETWEEN_LIGHTS, [&](int x, int y) {
+		Chance chance(x, y, 1);
+		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_LIGHTS.x, (float(y) + chance.Next()) * BETWEEN_LIGHTS.y};
+		Color color = chance.Next() < 0.5f ? Color{0.66f, 0.92f, 0.94f, 0.4f} : Color{0.29f, 0.65f, 0.8f, 0.4f};
+		DrawSprite(list, m_light, place, lightScale * (0.7f + 0.5f * chance.Next()), color);
+	});
+
+	constexpr Vec2 BETWEEN_WAVES = {2.1f, 1.3f};
+	ForEachField(view, BETWEEN_WAVES, [&](int x, int y) {
+		Chance chance(x, y, 2);
+		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_WAVES.x, (float(y) + chance.Next()) * BETWEEN_WAVES.y};
+		// Each rises and sinks in its own time.
+		double turn = engine::Clock::Now() * (0.5 + 0.5 * chance.Next()) + 6.3 * chance.Next();
+		float height = float(std::sin(turn));
+		if (height > 0)
+			DrawSprite(list, m_wave, place + Vec2{0, 0.06f * height}, 0.5f + 0.5f * chance.Next(),
+				{0.85f, 0.97f, 0.98f, 0.6f * height});
+	});
+}
+
+void Sea::Survey() {
+	const Board &board = *Board::Instance();
+	const MapData &map = *board.m_mapData;
+	auto isInMap = [&](int x, int y) { return x >= 0 && y >= 0 && x < map.m_widthInCells && y < map.m_heightInCells; };
+	auto isFogged = [&](int x, int y) { return isInMap(x, y) && map.Fog[size_t(x)][size_t(y)]; };
+	auto isLand = [&](int x, int y) {
+		return (isInMap(x, y) && map.Ground[size_t(x)][size_t(y)]) || board.GetCell(x, y);
+	};
+	for (int x = 0; x < map.m_widthInCells; x++)
+		for (int y = 0; y < map.m_heightInCells; y++)
+			for (auto [nextX, nextY] : {std::pair{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}})
+				if (isLand(x, y) && (!isLand(nextX, nextY) || isFogged(nextX, nextY))) {
+					m_shoreline.push_back({x, y});
+					break;
+				}
+
+	// As far as the view can be moved.
+	engine::Bounds area = Board::Instance()->m_bounds;
+	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
+	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
+	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
+	constexpr Vec2 BETWEEN_SIGHTS = {5, 3};
+	ForEachField(area, BETWEEN_SIGHTS, [&](int x, int y) {
+		Chance chance(x, y, uint32_t(map.m_widthInCells * 1000 + map.m_heightInCells));
+		Vec2 place = {(float(x) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.x,
+			(float(y) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.y};
+		float toLand = INFINITY;
+		Vec2 grid = Board::MapWorldToGrid(place);
+		constexpr int FAR = 4;
+		for (int landX = int(grid.x) - FAR; landX <= int(grid.x) + FAR; landX++)
+			for (int landY = int(grid.y) - FAR; landY <= int(grid.y) + FAR; landY++)
+				if (isLand(landX, landY) || isFogged(landX, landY))
+					toLand = std::min(toLand, engine::Distance(FootOf(landX, landY), place));
+		size_t choice = size_t(chance.Next() * float(m_pictures.size()));
+		constexpr float HALF_A_SQUARE = 0.9f;
+		while (choice < m_pictures.size() && m_pictures[choice]->LocalRect().width / 2 + HALF_A_SQUARE > toLand)
+			choice++;
+		if (choice < m_pictures.size() && chance.Next() < 0.45f)
+			m_sights.push_back({place, m_pictures[choice]});
+	});
+	// What lies nearer is drawn over what lies farther.
+	std::ranges::sort(m_sights, std::greater(), [](const Sight &sight) { return sight.place.y; });
+}
+
+void Sea::DrawQuads(engine::DrawList &list) {
+	DrawWater(list);
+	if (!Board::Exists() || !Board::Instance()->m_mapData)
+		return;
+	if (!std::exchange(m_isSurveyed, true))
+		Survey();
+	// All of one ring first, so that no square's ring lies over its neighbour's.
+	for (auto [scale, color] : {std::pair{1.3f, Color{0.51f, 0.83f, 0.91f}}, std::pair{1.0f, Color{0.64f, 0.9f, 0.94f}}})
+		for (auto [x, y] : m_shoreline)
+			DrawSprite(list, m_shallows, FootOf(x, y), scale, color);
+	for (auto [x, y] : m_shoreline)
+		if (Board::Instance()->GetCell(x, y))
+			DrawSprite(list, m_foam, FootOf(x, y), 1, {0.93f, 0.99f, 1});
+	for (const Sight &sight : m_sights)
+		DrawSprite(list, sight.picture, sight.place, 1, {});
+}
+
+void Sea::Describe(engine::Description<Sea> &d) {
+	d.Base<Renderer>();
+	d.Field("light", &Sea::m_light);
+	d.Field("wave", &Sea::m_wave);
+	d.Field("shallows", &Sea::m_shallows);
+	d.Field("foam", &Sea::m_foam);
+	d.Field("sights", &Sea::m_pictures);
+}
+REGISTER_COMPONENT(Sea)

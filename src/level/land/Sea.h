@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app/foundation/SmallValues.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
+
+#include <vector>
+
+// The water around the land of a level: light and waves without an end, shallows along the shore, and farther out islets
+// and boats. It is only there to be looked at.
+class Sea final : public engine::Renderer {
+public:
+	// Without limits.
+	engine::Bounds LocalBounds() const override { return {}; }
+
+	static void Describe(engine::Description<Sea> &d);
+
+private:
+	struct Sight {
+		engine::Vec2 place;
+		engine::Ref<engine::Sprite> picture;
+	};
+
+	void DrawQuads(engine::DrawList &list) override;
+	void DrawWater(engine::DrawList &list) const;
+	// Finds out where the land of this level ends, and what has room around it.
+	void Survey();
+
+	engine::Ref<engine::Sprite> m_light;
+	engine::Ref<engine::Sprite> m_wave;
+	engine::Ref<engine::Sprite> m_shallows;
+	engine::Ref<engine::Sprite> m_foam;
+	// The largest first.
+	std::vector<engine::Ref<engine::Sprite>> m_pictures;
+
+	bool m_isSurveyed = false;
+	std::vector<IntCoordinate2D> m_shoreline;
+	std::vector<Sight> m_sights;
+};
