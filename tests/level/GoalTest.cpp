@@ -158,6 +158,21 @@ TEST(Goals, CountActionsByKindAndByCategory) {
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }
 
+TEST(Goals, CountWhatIsOpenedByATap) {
+	DrawnBoard board("a . . .\n", {.objects = "Prefab | On Tap: Create | On Tap: Num Taps | On Tap: Creation Count\n"
+											  "a      | b              | 3                | 1\n"
+											  "b      |                |                  |"});
+	Goal &opened = board.AddGoal(Type::Activate, 9);
+	opened.PrefabName = "a";
+	board.Run(2);
+	board.Thing(0, 0)->Tapped();
+	EXPECT_EQ(opened.TimesDoneSoFar, 1);
+	// Another tap finds no room and is given back.
+	board.Thing(0, 0)->Tapped();
+	EXPECT_EQ(opened.TimesDoneSoFar, 1);
+	EXPECT_EQ(board.Thing(0, 0)->m_tapsLeft, 2);
+}
+
 TEST(Goals, FollowWhatStandsOnTheBoard) {
 	DrawnBoard board("a . .\n"
 					 "~a . .\n");

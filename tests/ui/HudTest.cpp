@@ -119,6 +119,16 @@ TEST_F(Hud, SellsGoalsOfTheCampAndOpensTheNext) {
 	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
 }
 
+TEST_F(Hud, HasNoStarForAFinishedChain) {
+	for (engine::Def<Goal> goal : LevelDataManager::Get("Level_Home")->GoalChainB())
+		goal->ForceComplete();
+	Enter("Level_Home");
+	ASSERT_EQ(GoalManager::StarGoals().size(), 2u);
+	EXPECT_TRUE(IsShown(hud->GoalButtons_Empty[1]));
+	EXPECT_FALSE(IsShown(hud->GoalButtons_Empty[2]));
+	EXPECT_FALSE(IsShown(hud->GoalButtons_Full[2]));
+}
+
 TEST_F(Hud, NamesWhatWinsTheLevel) {
 	Enter("Level_Grasslands_1");
 	TapOn(hud->ToWinGoalStar);

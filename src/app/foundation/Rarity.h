@@ -25,6 +25,9 @@ public:
 	// From Common to Mythical; the other ids have no row.
 	static const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarities();
 
+	// More than common.
+	static bool IsRare(engine::Def<const Rarity> rarity) { return rarity && rarity->Rareness > RarityID::Common; }
+
 	Rarity(RarityID id, std::string locKey, engine::Color textColor, engine::Color textShadowColor)
 		: Rareness(id), m_locKey_Name(std::move(locKey)), TextColor(textColor), TextShadowColor(textShadowColor) {}
 

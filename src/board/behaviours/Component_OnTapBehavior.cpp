@@ -1,7 +1,9 @@
 #include "board/behaviours/Component_OnTapBehavior.h"
 
+#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/foundation/PrefabDB.h"
+#include "app/foundation/Rarity.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -9,6 +11,8 @@
 #include "board/object/TapsLeft_Visualizer.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
+#include "level/Level.h"
+#include "level/goals/GameActionHandler.h"
 #include "ui/motion/Flasher.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
@@ -43,10 +47,14 @@ void Component_OnTapBehavior::Tap() {
 		(this->*m_behavior->Event_CustomTapFunction)();
 
 	if (m_tapBehaviorSuccess) {
+		GameActionHandler::RegisterAction(GameActionTypeID::Activate, m_owner, 1);
 		if (m_owner->m_tapsLeft > 0)
 			ObjectAnim::PlayTapBehaviorJitter(m_owner);
 		if (m_owner->m_tapVisualizer)
 			m_owner->m_tapVisualizer->TapAmountChanged();
+		if (Rarity::IsRare(m_owner->Definition->Rarity_) && DrawnObject::CurrentLevel())
+			HwAnalyticsHelper::SendUseEvent(DrawnObject::CurrentLevel()->ID, m_owner->Definition, int64_t(m_owner->GUID()),
+				Game::InAHomeArea());
 	}
 	if (m_owner->m_tapsLeft < 1 && !m_owner->Definition->InfiniteTaps) {
 		if (m_behavior->DieOnTap)

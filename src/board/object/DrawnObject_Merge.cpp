@@ -41,10 +41,6 @@ std::vector<std::string> RollOutputs(const MatchObjectDefinition &inputs) {
 	return {};
 }
 
-bool IsRare(const MatchObjectDefinition &kind) {
-	return kind.Rarity_ && kind.Rarity_->Rareness != RarityID::Common;
-}
-
 // Sends everybody home: nothing can come of this merge.
 void CallOff(DrawnObject &leader) {
 	for (Ref<DrawnObject> partner : leader.m_matchPartners)
@@ -83,7 +79,7 @@ bool DrawnObject::TryActivateMatch() {
 	if (inputs >= 5)
 		GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, this, inputs / 5);
 	m_extraMatchTriples = m_bonusMatchOutputsFrom5Matches = m_matchObjectRemainders = 0;
-	if (IsRare(*Definition) && CurrentLevel())
+	if (Rarity::IsRare(Definition->Rarity_) && CurrentLevel())
 		HwAnalyticsHelper::SendMergeEvent(CurrentLevel()->ID, Definition, int64_t(m_guid), inputs, ChainReactionDepth,
 			Game::InAHomeArea());
 	LevelUtils::levelStats.mergeCount++;

@@ -42,6 +42,16 @@ std::string TitleOf(const Goal &goal, int index) {
 	return title + " " + ToText(goal.ChainQuestNumber);
 }
 
+// A star without a goal would open the panel of another one.
+void HideSlotsFrom(size_t first) {
+	if (!InLevel_UIEventHandler::Exists())
+		return;
+	const InLevel_UIEventHandler &hud = *InLevel_UIEventHandler::Instance();
+	for (const auto *buttons : {&hud.GoalButtons_Empty, &hud.GoalButtons_Full})
+		for (size_t i = first; i < buttons->size(); i++)
+			SetShown((*buttons)[i], false);
+}
+
 void ShowReward(InLevel_UIEventHandler &hud, const Goal &goal) {
 	bool hasReward = Game::InHomeCampArea() || Game::InAnEventArea_Type1_ResourceCollection();
 	hud.Universal_Goals_RewardContainerObj->SetActive(hasReward);
@@ -79,6 +89,7 @@ void GoalManager::SetLevelGoalsTextAndState(const Goals &goals, const std::strin
 		Globals::LogCorvaMessage("Entering a level with no goals defined: " + levelID);
 	for (size_t i = 0; i < goals.size(); i++)
 		SetGoalButtonState(int(i), goals[i]);
+	HideSlotsFrom(goals.size());
 }
 
 void GoalManager::SetGoalButtonState(int index, Def<Goal> goal) {

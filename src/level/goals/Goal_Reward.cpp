@@ -20,11 +20,13 @@ bool IsNormalFallenStar(const std::string &prefabName) {
 	return kind && (*kind)->HasCategory(CategoryID::NormalFallenStars);
 }
 
-void Drop(const std::string &prefabName) {
+// The answer is whether something fell.
+bool Drop(const std::string &prefabName) {
 	Ref<DrawnObject> star = DrawnObject::CreateInFreeCell(prefabName, PrefabDB::GetPrefab("ParticleRoot_EarthImpact"), true,
 		true, true, GuiManager::GetScreenCenterInWorldSpace());
 	if (star && AudioManager::Exists())
 		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_StarImpact, star->Object());
+	return bool(star);
 }
 
 } // namespace
@@ -37,9 +39,7 @@ std::string Goal::GetNormalRewardPrefab() const {
 
 void Goal::DropReward() {
 	bool madePurpleStar = IsNormalFallenStar(Game::Instance->CurrentLevel->Data->GoalRewardPrefab()) &&
-						  PurpleStarManager::CanCreatePurpleStar();
-	if (madePurpleStar)
-		Drop(PrefabDB::kPrefabName_PurpleStar);
+						  PurpleStarManager::CanCreatePurpleStar() && Drop(PrefabDB::kPrefabName_PurpleStar);
 	std::string reward = GetNormalRewardPrefab();
 	// The purple star takes the place of a plain one.
 	if (!reward.empty() && !(madePurpleStar && IsNormalFallenStar(reward)))

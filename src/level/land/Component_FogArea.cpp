@@ -16,6 +16,7 @@
 #include "level/goals/Goal.h"
 #include "level/land/FogMap.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/sound/AudioManager.h"
@@ -27,28 +28,15 @@ using engine::Ref;
 
 namespace {
 
-void SetActive(const Ref<engine::SceneObject> &object, bool active) {
-	if (object)
-		object->SetActive(active);
-}
-
-void SetActive(const Ref<Localization_TextObjectToggler> &text, bool active) {
-	if (text)
-		text->Object()->SetActive(active);
-}
-
 // The four squares beside one, in the order in which they are asked.
 constexpr int NEIGHBORS[][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-// The square that a tile lies over; none, with a report, for one beside the board.
-bool FindSquare(const Ref<DrawnObject> &tile, const char *report, int &x, int &y) {
-	engine::Vec2 grid = Board::MapWorldToGrid(tile->Root()->Position().XY());
-	x = int(std::floor(grid.x));
-	y = int(std::floor(grid.y));
-	if (Board::Instance()->InBounds(x, y, false))
+// A tile beside the board is reported.
+bool IsOnBoard(IntCoordinate2D square, const Ref<DrawnObject> &tile, const char *report) {
+	if (Board::Instance()->InBounds(square.X, square.Y, false))
 		return true;
 	GuiManager::ErrorMessage(
-		report + engine::ToText(x) + "," + engine::ToText(y) + " guid: " + engine::ToText(tile->GUID()));
+		report + engine::ToText(square.X) + "," + engine::ToText(square.Y) + " guid: " + engine::ToText(tile->GUID()));
 	return false;
 }
 
@@ -101,11 +89,16 @@ void Component_FogArea::LockInFinalPosition() {
 	m_drawnObject->UpdateZ(true);
 }
 
+IntCoordinate2D Component_FogArea::SquareBelow(const Ref<DrawnObject> &tile) {
+	engine::Vec2 grid = Board::MapWorldToGrid(tile->Root()->Position().XY());
+	return {int(std::floor(grid.x)), int(std::floor(grid.y))};
+}
+
 void Component_FogArea::FindNeighborFogAreas() {
 	const FogMap &fog = *Board::Instance()->m_fogMap;
 	for (const Ref<DrawnObject> &tile : Fog) {
-		int x, y;
-		if (!FindSquare(tile, "Fog is out of bounds in FindNeighbors(): ", x, y))
+		auto [x, y] = SquareBelow(tile);
+		if (!IsOnBoard({x, y}, tile, "Fog is out of bounds in FindNeighbors(): "))
 			continue;
 		for (auto [dx, dy] : NEIGHBORS) {
 			if (!Board::Instance()->InBounds(x + dx, y + dy, false))
@@ -129,8 +122,10 @@ void Component_FogArea::SetVisibilityBasedOnNeighbors() {
 		return;
 	bool visible = IsAnyPremiumType();
 	for (size_t i = 0; i < Fog.size() && !visible; i++) {
-		int x, y;
-		if (!Fog[i] || !FindSquare(Fog[i], "Fog is out of bounds in SetVisibilityBasedOnNeighbors: ", x, y))
+		if (!Fog[i])
+			continue;
+		auto [x, y] = SquareBelow(Fog[i]);
+		if (!IsOnBoard({x, y}, Fog[i], "Fog is out of bounds in SetVisibilityBasedOnNeighbors: "))
 			continue;
 		for (auto [dx, dy] : NEIGHBORS)
 			visible |= IsUnfoggedAndNonNull(x + dx, y + dy);
@@ -201,10 +196,10 @@ void Component_FogArea::UpdateIconAndTextColor() {
 	if (isKeyedFog)
 		return;
 	bool complete = m_fogGoal->Complete();
-	SetActive(InfoIcon, !complete);
-	SetActive(ExclamationIcon, complete);
-	SetActive(TapToUnlockToggler, complete);
-	SetActive(TextObjectToggler, !complete);
+	SetShown(InfoIcon, !complete);
+	SetShown(ExclamationIcon, complete);
+	SetShown(TapToUnlockToggler, complete);
+	SetShown(TextObjectToggler, !complete);
 	if (TweenPulser)
 		TweenPulser->SetEnabled(complete);
 	if (!complete)

@@ -15,6 +15,7 @@ class DrawnObject;
 class Goal;
 class Level;
 class Localization_TextObjectToggler;
+struct IntCoordinate2D;
 
 // What stands over a group of fog: the goal that uncovers it. A tap, a purchase or a key then clears the fog, one tile
 // after the other.
@@ -75,8 +76,9 @@ private:
 	void StartClearing();
 	void HideMarkerParts();
 	void UpdateMeter();
-	// Gives up the tile over that square, if there is one.
-	engine::Ref<DrawnObject> TakeFogAtCellLoc(int x, int y);
+	// The square that a tile lies over.
+	static IntCoordinate2D SquareBelow(const engine::Ref<DrawnObject> &tile);
+	engine::Ref<DrawnObject> GetFogAtCellLoc(int x, int y) const;
 	void UnfogATile();
 	void UnfogATile_ClearAt(engine::Ref<DrawnObject> tile, int x, int y, bool playSound);
 	void DestroyFogArea();

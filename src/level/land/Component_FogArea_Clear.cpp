@@ -9,29 +9,15 @@
 #include "engine/graphics/Renderer.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
+#include "ui/hud/HudParts.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
 
-#include <cmath>
+#include <algorithm>
 
 using engine::Ref;
-
-namespace {
-
-struct Square {
-	int x;
-	int y;
-	bool operator==(const Square &) const = default;
-};
-
-Square SquareBelow(const Ref<DrawnObject> &tile) {
-	engine::Vec2 grid = Board::MapWorldToGrid(tile->Root()->Position().XY());
-	return {int(std::floor(grid.x)), int(std::floor(grid.y))};
-}
-
-} // namespace
 
 void Component_FogArea::Unfog() {
 	StartClearing();
@@ -59,11 +45,9 @@ void Component_FogArea::HideMarkerParts() {
 		return;
 	}
 	for (const Ref<engine::SceneObject> &icon : {InfoIcon, ExclamationIcon})
-		if (icon)
-			icon->SetActive(false);
+		SetShown(icon, false);
 	for (const Ref<Localization_TextObjectToggler> &text : {TextObjectToggler, TapToUnlockToggler})
-		if (text)
-			text->Object()->SetActive(false);
+		SetShown(text, false);
 }
 
 void Component_FogArea::Update() {
@@ -90,20 +74,19 @@ void Component_FogArea::UnfogATile() {
 	Ref<Board> board = Board::Instance();
 	for (const IntCoordinate2D &covered : board->Fog_PreLoadCellEntity_GetDependentCellCoords(x, y)) {
 		Ref<Component_FogArea> area = board->m_fogMap->GetFogAreaAt(covered.X, covered.Y);
-		if (Ref<DrawnObject> other = area ? area->TakeFogAtCellLoc(covered.X, covered.Y) : nullptr)
-			UnfogATile_ClearAt(other, covered.X, covered.Y, false);
+		Ref<DrawnObject> other = area ? area->GetFogAtCellLoc(covered.X, covered.Y) : nullptr;
+		if (!other)
+			continue;
+		std::erase(area->Fog, other);
+		UnfogATile_ClearAt(other, covered.X, covered.Y, false);
 	}
 	UnfogATile_ClearAt(tile, x, y, true);
 }
 
-Ref<DrawnObject> Component_FogArea::TakeFogAtCellLoc(int x, int y) {
-	for (size_t i = 0; i < Fog.size(); i++) {
-		if (Ref<DrawnObject> tile = Fog[i]; tile && SquareBelow(tile) == Square{x, y}) {
-			Fog.erase(Fog.begin() + std::ptrdiff_t(i));
-			return tile;
-		}
-	}
-	return nullptr;
+Ref<DrawnObject> Component_FogArea::GetFogAtCellLoc(int x, int y) const {
+	auto found = std::ranges::find_if(
+		Fog, [&](const Ref<DrawnObject> &tile) { return tile && SquareBelow(tile) == IntCoordinate2D{x, y}; });
+	return found == Fog.end() ? nullptr : *found;
 }
 
 void Component_FogArea::UnfogATile_ClearAt(Ref<DrawnObject> tile, int x, int y, bool playSound) {

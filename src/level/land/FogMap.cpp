@@ -58,8 +58,8 @@ FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groun
 	bool restored = saved && m_fogMap.size() == width &&
 					std::ranges::all_of(m_fogMap, [height](const auto &column) { return column.size() == height; });
 	if (restored) {
-		RemoveOutdatedFog(startingFogLayer);
-		AddNewFog(startingFogLayer, groundLayer, cellsThatHadSaveDataWithLastLoad);
+		VerifyLoadedFogMapData_RemoveOutdatedFog(startingFogLayer);
+		VerifyLoadedFogMapData_AddNewFog(startingFogLayer, groundLayer, cellsThatHadSaveDataWithLastLoad);
 	} else {
 		m_fogMap.assign(width, std::vector<FogGroupID>(height, FogGroupID::NONE));
 		for (size_t x = 0; x < width; x++)
@@ -70,7 +70,7 @@ FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groun
 	ClearGroupsWithoutGoal();
 }
 
-void FogMap::RemoveOutdatedFog(const MapData::Grid &fogLayer) {
+void FogMap::VerifyLoadedFogMapData_RemoveOutdatedFog(const MapData::Grid &fogLayer) {
 	for (size_t x = 0; x < m_fogMap.size(); x++) {
 		for (size_t y = 0; y < m_fogMap[x].size(); y++) {
 			if (GroupIn(fogLayer, x, y) == FogGroupID::NONE)
@@ -82,7 +82,7 @@ void FogMap::RemoveOutdatedFog(const MapData::Grid &fogLayer) {
 }
 
 // For squares that the save does not know. Without ground, fog comes back only as part of a group that is still there.
-void FogMap::AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
+void FogMap::VerifyLoadedFogMapData_AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
 	const std::vector<std::vector<bool>> &savedCells) {
 	std::set<FogGroupID> present;
 	auto visit = [&](bool withGround) {
@@ -118,8 +118,7 @@ void FogMap::ClearGroupsWithoutGoal() {
 			if (group == FogGroupID::NONE || CloudDungeon::IsCloudDungeonFogGroup(group) || GoalOf(group))
 				continue;
 			if (reported.insert(group).second)
-				GuiManager::ErrorMessage("No goal opens the fog group " + engine::ToText(group) + " of level " +
-										 (m_levelOwner ? m_levelOwner->ID : std::string()));
+				GuiManager::ErrorMessage("No goal opens the fog group " + engine::ToText(group) + " of level " + m_levelOwner->ID);
 			group = FogGroupID::NONE;
 		}
 	}

@@ -44,8 +44,8 @@ public:
 	int m_totalFog = 0;
 
 private:
-	void RemoveOutdatedFog(const MapData::Grid &fogLayer);
-	void AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
+	void VerifyLoadedFogMapData_RemoveOutdatedFog(const MapData::Grid &fogLayer);
+	void VerifyLoadedFogMapData_AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
 		const std::vector<std::vector<bool>> &savedCells);
 	void ClearGroupsWithoutGoal();
 	engine::Def<Goal> GoalOf(FogGroupID group) const;

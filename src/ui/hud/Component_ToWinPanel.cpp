@@ -19,18 +19,19 @@
 void Component_ToWinPanel::Show() {
 	BouncingArrow::Disable(HelpArrowTypeID::LevelWinGoal);
 	const LevelData &level = *Game::Instance->CurrentLevel->Data;
+	if (!m_initialized)
+		FillIn(level);
+	if (level.HasWinCondition())
+		m_transitioner->Show();
+}
+
+void Component_ToWinPanel::FillIn(const LevelData &level) {
+	m_initialized = true;
 	if (!level.HasWinCondition()) {
 		Object()->SetActive(false);
 		GuiManager::ErrorMessage("To Win info panel trying to show, but this level has no win objective.");
 		return;
 	}
-	if (!m_initialized)
-		FillIn(level);
-	m_transitioner->Show();
-}
-
-void Component_ToWinPanel::FillIn(const LevelData &level) {
-	m_initialized = true;
 	ShowHudIcon(m_drawnIcon_winObject, level.LevelCompletion_PrefabName, false);
 	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(level.LevelCompletion_PrefabName);
 	// Creatures look at their name.

@@ -94,11 +94,10 @@ void InLevel_UIEventHandler::OnNextQuestClick() {
 	Def<Goal> goal = OpenGoal();
 	if (goal && goal->Complete()) {
 		PlaySound(&AudioManager::SFX_ShortCelebration_1);
-		Game::Instance->CurrentLevel->Data->TryUpdateActiveGoalSetIfChainsExist();
+		LevelData &level = *Game::Instance->CurrentLevel->Data;
+		level.TryUpdateActiveGoalSetIfChainsExist();
 		GoalManager::RefreshActiveGoals();
-		GoalManager::Goals active = GoalManager::StarGoals();
-		for (size_t i = 0; i < active.size(); i++)
-			GoalManager::SetGoalButtonState(int(i), active[i]);
+		GoalManager::SetLevelGoalsTextAndState(level.ActiveStarGoals, level.LevelID);
 	}
 	HideGoalInfoPanel();
 }
