@@ -1,5 +1,6 @@
 #include "world/Component_Lumo_LevelInfoPanel.h"
 
+#include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "app/foundation/PrefabDB.h"
 #include "app/foundation/Rarity.h"
@@ -44,6 +45,7 @@ void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLevelData = LevelDataManager::LevelData[levelID];
 	UpdateLevelInfo();
 	Transitioner->Show(false);
+	Game::Instance->player.ResetRvChaliceCount();
 }
 
 bool Component_Lumo_LevelInfoPanel::IsShowingFor(const std::string &levelID) const {

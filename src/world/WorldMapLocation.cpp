@@ -18,6 +18,7 @@
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/Component_MapStarSet.h"
@@ -140,8 +141,7 @@ void WorldMapLocation::Init_InProgressText() {
 }
 
 void WorldMapLocation::HideInProgressText() {
-	if (TextToggler_InProgressIndicator)
-		TextToggler_InProgressIndicator->Object()->SetActive(false);
+	SetShown(TextToggler_InProgressIndicator, false);
 }
 
 void WorldMapLocation::Init_LevelName() {
@@ -177,8 +177,7 @@ void WorldMapLocation::SetupChallengeLevel() {
 		trophy->SetLocalPosition({});
 		trophy->SetLocalScale({1, 1, 1});
 	}
-	if (MainIcon)
-		MainIcon->SetActive(false);
+	SetShown(MainIcon, false);
 }
 
 // ---- Looks ----
@@ -228,10 +227,8 @@ void WorldMapLocation::AddNewlyCompletedParticles() {
 }
 
 void WorldMapLocation::ToggleLockedState(bool isLocked) {
-	if (Sprite_NotComplete)
-		Sprite_NotComplete->SetActive(isLocked);
-	if (Sprite_Complete)
-		Sprite_Complete->SetActive(!isLocked);
+	SetShown(Sprite_NotComplete, isLocked);
+	SetShown(Sprite_Complete, !isLocked);
 }
 
 // ---- Taps ----

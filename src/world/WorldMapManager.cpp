@@ -16,6 +16,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "ui/GuiManager.h"
+#include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/MusicManager.h"
@@ -27,15 +28,6 @@
 #include <cmath>
 
 using engine::Ref;
-
-namespace {
-
-void Show(const Ref<engine::SceneObject> &object, bool shown) {
-	if (object)
-		object->SetActive(shown);
-}
-
-} // namespace
 
 // ---- Set-up ----
 
@@ -58,11 +50,11 @@ void WorldMapManager::Start() {
 	Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
 	bool hasBegun = IsLevelCompleted(hud->IvrosLevel->m_levelID);
 	markerPawn->SetActive(hasBegun);
-	Show(hud->IvrosLevelArrow, !hasBegun);
+	SetShown(hud->IvrosLevelArrow, !hasBegun);
 	cameraManager->bounds = boundsCollider->WorldBounds();
 	bool isCampNew = hud->CampLevelMarker && hud->CampLevelMarker->IsActive() && hud->Location_Home &&
 					 !hud->Location_Home->m_regularLevelData->HomeStats;
-	Show(hud->CampUIButtonArrow, isCampNew);
+	SetShown(hud->CampUIButtonArrow, isCampNew);
 	InitGrubbetTowers();
 	StartRoutine(ShowLevelCompletion());
 	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
@@ -179,10 +171,10 @@ void WorldMapManager::LevelClicked(Location location) {
 void WorldMapManager::LevelClicked(const std::string &levelID) {
 	Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
 	if (hud->IvrosLevel && hud->IvrosLevel->m_levelID == levelID) {
-		Show(hud->IvrosLevelArrow, false);
+		SetShown(hud->IvrosLevelArrow, false);
 	} else if (hud->Location_Home && hud->Location_Home->m_levelID == levelID) {
-		Show(hud->CampLevelArrow, false);
-		Show(hud->CampUIButtonArrow, false);
+		SetShown(hud->CampLevelArrow, false);
+		SetShown(hud->CampUIButtonArrow, false);
 	}
 	if (!hud->LevelInfoPanelScript->IsShowingFor(levelID)) {
 		lastClickTime = engine::Clock::Now();

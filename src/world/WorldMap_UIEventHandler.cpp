@@ -1,18 +1,17 @@
 #include "world/WorldMap_UIEventHandler.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "level/LevelDataManager.h"
 #include "save/SaveLoad.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/HudParts.h"
 #include "ui/text/ScriptLocalization.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/Component_Lumo_LevelInfoPanel.h"
@@ -31,22 +30,18 @@ void WorldMap_UIEventHandler::Start() {
 void WorldMap_UIEventHandler::UpdateStarCount() {
 	if (Label_StarCount)
 		Label_StarCount->SetText(engine::ToText(LevelDataManager::TotalStarsEarned()));
-	if (OldStarCountContainer)
-		OldStarCountContainer->SetActive(true);
+	SetShown(OldStarCountContainer, true);
 }
 
 void WorldMap_UIEventHandler::UpdateDebugState() {
-	if (Label_Debug_CameraText)
-		Label_Debug_CameraText->Object()->SetActive(DEBUG::CameraDebugCoordsEnabled);
-	if (Label_Debug_CameraState)
-		Label_Debug_CameraState->Object()->SetActive(DEBUG::CameraDebugStateEnabled);
+	SetShown(Label_Debug_CameraText, DEBUG::CameraDebugCoordsEnabled);
+	SetShown(Label_Debug_CameraState, DEBUG::CameraDebugStateEnabled);
 }
 
 // ---- The screen between scenes ----
 
 void WorldMap_UIEventHandler::ShowLoadTransition(const std::string &loadingText) {
-	if (LoadTransitionScreen)
-		LoadTransitionScreen->SetActive(true);
+	SetShown(LoadTransitionScreen, true);
 	if (LoadTransitionLabel)
 		LoadTransitionLabel->SetText(loadingText);
 	if (LoadTransitionProgressBar)
@@ -56,15 +51,13 @@ void WorldMap_UIEventHandler::ShowLoadTransition(const std::string &loadingText)
 }
 
 void WorldMap_UIEventHandler::HideLoadTransition() {
-	if (LoadTransitionScreen)
-		LoadTransitionScreen->SetActive(false);
+	SetShown(LoadTransitionScreen, false);
 }
 
 // ---- Buttons ----
 
 void WorldMap_UIEventHandler::ToggleCampLevelButtonArrow(bool on) {
-	if (CampUIButtonArrow)
-		CampUIButtonArrow->SetActive(on);
+	SetShown(CampUIButtonArrow, on);
 }
 
 void WorldMap_UIEventHandler::CampButtonClicked() {
@@ -79,13 +72,7 @@ void WorldMap_UIEventHandler::CampButtonClicked() {
 
 void WorldMap_UIEventHandler::Event_StarCountPressed() {
 	HwAnalyticsHelper::SendUIEvent("HUD", "StarCount");
-	std::string body = engine::Replace(
-		Script::Dialog_LevelStarsEarned_Body(), "{0}", engine::ToText(LevelDataManager::TotalStarsEarned()));
-	body = engine::Replace(body, "{1}", engine::ToText(LevelDataManager::TotalStarsPossible()));
-	PopupManager::Show(
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_LevelStarsEarned_Title(), body,
-			Script::Button_Okay(), true, MatchObjectDefinition::Definitions["Tutorial_GoalStar"], true, nullptr, nullptr),
-		PopupAdditionMode::STACK);
+	TellStarsEarned();
 }
 
 void WorldMap_UIEventHandler::UnlockAllLevelsButtonClicked() {

@@ -18,3 +18,6 @@ inline void SetShown(engine::Ref<engine::Component> part, bool isShown) {
 
 // Shows a kind as a picture in an icon widget, and makes it anew only when another one is there.
 void ShowHudIcon(engine::Ref<Component_Lumo_DrawnObjectIcon> icon, const std::string &prefabName, bool anchorToBottom);
+
+// A dialog on the player's stars in all levels, and how many there are to win.
+void TellStarsEarned();

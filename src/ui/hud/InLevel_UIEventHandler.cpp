@@ -6,9 +6,7 @@
 #include "app/foundation/ObjectPool.h"
 #include "app/foundation/PrefabDB.h"
 #include "board/grid/Board.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "engine/text/Numbers.h"
-#include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
@@ -22,14 +20,11 @@
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
-#include "ui/dialogs/ModalGenericDefinitions.h"
-#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 
 using engine::Ref;
@@ -163,14 +158,7 @@ void InLevel_UIEventHandler::TryUpdateHomeStarTally(bool playFeedback) {
 }
 
 void InLevel_UIEventHandler::StarTallyTapped() {
-	namespace Script = ScriptLocalization::Script;
-	std::string body = engine::Replace(
-		Script::Dialog_LevelStarsEarned_Body(), "{0}", ToText(LevelDataManager::TotalStarsEarned()));
-	body = engine::Replace(body, "{1}", ToText(LevelDataManager::TotalStarsPossible()));
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_LevelStarsEarned_Title(), body,
-						   Script::Button_Okay(), true, MatchObjectDefinition::Definitions["Tutorial_GoalStar"], true,
-						   nullptr, nullptr),
-		PopupAdditionMode::STACK);
+	TellStarsEarned();
 }
 
 // ---- Buttons ----
