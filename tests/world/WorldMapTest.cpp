@@ -62,6 +62,16 @@ TEST_F(WorldMapTest, TheSecondTapEntersWhenItComesSoon) {
 	EXPECT_EQ(Game::Instance->m_nextLevelID, "Level_Start_1");
 }
 
+TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnce) {
+	Win("Level_Start_1", 1);
+	Arrive();
+	int energy = Currencies::Energy();
+	for (int i = 0; i < 6; i++)
+		TapPlace("Level_Start_2");
+	EXPECT_TRUE(IsLoading());
+	EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
+}
+
 TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
 	Win("Level_Start_1", 0);
 	Arrive();
