@@ -120,16 +120,16 @@ TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
 	EXPECT_FALSE(fs::exists(m_folder / "clips/clips.txt"));
 	const std::string errors = Read("errors");
 	for (const char *expected :
-		 {"a.sound:2: error: unknown instrument \"bel\", did you mean \"bell\"?",
-		  "a.sound:3: error: \"F5\" is not in the scale",
-		  "a.sound:4: error: unknown word \"sofft\", did you mean \"soft\"?",
-		  "a.sound:5: error: several notes need \"every\"", "a.sound:6: error: \"at\" wants a number",
-		  "a.sound:7: error: unknown echo \"shrt\", did you mean \"short\"?", "a.sound:8: error: \"wood\" has no pitch",
-		  "a.sound:9: error: there is a \"first\" already", "a.sound:13: error: 3 bars don't fit into 4",
-		  "a.sound:14: error: \"empty\" plays nothing",
-		  "names.txt:1: error: no recipe \"frst\", did you mean \"first\"?",
-		  "names.txt:2: error: \"SFX_A\" stands in line 1 already",
-		  "names.txt:3: error: \"SFX_B\" can play one recipe only"})
+		 {"a.sound:2: unknown instrument \"bel\", did you mean \"bell\"?",
+		  "a.sound:3: \"F5\" is not in the scale",
+		  "a.sound:4: unknown word \"sofft\", did you mean \"soft\"?",
+		  "a.sound:5: several notes need \"every\"", "a.sound:6: \"at\" wants a number",
+		  "a.sound:7: unknown echo \"shrt\", did you mean \"short\"?", "a.sound:8: \"wood\" has no pitch",
+		  "a.sound:9: there is a \"first\" already", "a.sound:13: 3 bars don't fit into 4",
+		  "a.sound:14: \"empty\" plays nothing",
+		  "names.txt:1: no recipe \"frst\", did you mean \"first\"?",
+		  "names.txt:2: \"SFX_A\" stands in line 1 already",
+		  "names.txt:3: \"SFX_B\" can play one recipe only"})
 		EXPECT_THAT(errors, HasSubstr(expected));
 	EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 13) << errors;
 }

@@ -1,5 +1,7 @@
 #include "Canvas.h"
 
+#include "Png.h"
+
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -45,13 +47,7 @@ void Canvas::Save(const fs::path &file) {
 			parts[i] *= 255 / parts[3];
 		pixel = Join(parts);
 	}
-	SDL_Surface *surface =
-		SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
-	fs::create_directories(fs::absolute(file).parent_path());
-	int failed = IMG_SavePNG(surface, file.c_str());
-	SDL_FreeSurface(surface);
-	if (failed)
-		throw std::runtime_error("cannot write " + file.string());
+	WritePng(file, width, height, pixels);
 }
 
 Sprites::~Sprites() {

@@ -1,6 +1,7 @@
 #include "Bundles.h"
 
 #include "Blocks.h"
+#include "Files.h"
 #include "Index.h"
 
 #include <nlohmann/json.hpp>
@@ -74,10 +75,8 @@ int PackBundles(const fs::path &written, const fs::path &out) {
 	}
 	if (version <= 0)
 		mistakes.Add({description.string(), 1}, "there is no version");
-	if (mistakes.Count()) {
-		mistakes.Print();
+	if (mistakes.Print())
 		return 1;
-	}
 	for (const auto &file : fs::directory_iterator(folder))
 		if (!made.count(file.path().filename().string()))
 			fs::remove(file.path());

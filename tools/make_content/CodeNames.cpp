@@ -1,6 +1,7 @@
 #include "CodeNames.h"
 
 #include "Blocks.h"
+#include "Files.h"
 
 #include <stdexcept>
 

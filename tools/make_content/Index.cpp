@@ -1,8 +1,8 @@
 #include "Index.h"
 
-#include "Blocks.h"
+#include "Files.h"
+#include "Mistakes.h"
 
-#include <iostream>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -40,14 +40,12 @@ std::string PrintIndex(const std::vector<IndexLine> &lines) {
 int WriteIndex(const fs::path &folder) {
 	std::vector<IndexLine> lines = ListContent(folder);
 	std::set<std::string> names;
-	bool twice = false;
+	Mistakes mistakes;
 	for (const IndexLine &line : lines) {
-		if (!names.insert(line.kind + ' ' + line.name).second) {
-			std::cerr << (folder / line.file).string() << ": there is another " << line.kind << ' ' << line.name << '\n';
-			twice = true;
-		}
+		if (!names.insert(line.kind + ' ' + line.name).second)
+			mistakes.Add({(folder / line.file).string()}, "there is another " + line.kind + ' ' + line.name);
 	}
-	if (twice)
+	if (mistakes.Print())
 		return 1;
 	WriteFile(folder / "index.txt", PrintIndex(lines));
 	return 0;

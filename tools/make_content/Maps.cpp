@@ -1,5 +1,7 @@
 #include "Maps.h"
 
+#include "Files.h"
+
 #include <pugixml.hpp>
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Output.h"
 
-#include "Blocks.h"
+#include "Files.h"
 
 void Output::Write(const std::string &file, const std::string &text) {
 	WriteFile(m_folder / file, text);

@@ -1,5 +1,7 @@
 #include "Sheets.h"
 
+#include "Files.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -186,8 +188,7 @@ void Sheets::AddKinds(const std::vector<const Block *> &blocks) {
 		if (head[0] == "chain")
 			continue;
 		if (auto [first, added] = own.emplace(head.back(), block); !added)
-			m_mistakes.Add(block->head.at, head.back() + " stands already in " + first->second->head.at.file + ':' +
-											   std::to_string(first->second->head.at.line));
+			m_mistakes.Add(block->head.at, head.back() + " stands already in " + first->second->head.at.Text());
 	}
 	for (const auto &[kind, block] : own)
 		m_patterns.emplace(kind, block);

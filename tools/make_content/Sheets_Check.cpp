@@ -17,10 +17,6 @@ bool IsNumber(const std::string &text) {
 	return error == std::errc() && end == text.data() + text.size();
 }
 
-std::string At(const Place &at) {
-	return at.file + ':' + std::to_string(at.line);
-}
-
 // Columns that the game reads only together.
 constexpr const char *Needs[][3] = {
 	{"_Data_Object Definitions", "On Tap: Create", "On Tap: Creation Count"},
@@ -69,9 +65,8 @@ void Sheets::Check() {
 					CheckValue(column, row.cells[i].text, row.cells[i].at.line ? row.cells[i].at : row.at);
 			}
 			auto [first, added] = keys.emplace(key, row.at);
-			bool sameBlock = first->second.line == row.at.line && first->second.file == row.at.file;
-			if (!added && !key.empty() && !sameBlock && sheet.word != "shout")
-				m_mistakes.Add(row.at, key + " stands already in " + At(first->second));
+			if (!added && !key.empty() && first->second != row.at && sheet.word != "shout")
+				m_mistakes.Add(row.at, key + " stands already in " + first->second.Text());
 		}
 	}
 	CheckNeeds();
@@ -158,14 +153,14 @@ void Sheets::CheckChains() {
 		auto [first, added] = terms.emplace(english, std::pair{term, row.at});
 		if (!added && first->second.first != term && !english.empty()) {
 			m_mistakes.Add(row.at, "the chain " + term + " is called \"" + english + "\" like the one in " +
-									   At(first->second.second));
+									   first->second.second.Text());
 			continue;
 		}
 		int place = std::atoi(sheet.Text(row, "Chain Order").c_str());
 		auto [taken, free] = places[term].emplace(place, &row);
 		if (!free)
 			m_mistakes.Add(row.at, row.cells[0].text + " has place " + std::to_string(place) + " of " + term +
-									   " like " + taken->second->cells[0].text + " in " + At(taken->second->at));
+									   " like " + taken->second->cells[0].text + " in " + taken->second->at.Text());
 	}
 	for (const auto &[term, taken] : places) {
 		int expected = 1;

@@ -1,5 +1,7 @@
 #include "Templates.h"
 
+#include "Files.h"
+
 #include <algorithm>
 
 Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {

@@ -1,5 +1,7 @@
 #include "Texts.h"
 
+#include "Files.h"
+
 #include <algorithm>
 #include <set>
 
@@ -51,8 +53,7 @@ void Texts::Read(const std::filesystem::path &folder, Mistakes &mistakes) {
 			}
 			auto [first, added] = m_texts.emplace(term, text);
 			if (!added)
-				mistakes.Add(text.at, term + " stands already in " + first->second.at.file + ':' +
-										  std::to_string(first->second.at.line));
+				mistakes.Add(text.at, term + " stands already in " + first->second.at.Text());
 		}
 	}
 }

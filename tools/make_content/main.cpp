@@ -5,6 +5,7 @@
 //   make_content index OUT             the list by which the game finds all that stands in its data folder
 
 #include "Bundles.h"
+#include "Files.h"
 #include "Index.h"
 #include "Maps.h"
 #include "Templates.h"
@@ -29,10 +30,8 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 		maps.ReadTiles(data / "maps" / "tiles.txt");
 		maps.Read(data / "maps");
 	}
-	if (mistakes.Count()) {
-		mistakes.Print();
+	if (mistakes.Print())
 		return 1;
-	}
 	Output output(out);
 	sheets.Write(output);
 	output.Write("texts/texts.txt", texts.Merged());

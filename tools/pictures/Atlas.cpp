@@ -1,5 +1,8 @@
 #include "Atlas.h"
 
+#include "Png.h"
+#include "Together.h"
+
 #include <algorithm>
 #include <fstream>
 #include <sstream>

@@ -1,18 +1,15 @@
 #include "Picture.h"
 
+#include "Files.h"
+#include "Together.h"
+
 #include <SDL_image.h>
 #include <pugixml.hpp>
-#include <zlib.h>
 
 #include <algorithm>
-#include <atomic>
-#include <fstream>
-#include <future>
 #include <map>
 #include <set>
 #include <sstream>
-#include <stdexcept>
-#include <thread>
 
 namespace {
 
@@ -80,13 +77,15 @@ std::vector<float> Numbers(const char *text) {
 // Finds what SDL_image would leave out or draw wrongly.
 class Check {
 public:
-	Check(const std::filesystem::path &file, const std::string &text, std::vector<std::string> &mistakes)
+	Check(const std::filesystem::path &file, const std::string &text, Mistakes &mistakes)
 		: m_file(file), m_text(text), m_mistakes(mistakes) {}
 
 	void Mistake(ptrdiff_t offset, const std::string &what) {
 		auto line = 1 + std::count(m_text.begin(), m_text.begin() + std::max<ptrdiff_t>(offset, 0), '\n');
-		m_mistakes.push_back(m_file.string() + ":" + std::to_string(line) + ": " + what);
+		m_mistakes.Add({m_file.string(), int(line)}, what);
+		m_passed = false;
 	}
+	bool Passed() const { return m_passed; }
 
 	void Look(pugi::xml_node root) {
 		CollectGradients(root);
@@ -143,7 +142,8 @@ private:
 
 	const std::filesystem::path &m_file;
 	const std::string &m_text;
-	std::vector<std::string> &m_mistakes;
+	Mistakes &m_mistakes;
+	bool m_passed = true;
 	std::map<std::string, std::string> m_gradients;
 };
 
@@ -189,11 +189,8 @@ Picture Picture::Trimmed() const {
 	return Part(left, top, std::min(right + 2, width) - left, std::min(bottom + 2, height) - top);
 }
 
-std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
-							std::vector<std::string> &mistakes) {
-	std::ifstream in(file, std::ios::binary);
-	std::string text((std::istreambuf_iterator<char>(in)), {});
-	size_t before = mistakes.size();
+std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes) {
+	std::string text = ReadFile(file);
 	Check check(file, text, mistakes);
 
 	pugi::xml_document document;
@@ -207,7 +204,7 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	auto box = Numbers(root.attribute("viewBox").value());
 	if (box.size() != 4 || !root.attribute("width") || !root.attribute("height"))
 		check.Mistake(root.offset_debug(), "<svg> needs viewBox, and width and height in pixels");
-	if (mistakes.size() > before)
+	if (!check.Passed())
 		return {};
 
 	SDL_RWops *stream = SDL_RWFromConstMem(text.data(), int(text.size()));
@@ -244,68 +241,15 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	return picture;
 }
 
-std::vector<Picture> DrawAll(const std::vector<std::filesystem::path> &files, const std::string &atlas,
-							 std::vector<std::string> &mistakes) {
+std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes) {
+	std::vector<std::filesystem::path> files = FilesIn(folder, ".svg");
+	if (files.empty())
+		mistakes.Add({folder.string()}, "there are no drawings");
 	std::vector<std::optional<Picture>> drawn(files.size());
-	std::vector<std::vector<std::string>> wrong(files.size());
-	Together(files.size(), [&](size_t i) { drawn[i] = Draw(files[i], atlas, wrong[i]); });
+	Together(files.size(), [&](size_t i) { drawn[i] = Draw(files[i], atlas, mistakes); });
 	std::vector<Picture> pictures;
-	for (size_t i = 0; i < files.size(); i++) {
-		mistakes.insert(mistakes.end(), wrong[i].begin(), wrong[i].end());
-		if (drawn[i])
-			pictures.push_back(std::move(*drawn[i]));
-	}
+	for (auto &picture : drawn)
+		if (picture)
+			pictures.push_back(std::move(*picture));
 	return pictures;
-}
-
-void Together(size_t count, const std::function<void(size_t)> &work) {
-	std::atomic<size_t> next = 0;
-	std::vector<std::future<void>> workers;
-	for (unsigned i = 0; i < std::min(4u, std::max(1u, std::thread::hardware_concurrency())); i++)
-		workers.push_back(std::async(std::launch::async, [&] {
-			for (size_t job; (job = next++) < count;)
-				work(job);
-		}));
-	for (auto &worker : workers)
-		worker.get();
-}
-
-std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder) {
-	std::vector<std::filesystem::path> files;
-	for (auto &entry : std::filesystem::recursive_directory_iterator(folder))
-		if (entry.path().extension() == ".svg")
-			files.push_back(entry.path());
-	std::sort(files.begin(), files.end());
-	return files;
-}
-
-// SDL_image compresses hard and slowly; a page has to be written in a blink.
-void WritePng(const std::filesystem::path &file, int width, int height, const std::vector<uint32_t> &pixels) {
-	// Each row as its difference to the row above.
-	size_t stride = size_t(width) * 4;
-	std::vector<uint8_t> rows((stride + 1) * height);
-	auto bytes = reinterpret_cast<const uint8_t *>(pixels.data());
-	for (int y = 0; y < height; y++) {
-		uint8_t *row = &rows[y * (stride + 1)];
-		const uint8_t *from = bytes + y * stride;
-		*row++ = 2;
-		for (size_t i = 0; i < stride; i++)
-			row[i] = uint8_t(from[i] - (y ? (from - stride)[i] : 0));
-	}
-	uLongf size = compressBound(rows.size());
-	std::vector<uint8_t> packed(size);
-	compress2(packed.data(), &size, rows.data(), rows.size(), 2);
-
-	std::ofstream out(file, std::ios::binary);
-	auto number = [](uint32_t n) { return std::string{char(n >> 24), char(n >> 16), char(n >> 8), char(n)}; };
-	auto chunk = [&](const std::string &data) {
-		out << number(uint32_t(data.size() - 4)) << data
-			<< number(uint32_t(crc32(0, reinterpret_cast<const Bytef *>(data.data()), uInt(data.size()))));
-	};
-	out << "\x89PNG\r\n\x1a\n";
-	chunk("IHDR" + number(width) + number(height) + std::string("\x08\x06\0\0\0", 5));
-	chunk("IDAT" + std::string(packed.begin(), packed.begin() + long(size)));
-	chunk("IEND");
-	if (!out.flush())
-		throw std::runtime_error("can't write " + file.string());
 }

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "Mistakes.h"
+
 #include <cstdint>
 #include <filesystem>
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,18 +34,8 @@ struct Picture {
 	Picture Trimmed() const;
 };
 
-// Reads one SVG file. What can't be drawn as written is added to the mistakes, one line each, with file and line.
-std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas,
-							std::vector<std::string> &mistakes);
+// Reads one SVG file. What can't be drawn as written is added to the mistakes.
+std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes);
 
-// Reads many at once, in the order of the files.
-std::vector<Picture> DrawAll(const std::vector<std::filesystem::path> &files, const std::string &atlas,
-							 std::vector<std::string> &mistakes);
-
-// Calls work(0) to work(count - 1), several at a time.
-void Together(size_t count, const std::function<void(size_t)> &work);
-
-// All pictures of an atlas lie somewhere under the folder of its name.
-std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path &folder);
-
-void WritePng(const std::filesystem::path &file, int width, int height, const std::vector<uint32_t> &pixels);
+// Reads all that lie somewhere under a folder, in the order of the files.
+std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes);

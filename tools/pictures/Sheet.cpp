@@ -1,5 +1,8 @@
 #include "Sheet.h"
 
+#include "Png.h"
+#include "Together.h"
+
 #include <SDL_ttf.h>
 
 #include <algorithm>
@@ -103,9 +106,9 @@ std::string ChainOf(const std::string &name) {
 } // namespace
 
 void WriteSheet(const std::filesystem::path &out, const std::string &font, const std::filesystem::path &folder,
-				std::vector<std::string> &mistakes) {
+				Mistakes &mistakes) {
 	std::map<std::string, std::vector<Picture>> chains;
-	for (auto &picture : DrawAll(DrawingsIn(folder), folder.filename(), mistakes))
+	for (auto &picture : DrawAll(folder, folder.filename(), mistakes))
 		chains[ChainOf(picture.name)].push_back(std::move(picture));
 	// Single things share rows, after the chains.
 	std::vector<std::pair<std::string, std::vector<Picture>>> rows, single;
@@ -150,7 +153,7 @@ void WriteSheet(const std::filesystem::path &out, const std::string &font, const
 }
 
 void ShowDrawings(const std::filesystem::path &out, int width, const std::vector<std::filesystem::path> &files,
-				  std::vector<std::string> &mistakes) {
+				  Mistakes &mistakes) {
 	std::vector<Picture> pictures;
 	int height = 1;
 	for (auto &file : files)

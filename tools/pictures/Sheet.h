@@ -4,8 +4,8 @@
 
 // Draws every chain of a folder in a row of its own: Name_1, Name_2 … are one chain.
 void WriteSheet(const std::filesystem::path &out, const std::string &font, const std::filesystem::path &folder,
-				std::vector<std::string> &mistakes);
+				Mistakes &mistakes);
 
 // Draws some files side by side, for a look while drawing.
 void ShowDrawings(const std::filesystem::path &out, int width, const std::vector<std::filesystem::path> &files,
-				  std::vector<std::string> &mistakes);
+				  Mistakes &mistakes);

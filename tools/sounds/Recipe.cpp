@@ -1,11 +1,11 @@
 #include "Recipe.h"
 
+#include "Blocks.h"
 #include "Chance.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <fstream>
 #include <map>
 #include <optional>
 #include <sstream>
@@ -68,7 +68,7 @@ struct Pitch {
 
 struct Line {
 	Voice voice;
-	int number = 0;
+	Place written;
 	std::vector<Pitch> pitches;
 	std::vector<std::vector<Pitch>> bars;
 	std::optional<double> length, every, over;
@@ -82,37 +82,31 @@ struct Line {
 // Reads one file. A line without an indent names a recipe, those below it belong to it.
 class Reader {
 public:
-	Reader(const std::string &file, Problems &problems) : m_file(file), m_problems(problems) {}
+	explicit Reader(Mistakes &mistakes) : m_mistakes(mistakes) {}
 
-	std::vector<Recipe> Read(std::istream &in) {
-		std::string line;
-		while (std::getline(in, line)) {
-			++m_number;
-			const std::vector<std::string> words = Words(line);
-			if (words.empty())
-				continue;
-			if (line[0] != ' ' && line[0] != '\t')
-				StartRecipe(words);
-			else if (m_recipes.empty())
-				Wrong("this line belongs to no recipe: a name without an indent comes first");
-			else
-				ReadLine(words);
+	std::vector<Recipe> Read(const std::filesystem::path &file) {
+		for (const Block &block : ReadBlocks(file, m_mistakes)) {
+			m_at = block.head.at;
+			StartRecipe(WordsBeforeRemark(block.head.text));
+			for (const TextLine &line : block.lines) {
+				m_at = line.at;
+				ReadLine(WordsBeforeRemark(line.text));
+			}
+			FinishRecipe();
 		}
-		FinishRecipe();
 		return std::move(m_recipes);
 	}
 
 private:
 	void Wrong(const std::string &text) {
-		m_problems.Add(m_file, m_number, text);
-		m_lastWrong = m_number;
+		m_mistakes.Add(m_at, text);
+		m_lastWrong = m_at.line;
 	}
 	void WrongWord(const std::string &what, const std::string &word, const std::vector<std::string> &known) {
 		Wrong("unknown " + what + " \"" + word + "\"" + DidYouMean(word, known));
 	}
 
 	void StartRecipe(const std::vector<std::string> &words) {
-		FinishRecipe();
 		if (words.size() > 1)
 			Wrong("a recipe's name is one word; what it plays stands indented below it");
 		// The name becomes a file's.
@@ -123,8 +117,7 @@ private:
 			}
 		Recipe recipe;
 		recipe.name = words[0];
-		recipe.file = m_file;
-		recipe.line = m_number;
+		recipe.at = m_at;
 		recipe.text = words[0];
 		m_recipes.push_back(recipe);
 	}
@@ -186,7 +179,7 @@ private:
 	void ReadVoice(const Instrument *instrument, const std::vector<std::string> &words) {
 		Line line;
 		line.voice.instrument = instrument;
-		line.number = m_number;
+		line.written = m_at;
 		m_lines.push_back(line);
 		Line &l = m_lines.back();
 
@@ -247,7 +240,7 @@ private:
 				l.pitches.push_back(*pitch);
 		}
 		// One mistake in a line often looks like two.
-		l.wrong = m_lastWrong == m_number;
+		l.wrong = m_lastWrong == m_at.line;
 		if (!l.wrong && l.pitches.size() * l.times > 1 && !l.every && !l.over)
 			Wrong("several notes need \"every\" or \"over\" and a time; a chord is written C4+E4");
 	}
@@ -327,11 +320,9 @@ private:
 	}
 
 	void FinishRecipe() {
-		if (m_recipes.empty())
-			return;
 		Recipe &recipe = m_recipes.back();
 		if (m_lines.empty())
-			m_problems.Add(m_file, recipe.line, "\"" + recipe.name + "\" plays nothing");
+			m_mistakes.Add(recipe.at, "\"" + recipe.name + "\" plays nothing");
 		for (size_t i = 0; i < m_lines.size(); ++i) {
 			Line &line = m_lines[i];
 			if (!line.voice.instrument)
@@ -349,7 +340,7 @@ private:
 
 	void PlaceNotes(Line &line, Chance &chance) {
 		if (line.pitches.empty() && !line.wrong) {
-			m_problems.Add(m_file, line.number,
+			m_mistakes.Add(line.written,
 						   "\"" + line.voice.instrument->name + "\" has no pitch: a note like C5, or low, mid, high");
 			return;
 		}
@@ -369,7 +360,7 @@ private:
 	void PlaceBars(Line &line, const Recipe &recipe, Chance &chance) {
 		const int count = int(line.bars.size());
 		if (m_barCount == 0 || m_barCount % count != 0) {
-			m_problems.Add(m_file, line.number,
+			m_mistakes.Add(line.written,
 						   m_barCount == 0
 							   ? "bars need a line like: bars 16 of 3.5s"
 							   : std::to_string(count) + " bars don't fit into " + std::to_string(m_barCount));
@@ -421,9 +412,8 @@ private:
 		}
 	}
 
-	std::string m_file;
-	Problems &m_problems;
-	int m_number = 0;
+	Mistakes &m_mistakes;
+	Place m_at;
 	int m_lastWrong = 0;
 	int m_barCount = 0;
 	std::vector<Recipe> m_recipes;
@@ -432,19 +422,10 @@ private:
 
 } // namespace
 
-std::vector<std::string> Words(const std::string &line) {
-	std::istringstream in(line.substr(0, line.find('#')));
-	std::vector<std::string> words;
-	for (std::string word; in >> word;)
-		words.push_back(word);
-	return words;
+std::vector<std::string> WordsBeforeRemark(const std::string &line) {
+	return Words(line.substr(0, line.find('#')));
 }
 
-std::vector<Recipe> ReadRecipes(const std::filesystem::path &path, Problems &problems) {
-	std::ifstream in(path);
-	if (!in) {
-		problems.Add(path.string(), 1, "the file can't be read");
-		return {};
-	}
-	return Reader(path.string(), problems).Read(in);
+std::vector<Recipe> ReadRecipes(const std::filesystem::path &file, Mistakes &mistakes) {
+	return Reader(mistakes).Read(file);
 }

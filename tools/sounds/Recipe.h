@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Instrument.h"
-#include "Problems.h"
+#include "Mistakes.h"
 
 #include <filesystem>
 #include <string>
@@ -27,8 +27,7 @@ struct Voice {
 // A clip as people write it: a name, and below it what is heard.
 struct Recipe {
 	std::string name;
-	std::string file;
-	int line = 0;
+	Place at;
 	// All that was written, without comments: when it changes, the clip is made again.
 	std::string text;
 	Volume volume = Volume::Plain;
@@ -38,7 +37,7 @@ struct Recipe {
 	std::vector<Voice> voices;
 };
 
-std::vector<Recipe> ReadRecipes(const std::filesystem::path &path, Problems &problems);
+std::vector<Recipe> ReadRecipes(const std::filesystem::path &file, Mistakes &mistakes);
 
-// The words of a line, up to a comment.
-std::vector<std::string> Words(const std::string &line);
+// A remark may also stand behind them.
+std::vector<std::string> WordsBeforeRemark(const std::string &line);

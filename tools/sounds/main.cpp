@@ -1,18 +1,19 @@
 // Turns the recipes of sounds and music into clips, and lists which clip each name of the game plays.
 // Only what has changed since the last time is made again.
 
+#include "Blocks.h"
 #include "Chance.h"
 #include "Clip.h"
+#include "Files.h"
+#include "Together.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
 #include <iterator>
 #include <map>
 #include <mutex>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -60,22 +61,19 @@ bool PlaysSeveral(const std::string &name) {
 }
 
 std::vector<Name> ReadNames(const fs::path &path, const std::map<std::string, const Recipe *> &recipes,
-							Problems &problems) {
+							Mistakes &mistakes) {
 	std::vector<std::string> known;
 	for (const auto &[name, recipe] : recipes)
 		known.push_back(name);
 
 	std::vector<Name> names;
 	std::map<std::string, int> lines;
-	std::ifstream in(path);
-	int number = 0;
-	for (std::string line; std::getline(in, line);) {
-		++number;
-		const std::vector<std::string> words = Words(line);
-		if (words.empty())
-			continue;
-		auto wrong = [&](const std::string &text) { problems.Add(path.string(), number, text); };
-		if (const auto [first, isNew] = lines.emplace(words[0], number); !isNew)
+	for (const Block &block : ReadBlocks(path, mistakes)) {
+		const std::vector<std::string> words = WordsBeforeRemark(block.head.text);
+		auto wrong = [&](const std::string &text) { mistakes.Add(block.head.at, text); };
+		if (!block.lines.empty())
+			mistakes.Add(block.lines[0].at, "a name stands at the margin, and what it plays behind it");
+		if (const auto [first, isNew] = lines.emplace(words[0], block.head.at.line); !isNew)
 			wrong("\"" + words[0] + "\" stands in line " + std::to_string(first->second) + " already");
 		if (words.size() == 1)
 			wrong("\"" + words[0] + "\" plays no recipe");
@@ -111,37 +109,27 @@ int main(int count, char **arguments) {
 	}
 	const fs::path clips = folders[0], madePath = folders[1];
 
-	Problems problems;
+	Mistakes mistakes;
 	std::vector<Recipe> recipes;
 	std::vector<fs::path> nameFiles;
 	for (size_t i = 2; i < folders.size(); ++i) {
-		std::vector<fs::path> files;
-		for (const fs::directory_entry &entry : fs::directory_iterator(folders[i]))
-			if (entry.path().extension() == ".sound")
-				files.push_back(entry.path());
-		std::sort(files.begin(), files.end());
-		for (const fs::path &file : files)
-			std::ranges::move(ReadRecipes(file, problems), std::back_inserter(recipes));
+		for (const fs::path &file : FilesIn(folders[i], ".sound"))
+			std::ranges::move(ReadRecipes(file, mistakes), std::back_inserter(recipes));
 		if (fs::exists(fs::path(folders[i]) / NamesFile))
 			nameFiles.push_back(fs::path(folders[i]) / NamesFile);
 	}
 	std::map<std::string, const Recipe *> byName;
 	for (const Recipe &recipe : recipes)
 		if (const auto [first, isNew] = byName.emplace(recipe.name, &recipe); !isNew)
-			problems.Add(recipe.file, recipe.line,
-						 "there is a \"" + recipe.name + "\" already, in " + first->second->file + ":" +
-							 std::to_string(first->second->line));
+			mistakes.Add(recipe.at, "there is a \"" + recipe.name + "\" already, in " + first->second->at.Text());
 	std::vector<Name> names;
 	for (const fs::path &file : nameFiles)
-		std::ranges::move(ReadNames(file, byName, problems), std::back_inserter(names));
-	if (problems.Any()) {
-		problems.Print();
+		std::ranges::move(ReadNames(file, byName, mistakes), std::back_inserter(names));
+	if (mistakes.Print())
 		return 1;
-	}
 
 	// A clip holds as long as neither its recipe nor this program has changed.
-	std::ifstream self(arguments[0], std::ios::binary);
-	const uint32_t program = Chance::Seed(std::string(std::istreambuf_iterator<char>(self), {}));
+	const uint32_t program = Chance::Seed(ReadFile(arguments[0]));
 	fs::create_directories(clips);
 	const std::map<std::string, Made> before = ReadMade(madePath);
 	std::map<std::string, Made> made;
@@ -160,37 +148,28 @@ int main(int count, char **arguments) {
 
 	// The longest first, so that no processor is left with one at the end.
 	std::ranges::stable_sort(changed, std::greater(), &Recipe::loop);
-	std::atomic<size_t> next = 0;
 	std::mutex mutex;
-	auto work = [&] {
-		for (size_t i; (i = next++) < changed.size();) {
-			const Recipe &recipe = *changed[i];
-			const Clip clip(recipe);
-			const std::vector<std::string> faults = clip.Faults();
-			const bool written = faults.empty() && clip.Write(clips / (recipe.name + ".wav"));
-			std::lock_guard lock(mutex);
-			for (const std::string &fault : faults)
-				problems.Add(recipe.file, recipe.line, "\"" + recipe.name + "\": " + fault);
-			if (written)
-				made[recipe.name] = {Chance::Seed(recipe.text) ^ program, clip.Seconds(), clip.Peak(), clip.Loudness()};
-			else if (faults.empty())
-				problems.Add(recipe.file, recipe.line, "the clip of \"" + recipe.name + "\" can't be written");
+	Together(changed.size(), [&](size_t i) {
+		const Recipe &recipe = *changed[i];
+		const Clip clip(recipe);
+		const std::vector<std::string> faults = clip.Faults();
+		for (const std::string &fault : faults)
+			mistakes.Add(recipe.at, "\"" + recipe.name + "\": " + fault);
+		if (!faults.empty())
+			return;
+		if (!clip.Write(clips / (recipe.name + ".wav"))) {
+			mistakes.Add(recipe.at, "the clip of \"" + recipe.name + "\" can't be written");
+			return;
 		}
-	};
-	std::vector<std::thread> helpers;
-	for (size_t i = 1; i < std::min<size_t>(std::thread::hardware_concurrency(), changed.size()); ++i)
-		helpers.emplace_back(work);
-	work();
-	for (std::thread &helper : helpers)
-		helper.join();
+		std::lock_guard lock(mutex);
+		made[recipe.name] = {Chance::Seed(recipe.text) ^ program, clip.Seconds(), clip.Peak(), clip.Loudness()};
+	});
 
 	WriteMade(madePath, made);
 	if (print)
 		Print(made);
-	if (problems.Any()) {
-		problems.Print();
+	if (mistakes.Print())
 		return 1;
-	}
 	WriteIndex(clips / "clips.txt", names);
 	return 0;
 }

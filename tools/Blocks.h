@@ -20,13 +20,6 @@ struct Block {
 
 std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mistakes);
 
-// Every file below a folder with that ending, or with any, in the order of their names.
-std::vector<std::filesystem::path> FilesIn(const std::filesystem::path &folder, const std::string &ending);
-
-std::string ReadFile(const std::filesystem::path &file);
-// Leaves a file alone that already says this, so that nothing behind it is made again.
-void WriteFile(const std::filesystem::path &file, const std::string &text);
-
 std::string Trimmed(std::string_view text);
 // The pieces between the separators, trimmed; "a,,b" has three.
 std::vector<std::string> Split(std::string_view text, char separator);

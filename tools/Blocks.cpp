@@ -1,13 +1,10 @@
 #include "Blocks.h"
 
-#include <algorithm>
-#include <fstream>
+#include "Files.h"
+
 #include <sstream>
-#include <stdexcept>
 
-namespace fs = std::filesystem;
-
-std::vector<Block> ReadBlocks(const fs::path &file, Mistakes &mistakes) {
+std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mistakes) {
 	std::vector<Block> blocks;
 	std::istringstream text(ReadFile(file));
 	std::string line;
@@ -24,33 +21,6 @@ std::vector<Block> ReadBlocks(const fs::path &file, Mistakes &mistakes) {
 			blocks.back().lines.push_back(read);
 	}
 	return blocks;
-}
-
-std::vector<fs::path> FilesIn(const fs::path &folder, const std::string &ending) {
-	std::vector<fs::path> files;
-	if (fs::is_directory(folder)) {
-		for (const fs::directory_entry &entry : fs::recursive_directory_iterator(folder)) {
-			if (entry.is_regular_file() && (ending.empty() || entry.path().extension() == ending))
-				files.push_back(entry.path());
-		}
-	}
-	std::sort(files.begin(), files.end());
-	return files;
-}
-
-std::string ReadFile(const fs::path &file) {
-	std::ifstream in(file, std::ios::binary);
-	return std::string(std::istreambuf_iterator<char>(in), {});
-}
-
-void WriteFile(const fs::path &file, const std::string &text) {
-	if (fs::exists(file) && ReadFile(file) == text)
-		return;
-	fs::create_directories(file.parent_path());
-	std::ofstream out(file, std::ios::binary);
-	out << text;
-	if (!out.flush())
-		throw std::runtime_error("cannot write " + file.string());
 }
 
 std::string Trimmed(std::string_view text) {

@@ -4,22 +4,23 @@
 #include <cctype>
 #include <iostream>
 #include <numeric>
-#include <tuple>
 
 void Mistakes::Add(const Place &at, const std::string &text) {
+	std::lock_guard lock(m_mutex);
 	m_lines.push_back({at, text});
 }
 
-void Mistakes::Print() {
-	std::stable_sort(m_lines.begin(), m_lines.end(), [](const Line &a, const Line &b) {
-		return std::tie(a.at.file, a.at.line) < std::tie(b.at.file, b.at.line);
-	});
-	for (const Line &line : m_lines) {
-		std::cerr << line.at.file;
-		if (line.at.line)
-			std::cerr << ':' << line.at.line;
-		std::cerr << ": " << line.text << '\n';
-	}
+int Mistakes::Count() const {
+	std::lock_guard lock(m_mutex);
+	return int(m_lines.size());
+}
+
+bool Mistakes::Print() {
+	std::lock_guard lock(m_mutex);
+	std::stable_sort(m_lines.begin(), m_lines.end(), [](const Line &a, const Line &b) { return a.at < b.at; });
+	for (const Line &line : m_lines)
+		std::cerr << line.at.Text() << ": " << line.text << '\n';
+	return !m_lines.empty();
 }
 
 namespace {
@@ -50,7 +51,9 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string> &kn
 	int allowed = std::max(2, int(name.size()) / 4);
 	std::vector<std::pair<int, std::string_view>> near;
 	for (const std::string &candidate : known) {
-		if (int distance = Distance(name, candidate); distance <= allowed)
+		int distance = Distance(name, candidate);
+		// A short word is near every other, but shares no letter with most.
+		if (distance <= allowed && distance < int(std::max(name.size(), candidate.size())))
 			near.push_back({distance, candidate});
 	}
 	if (near.empty())
@@ -60,5 +63,5 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string> &kn
 	// Only the nearest, and at most three of them.
 	for (size_t i = 0; i < near.size() && i < 3 && near[i].first == near[0].first; ++i)
 		text += (i ? " or \"" : "\"") + std::string(near[i].second) + '"';
-	return text;
+	return text + '?';
 }
