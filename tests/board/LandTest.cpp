@@ -1,8 +1,13 @@
-// Dead land that is healed, and land that comes out of the fog.
+// Dead land that is healed, land that comes out of the fog, and the meters over both.
 
 #include "board/DrawnBoard.h"
+#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
+#include "creatures/Component_SpeedUpButton.h"
+#include "engine/core/SceneObject.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Widget.h"
 #include "level/Level.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FilledWithDeath.h"
@@ -78,6 +83,33 @@ TEST(Fog, IsOfferedOnlyWhereLandTouchesIt) {
 	EXPECT_FALSE(board->m_fogMap->GetFogAreaAt(2, 0));
 	EXPECT_FALSE(board->m_fogMap->FoggedAt(-1, 0));
 	EXPECT_THAT(board.Reports(), testing::ElementsAre(testing::HasSubstr("Fog Map x index out of bounds: -1")));
+}
+
+TEST(Meter, FollowsItsThingUntilItsBarIsGone) {
+	DrawnBoard board("a .\n");
+	Ref<DrawnObject> thing = board.Thing(0, 0);
+	Ref<engine::SceneObject> bar = engine::SceneObject::Create("Bar");
+	bar->Add<engine::Widget>();
+	bar->Add<engine::Slider>();
+	Ref<Component_ProgressMeter> meter = thing->Object()->Add<Component_ProgressMeter>();
+	meter->Init(thing->Root(), bar, 0.5f, false);
+	thing->SetRootPosition(3, 4);
+	board.Run(1);
+	EXPECT_EQ(bar->Position(), thing->Root()->Position() + engine::Vec3(0, 0.8f, -1));
+
+	meter->TryInitSpeedUpButton({});
+	EXPECT_THAT(board.Reports(), testing::ElementsAre(testing::HasSubstr("that doesn't have a speed up button.")));
+	Ref<Component_SpeedUpButton> button = engine::SceneObject::Create("Faster", bar)->Add<Component_SpeedUpButton>();
+	int clicks = 0;
+	meter->TryInitSpeedUpButton({meter, [&clicks] { clicks++; }});
+	EXPECT_FALSE(button->Object()->IsActive()) << "the camp was never played";
+	button->Clicked();
+	EXPECT_EQ(clicks, 1);
+
+	engine::Destroy(bar);
+	board.Run(2);
+	EXPECT_FALSE(meter);
+	EXPECT_THAT(board.Reports(), IsEmpty());
 }
 
 } // namespace

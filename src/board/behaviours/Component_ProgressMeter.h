@@ -11,6 +11,8 @@ class Label;
 class Slider;
 } // namespace engine
 
+class Component_SpeedUpButton;
+
 class IDetachable {
 public:
 	virtual void Detach() = 0;
@@ -34,6 +36,11 @@ public:
 		float verticalDisplacement, bool searchForLabel);
 	// In every frame; gives back this meter.
 	engine::Ref<Component_ProgressMeter> CallOnUpdate(UpdateCallback callback);
+	// For bars with a button that finishes the work for gems; the camp must have been played before it shows.
+	void TryInitSpeedUpButton(engine::Callback<> onClicked);
+	void SpeedUpButtonClicked() { m_Event_SpeedUpButtonClicked(); }
+	// The work is being sped up, so the button goes.
+	void ActivateSpeedUp();
 	void DetachProgressBar();
 	// Leaves the bar to whoever lent it.
 	void Detach() override;
@@ -53,5 +60,7 @@ private:
 	engine::Ref<engine::SceneObject> m_positionRelativeTo;
 	float m_verticalDisplacement = 0;
 	engine::Vec3 m_lastPosition;
+	engine::Callback<> m_Event_SpeedUpButtonClicked;
+	engine::Ref<Component_SpeedUpButton> m_speedUpComponent;
 	UpdateCallback _callback;
 };

@@ -18,6 +18,7 @@
 #include "framework/IAssetBundleService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "liveops/QDUtils.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
@@ -160,7 +161,7 @@ Ref<DrawnObject> DrawnObject::CreateInFreeCell(std::string_view prefabName, Ref<
 	}
 	ObjectAnim::PlayNewObjectAppear(object);
 	AddArrivalEffects(object, particles, shakeCamera, particleZPush);
-	if ((object->HasCategory(CategoryID::EggChests) || object->HasCategory(CategoryID::NestVaults)) && CurrentLevel())
+	if (QDUtils::IsGemLockedChest(*object) && CurrentLevel())
 		HwAnalyticsHelper::SendChestEvent("get", CurrentLevel()->ID, object->Definition, int64_t(object->m_guid));
 	return object;
 }

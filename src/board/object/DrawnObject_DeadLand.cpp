@@ -7,6 +7,7 @@
 #include "board/object/DrawnObject.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "liveops/QDUtils.h"
 
 #include <algorithm>
 
@@ -44,7 +45,7 @@ void DrawnObject::TryRemoveDeathComponents() {
 	if (Definition->DragonBreakable && m_initialized)
 		LivingDragonBreakables.push_back(this);
 	TryAddTapArrow(false);
-	if ((HasCategory(CategoryID::EggChests) || HasCategory(CategoryID::NestVaults)) && CurrentLevel())
+	if (QDUtils::IsGemLockedChest(*this) && CurrentLevel())
 		HwAnalyticsHelper::SendChestEvent("get", CurrentLevel()->ID, Definition, int64_t(m_guid));
 	OnBecomeAlive.Fire(this);
 }

@@ -14,6 +14,7 @@
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
 #include "level/Level.h"
+#include "liveops/QDUtils.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ constexpr const char *GENERATOR = "ScorePuzzle_Generator";
 
 void CountPaidTap(const DrawnObject &object, int cost) {
 	std::string level = DrawnObject::CurrentLevel() ? DrawnObject::CurrentLevel()->ID : "";
-	if (object.HasCategory(CategoryID::EggChests) || object.HasCategory(CategoryID::NestVaults))
+	if (QDUtils::IsGemLockedChest(object))
 		HwAnalyticsHelper::SendChestEvent("unlock", level, object.Definition, int64_t(object.GUID()));
 	Track::SpendGems(level, cost, "Unlock Chest");
 	Track::SpendGems_UnlockChest(cost);

@@ -67,11 +67,10 @@ void Component_FilledWithDeath::UpdateRendererSetAndAlignVisuals() {
 	for (Ref<engine::SpriteRenderer> renderer : m_root->GetAllBelow<engine::SpriteRenderer>(true))
 		if (std::ranges::none_of(m_parts, [&](const Part &part) { return part.renderer == renderer; }))
 			m_parts.push_back({renderer, renderer->SharedMaterial()});
-	ShowLook(m_deadLevel);
+	AlignVisualsWithDeadLevel(m_deadLevel);
 }
 
-// None is the look of the living.
-void Component_FilledWithDeath::ShowLook(engine::Def<DeadLevel> level) {
+void Component_FilledWithDeath::AlignVisualsWithDeadLevel(engine::Def<DeadLevel> level) {
 	for (const Part &part : m_parts) {
 		if (!part.renderer)
 			continue;
@@ -90,7 +89,7 @@ void Component_FilledWithDeath::UpdateFlash(float delta) {
 	if (!IsFlashing())
 		return;
 	if (m_flashFrameTimer.Done()) {
-		ShowLook(m_currentFlashDeadLevel ? DeadLevels[m_currentFlashDeadLevel] : nullptr);
+		AlignVisualsWithDeadLevel(m_currentFlashDeadLevel ? DeadLevels[m_currentFlashDeadLevel] : nullptr);
 		m_currentFlashDeadLevel++;
 		m_flashFrameTimer.Set(SECONDS_PER_FLASH_STEP);
 	}

@@ -15,7 +15,7 @@ class SpriteRenderer;
 } // namespace engine
 
 class Component_ProgressMeter;
-
+class MatchObjectDefinition;
 struct SaveData_DeathComponent;
 
 // Makes a thing dead: a square of the board, an object that stands on one, or a place of the map. Healing brings its
@@ -81,25 +81,33 @@ private:
 	void Wake() { SetEnabled(true); }
 
 	void UpdateLifeGoingUp(float delta);
+	void TargetHPReached() { StartMeterTimeout(k_METER_TIMEOUT_HEAL_SEQUENCE); }
+	// Lives again once it is healed and its meter has closed.
+	void UpdateLife();
 	void TrySetNewDeadLevel();
 	// Shows the living colours at once, then climbs back, one level after the other.
 	void Flash();
 	void UpdateFlash(float delta);
-	void ShowLook(engine::Def<DeadLevel> level);
+	// None is the look of the living.
+	void AlignVisualsWithDeadLevel(engine::Def<DeadLevel> level);
 	bool IsFlashing() const { return m_currentFlashDeadLevel <= m_deadLevel->Level_; }
-	void CreateHitParticles(int particleItemLevel);
+	// The burst of a hit: the stronger, the denser.
+	void DropParticles(int particleItemLevel);
 
 	void TryShowMeter();
 	void TryDestroyMeter();
 	void StartMeterTimeout(float seconds) { m_meterTimeoutTimer = Timer(seconds); }
 	void UpdateProgressMeter();
-	bool IsShowingInfoPopup() const;
+	bool isShowingInfoPopup() const { return m_meter || m_immuneLabel; }
 	// A text over immune land, of that template.
 	engine::Ref<engine::SceneObject> ShowImmuneText(const char *prefabName, float above);
 
 	void ReturnToLife();
 	void GiveRevivalPoints();
+	void CreateRestoredParticles();
 	void CreateLifeParticlesIfOverhealed();
+	// None when even the weakest is too strong.
+	static engine::Def<MatchObjectDefinition> GetLargestLifeParticleForStrength(float strength);
 
 	std::vector<Part> m_parts;
 	float m_HPOverheal = 0;

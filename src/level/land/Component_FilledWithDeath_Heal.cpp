@@ -43,7 +43,7 @@ void Component_FilledWithDeath::HitByLifeParticle(float strength, int particleIt
 	m_HP_DeltaPerSec = (m_HP - m_HP_Target) / k_secondsForHPChange;
 	TryShowMeter();
 	Flash();
-	CreateHitParticles(particleItemLevel);
+	DropParticles(particleItemLevel);
 	Wake();
 }
 
@@ -57,7 +57,7 @@ void Component_FilledWithDeath::HitByInfiniteHeal() {
 	if (!IsImmune())
 		TryShowMeter();
 	Flash();
-	CreateHitParticles(AS_PARTICLE_OF_ITEM_LEVEL);
+	DropParticles(AS_PARTICLE_OF_ITEM_LEVEL);
 }
 
 void Component_FilledWithDeath::InstantHeal(float pointsMultiplier) {
@@ -67,8 +67,7 @@ void Component_FilledWithDeath::InstantHeal(float pointsMultiplier) {
 	Wake();
 }
 
-// The stronger the hit, the denser.
-void Component_FilledWithDeath::CreateHitParticles(int particleItemLevel) {
+void Component_FilledWithDeath::DropParticles(int particleItemLevel) {
 	Ref<engine::SceneObject> burst = engine::InstantiateAt(
 		PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_HitByLifeParticle), Component::Object()->Position());
 	if (!burst)
@@ -98,10 +97,7 @@ void Component_FilledWithDeath::Update() {
 	}
 	UpdateProgressMeter();
 	UpdateFlash(delta);
-	if (m_HP == 0 && !IsShowingInfoPopup())
-		ReturnToLife();
-	else if (m_HP == m_HP_Target && !IsShowingInfoPopup() && !IsFlashing())
-		SetEnabled(false);
+	UpdateLife();
 }
 
 void Component_FilledWithDeath::UpdateLifeGoingUp(float delta) {
@@ -110,9 +106,18 @@ void Component_FilledWithDeath::UpdateLifeGoingUp(float delta) {
 	m_HP -= m_HP_DeltaPerSec * delta;
 	if (m_HP <= m_HP_Target) {
 		m_HP = m_HP_Target;
-		StartMeterTimeout(k_METER_TIMEOUT_HEAL_SEQUENCE);
+		TargetHPReached();
 	}
 	TrySetNewDeadLevel();
+}
+
+void Component_FilledWithDeath::UpdateLife() {
+	if (isShowingInfoPopup())
+		return;
+	if (m_HP == 0)
+		ReturnToLife();
+	else if (m_HP == m_HP_Target && !IsFlashing())
+		SetEnabled(false);
 }
 
 void Component_FilledWithDeath::TrySetNewDeadLevel() {
@@ -126,13 +131,9 @@ void Component_FilledWithDeath::TrySetNewDeadLevel() {
 
 // ---- The meter ----
 
-bool Component_FilledWithDeath::IsShowingInfoPopup() const {
-	return m_meter || m_immuneLabel;
-}
-
 void Component_FilledWithDeath::TryShowMeter() {
 	m_meterTimeoutTimer.reset();
-	if (IsShowingInfoPopup())
+	if (isShowingInfoPopup())
 		return;
 	if (IsImmune()) {
 		m_immuneLabel = ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand, 0);
@@ -209,11 +210,10 @@ void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
 void Component_FilledWithDeath::ReturnToLife() {
 	if (!m_deadLevel || Destroyed)
 		return;
-	ShowLook(nullptr);
+	AlignVisualsWithDeadLevel(nullptr);
 	GiveRevivalPoints();
 	TryDestroyMeter();
-	engine::InstantiateAt(
-		PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_TileRestored), Component::Object()->Position());
+	CreateRestoredParticles();
 	CreateLifeParticlesIfOverhealed();
 	Destroyed = true;
 	engine::Destroy(this);
@@ -229,6 +229,22 @@ void Component_FilledWithDeath::GiveRevivalPoints() {
 	if (FloatingTextManager::Exists() && !FloatingTextManager::Instance()->PointsAmountPrefabs.empty())
 		FloatingText::CreateDeathHealedPointsText(
 			points, FloatingTextManager::Instance()->PointsAmountPrefabs.front(), Component::Object()->Position());
+}
+
+void Component_FilledWithDeath::CreateRestoredParticles() {
+	engine::InstantiateAt(
+		PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_TileRestored), Component::Object()->Position());
+}
+
+engine::Def<MatchObjectDefinition> Component_FilledWithDeath::GetLargestLifeParticleForStrength(float strength) {
+	engine::Def<MatchObjectDefinition> strongest;
+	for (const char *kind : PrefabDB::kPrefabNames_LifeParticles) {
+		engine::Def<MatchObjectDefinition> definition = MatchObjectDefinition::Definitions[kind];
+		if (!definition || definition->Strength > strength)
+			break;
+		strongest = definition;
+	}
+	return strongest;
 }
 
 // Healing beyond need flies on as life particles. When there are many already, one carries all of it.
@@ -252,13 +268,7 @@ void Component_FilledWithDeath::CreateLifeParticlesIfOverhealed() {
 			}
 			return;
 		}
-		engine::Def<MatchObjectDefinition> strongest;
-		for (const char *kind : PrefabDB::kPrefabNames_LifeParticles) {
-			engine::Def<MatchObjectDefinition> definition = MatchObjectDefinition::Definitions[kind];
-			if (!definition || definition->Strength > m_HPOverheal)
-				break;
-			strongest = definition;
-		}
+		engine::Def<MatchObjectDefinition> strongest = GetLargestLifeParticleForStrength(m_HPOverheal);
 		// A rest that is too weak for any particle is lost.
 		if (!strongest || strongest->Strength <= 0)
 			return;

@@ -11,8 +11,8 @@
 
 namespace {
 
-// By hue, saturation and brightness: one material for each look, for the whole run.
-std::map<std::array<float, 3>, std::unique_ptr<engine::Material>> s_sharedDeadMaterials;
+// By hue, saturation and brightness, for the whole run.
+std::map<std::array<float, 3>, std::unique_ptr<engine::Material>> SharedDeadMaterials;
 
 } // namespace
 
@@ -26,16 +26,20 @@ engine::Ref<engine::Material> DeadLevel::SharedDefaultMaterial() const {
 }
 
 engine::Ref<engine::Material> DeadLevel::GetSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue) {
-	std::unique_ptr<engine::Material> &material =
-		s_sharedDeadMaterials[{hue, level->DeadSaturation, level->DeadBrightness}];
-	if (!material) {
-		engine::Ref<engine::Material> base = HSV::HSV_Material();
-		material = (base ? base : engine::Material::Default())->Copy();
-		HSV(hue, level->DeadSaturation, level->DeadBrightness).ApplyTo(material.get());
-		if (DEBUG::PrintSharedDeadMaterialCounts)
-			Globals::LogCorvaMessage("Total Shared Dead Materials: " + engine::ToText(s_sharedDeadMaterials.size()));
-	}
-	return material.get();
+	auto known = SharedDeadMaterials.find({hue, level->DeadSaturation, level->DeadBrightness});
+	return known == SharedDeadMaterials.end() ? AddSharedMaterialForHSV(level, hue) : known->second.get();
+}
+
+engine::Ref<engine::Material> DeadLevel::AddSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue) {
+	engine::Ref<engine::Material> base = HSV::HSV_Material();
+	std::unique_ptr<engine::Material> material = (base ? base : engine::Material::Default())->Copy();
+	HSV look(hue, level->DeadSaturation, level->DeadBrightness);
+	look.ApplyTo(material.get());
+	engine::Ref<engine::Material> added = material.get();
+	SharedDeadMaterials[{look.H, look.S, look.V}] = std::move(material);
+	if (DEBUG::PrintSharedDeadMaterialCounts)
+		Globals::LogCorvaMessage("Total Shared Dead Materials: " + engine::ToText(SharedDeadMaterials.size()));
+	return added;
 }
 
 engine::Ref<engine::Material> DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(

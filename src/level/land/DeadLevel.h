@@ -15,8 +15,9 @@ public:
 	// What things on such land are drawn with.
 	engine::Ref<engine::Material> SharedDefaultMaterial() const;
 
-	// One material for each look, shared by all that look so.
+	// One material for each look, shared by all that look so. It is made when it is first asked for.
 	static engine::Ref<engine::Material> GetSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue);
+	static engine::Ref<engine::Material> AddSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue);
 	static engine::Ref<engine::Material> GetSharedMaterialForSpriteAtDeadLevel(
 		engine::Ref<engine::Renderer> normalRenderer, engine::Def<const DeadLevel> level);
 

@@ -1,0 +1,24 @@
+#include "creatures/Component_SpeedUpButton.h"
+
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "ui/GuiManager.h"
+
+// Where the player wakes dragons by hand there is nothing to speed up.
+void Component_SpeedUpButton::Start() {
+	Object()->SetActive(!BrightmarrowAppConfig::MANUAL_WAKE_SLEEP_ENABLED());
+}
+
+void Component_SpeedUpButton::Clicked() {
+	if (m_progressMeter)
+		m_progressMeter->SpeedUpButtonClicked();
+	else
+		GuiManager::ErrorMessage("Component_SpeedUpButton didn't have m_progressMeter set.");
+}
+
+void Component_SpeedUpButton::Describe(engine::Description<Component_SpeedUpButton> &d) {
+	d.Operation("Clicked", &Component_SpeedUpButton::Clicked);
+}
+REGISTER_COMPONENT(Component_SpeedUpButton)
