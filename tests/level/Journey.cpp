@@ -10,7 +10,10 @@
 #include "engine/web/Web.h"
 #include "framework/ServiceLocator.h"
 #include "level/Level.h"
+#include "save/records/SaveData_Level.h"
+#include "sync/HwSyncObject.h"
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
@@ -100,6 +103,20 @@ std::string Journey::Place() {
 
 Ref<DrawnObject> Journey::Put(const std::string &kind) {
 	return DrawnObject::CreateInFreeCell(kind, nullptr, false, false, false, {});
+}
+
+std::string Journey::TextOf(SaveData_Level record) {
+	record.m_playTimeData.reset();
+	std::ranges::sort(record.m_drawnObjectsData, {}, [](const auto &object) { return object->m_guid; });
+	for (auto &object : record.m_drawnObjectsData) {
+		object = std::make_shared<SaveData_DrawnObject>(*object);
+		object->m_tapRechargeTimer = object->m_deathTimerData = {};
+	}
+	return record.Export().WriteToJson();
+}
+
+std::string Journey::Record() {
+	return TextOf(*Current()->GetSaveDataObject());
 }
 
 std::vector<std::string> Journey::Reports() {

@@ -10,6 +10,7 @@
 class Cell;
 class DrawnObject;
 class Level;
+struct SaveData_Level;
 
 // The whole game without a picture, for somebody who is signed in already: from the first scene to wherever the player was.
 // Services live as long as the process, so each test needs its own. With a folder that is there already, the game goes on
@@ -34,6 +35,10 @@ public:
 	static std::string Place();
 
 	static engine::Ref<DrawnObject> Put(const std::string &kind);
+	// What is saved of a level, as text and without the clocks that run.
+	static std::string TextOf(SaveData_Level record);
+	// What would be saved now.
+	static std::string Record();
 	// What was reported since the last question, without what a build without bundles always says.
 	std::vector<std::string> Reports();
 

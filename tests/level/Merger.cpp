@@ -11,7 +11,7 @@
 #include "engine/input/Input.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
-#include "ui/tips/Lumo_TomeTipDialog.h"
+#include "ui/tips/TomeTip.h"
 #include "world/CameraManager.h"
 
 #include <algorithm>
@@ -135,13 +135,15 @@ bool Merger::TapSomething() {
 	return false;
 }
 
-bool Merger::Play() {
-	if (Ref<Lumo_TomeTipDialog> tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>(); tip && tip->IsShowing()) {
-		// On to the next page of a tip.
-		constexpr Vec2 BUTTON = {1015, 140};
+void Merger::ReadTips() {
+	// On to the next page.
+	constexpr Vec2 BUTTON = {1015, 140};
+	while (TomeTip::AnyTutorialShowing())
 		Tap(BUTTON);
-		return true;
-	}
+}
+
+bool Merger::Play() {
+	ReadTips();
 	Plan plan = FindPlan();
 	if (plan.alike < 3 && TapSomething())
 		return true;

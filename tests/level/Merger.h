@@ -15,6 +15,8 @@ public:
 	// One thing that they do; false when they see nothing to do.
 	bool Play();
 
+	// While somebody reads, the game stands still.
+	static void ReadTips();
 	static void Tap(engine::Vec2 screen);
 	static void Drag(engine::Vec2 from, engine::Vec2 to);
 	static engine::Vec2 Over(engine::Vec2 world);

@@ -26,7 +26,6 @@
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
-#include "sync/HwSyncObject.h"
 #include "world/WorldMapManager.h"
 
 #include <gmock/gmock.h>
@@ -53,19 +52,6 @@ protected:
 
 	static LevelData &Row(const std::string &id) { return *LevelDataManager::LevelData[id]; }
 
-	// The level's record as text, without its running clocks.
-	static std::string RecordOf(Level &level) {
-		std::shared_ptr<SaveData_Level> record = level.GetSaveDataObject();
-		record->m_playTimeData.reset();
-		std::ranges::sort(record->m_drawnObjectsData, {}, [](const auto &object) { return object->m_guid; });
-		for (auto &object : record->m_drawnObjectsData) {
-			object->m_tapRechargeTimer = object->m_deathTimerData = {};
-			// The depth follows the place.
-			object->m_position.z = 0;
-		}
-		return record->Export().WriteToJson();
-	}
-
 	DataFolder folder;
 };
 
@@ -87,7 +73,7 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	EXPECT_EQ(DrawnObject::GetSaveList().size(), things + 2) << "so does one when the window is closed right after";
 	Journey::Current()->UpdatePointsCount(30);
 	journey.Run(1);
-	std::string before = RecordOf(*Journey::Current());
+	std::string before = Journey::Record();
 
 	journey.LeaveForMap();
 	EXPECT_EQ(Journey::Place(), "map");
@@ -99,7 +85,7 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	journey.Enter(FIRST_LEVEL);
 	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
 	EXPECT_EQ(Journey::Current()->Points, 30);
-	EXPECT_EQ(RecordOf(*Journey::Current()), before);
+	EXPECT_EQ(Journey::Record(), before);
 	EXPECT_FALSE(SaveData_Level::CurrentLoadedData);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -199,17 +185,19 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 
 	journey.Enter("Level_Home");
 	ASSERT_EQ(Journey::Place(), "Level_Home");
+	journey.Run(1);
+	Merger::ReadTips();
 	journey.Run(2);
 	EXPECT_EQ(orbs(), 1u);
 	EXPECT_TRUE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
 	EXPECT_TRUE(Level::UnlockedAnyCamps);
-	std::string before = RecordOf(*Journey::Current());
+	std::string before = Journey::Record();
 	journey.LeaveForMap();
 	EXPECT_FALSE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
 	EXPECT_TRUE(HwSaveLoad::LoadHomeStats("Level_Home"));
 
 	journey.Enter("Level_Home");
-	EXPECT_EQ(RecordOf(*Journey::Current()), before);
+	EXPECT_EQ(Journey::Record(), before);
 	journey.Run(2);
 	EXPECT_EQ(orbs(), 1u);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -286,7 +274,7 @@ TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
 			journey.Run(1);
 			HwSaveLoad::AutoSaveLevel();
 			HwSyncManager::Instance->Flush(nullptr);
-			std::string record = RecordOf(*Journey::Current());
+			std::string record = Journey::Record();
 			(void)!write(ends[1], record.data(), record.size());
 			close(ends[1]);
 			kill(getpid(), SIGKILL);
@@ -305,7 +293,7 @@ TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
 	Journey journey;
 	EXPECT_EQ(Journey::Place(), FIRST_LEVEL);
 	EXPECT_EQ(Row(FIRST_LEVEL).TimesExitedWithoutEnd, 0);
-	EXPECT_EQ(RecordOf(*Journey::Current()), saved);
+	EXPECT_EQ(Journey::Record(), saved);
 }
 
 // Nothing but the finger of somebody who merges what they can: every level can be won, and the next one opens.

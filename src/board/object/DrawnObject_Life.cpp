@@ -131,10 +131,9 @@ void DrawnObject::MainInitialization() {
 		TryShowCreationDialog();
 		TryTrackNewDragonPower();
 	}
-	if (Definition->IsFog) {
-		UpdateZ(true);
+	UpdateZ(true);
+	if (Definition->IsFog)
 		SetEnabled(false);
-	}
 	if (!IsAMonster())
 		OnObjectSpawn.Fire(this);
 	if (!IsTemporary)

@@ -1,0 +1,162 @@
+// However the program ends, the next start goes on from the last save.
+
+#include "level/Journey.h"
+#include "level/Merger.h"
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "framework/DataFolder.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Level.h"
+#include "world/CameraManager.h"
+#include "world/WorldMapManager.h"
+
+#include <gmock/gmock.h>
+
+#include <sys/wait.h>
+
+using engine::Ref;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// Each test plays several lives of the program, each in a process of its own.
+class Return : public testing::Test {
+protected:
+	void SetUp() override {
+		if (!Journey::IsPossible())
+			GTEST_SKIP() << "needs a process of its own";
+	}
+
+	static void Live(const std::function<void()> &life) {
+		pid_t child = fork();
+		if (child == 0) {
+			engine::Preferences::Reload();
+			try {
+				life();
+			} catch (const std::exception &failure) {
+				ADD_FAILURE() << failure.what();
+			}
+			Die();
+		}
+		int end = 0;
+		waitpid(child, &end, 0);
+		ASSERT_TRUE(WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL) << "ended with " << end;
+	}
+	// As the system kills it, without a word.
+	static void Die() {
+		fflush(stdout);
+		if (HasFailure())
+			_exit(1);
+		kill(getpid(), SIGKILL);
+	}
+
+	DataFolder folder;
+};
+
+struct Place {
+	const char *level;
+	FogGroupID fog;
+};
+
+float SavedSeconds(const Place &place) {
+	std::shared_ptr<SaveData_Level> save = HwSaveLoad::LoadLevelData(place.level);
+	return save ? save->m_playTimeData->m_timeLeft : -1;
+}
+
+size_t SavedFog(const Place &place) {
+	std::shared_ptr<SaveData_Level> save = HwSaveLoad::LoadLevelData(place.level);
+	size_t squares = 0;
+	for (const auto &column : save->m_boardData->m_fogMapData.m_fogGroupIDMap)
+		squares += size_t(std::ranges::count(column, place.fog));
+	return squares;
+}
+
+Ref<Component_FogArea> FogArea(const Place &place) {
+	auto &areas = Board::Instance()->m_fogMap->FogAreas;
+	return areas.ContainsKey(place.fog) ? areas[place.fog] : Ref<Component_FogArea>();
+}
+
+void Tap(Ref<Component_FogArea> area) {
+	engine::Vec2 place = area->m_drawnObject->DrawnObjectPosition2D();
+	CameraManager::Instance->CenterAt(place.x, place.y);
+	engine::Engine::Step(1 / 30.0f);
+	Merger::Tap(Merger::Over(place));
+}
+
+} // namespace
+
+TEST_F(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
+	for (Place place : {Place{"Level_Grasslands_3", FogGroupID::B}, Place{"Level_Home", FogGroupID::A}}) {
+		SCOPED_TRACE(place.level);
+		DataFolder fresh;
+		constexpr int ENERGY = 15;
+		const int cost = place.level == std::string("Level_Home") ? 0 : 2;
+
+		ASSERT_NO_FATAL_FAILURE(Live([&] {
+			Journey journey;
+			HwServices::GetDB()->SetInt("autoSaveInterval", 2, true);
+			journey.LeaveForMap();
+			ASSERT_EQ(Currencies::Energy(), ENERGY);
+			ASSERT_TRUE(WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(place.level, true));
+			journey.Arrive();
+			journey.Run(1);
+			Merger::ReadTips();
+			ASSERT_TRUE(Journey::Put("Wyrm_Statue_4"));
+			journey.Run(1);
+			Merger player;
+			for (int moves = 0; moves < 20 && player.merges == 0; moves++)
+				player.Play();
+			ASSERT_EQ(player.merges, 1);
+
+			// Between two saves.
+			float last = SavedSeconds(place);
+			ASSERT_TRUE(Journey::Wait([&] { return SavedSeconds(place) > last; }));
+			journey.Run(0.8f);
+			size_t all = FogArea(place)->Fog.size();
+			Tap(FogArea(place));
+			EXPECT_TRUE(Journey::Wait([&] { return SavedFog(place) <= all / 2; }));
+		}));
+
+		ASSERT_NO_FATAL_FAILURE(Live([&] {
+			Journey journey;
+			ASSERT_EQ(Journey::Place(), place.level);
+			EXPECT_EQ(Journey::Record(), Journey::TextOf(*HwSaveLoad::LoadLevelData(place.level)));
+			EXPECT_EQ(Currencies::Energy(), ENERGY - cost);
+			size_t rest = SavedFog(place);
+			EXPECT_GT(rest, 0u);
+			journey.Run(1);
+			Merger::ReadTips();
+			journey.Run(3);
+			ASSERT_TRUE(FogArea(place));
+			EXPECT_EQ(FogArea(place)->Fog.size(), rest) << "waits for a tap";
+			Tap(FogArea(place));
+			EXPECT_TRUE(Journey::Wait([&] { return !FogArea(place); }));
+
+			// Closing the window saves at once, also what has just appeared.
+			ASSERT_TRUE(Journey::Put("Dreamflower_5"));
+			engine::Engine::Quit();
+		}));
+
+		ASSERT_NO_FATAL_FAILURE(Live([&] {
+			Journey journey;
+			ASSERT_EQ(Journey::Place(), place.level);
+			EXPECT_FALSE(FogArea(place));
+			EXPECT_THAT(Journey::Record(), HasSubstr("Dreamflower_5"));
+			EXPECT_EQ(Currencies::Energy(), ENERGY - cost);
+			EXPECT_THAT(journey.Reports(), IsEmpty());
+		}));
+	}
+}
