@@ -352,6 +352,28 @@ TEST(Creation, TheEggOfTheLevel) {
 	}
 }
 
+TEST(Creation, ThingsOfAPastSeasonBecomeLastingOnesInCamps) {
+	const struct {
+		const char *saved, *inCamp;
+	} KINDS[] = {{"Event_GreatPumpkin", "GreatPumpkin"}, {"Event_HauntedHouse_Seed", "HauntedHouse_Seed"},
+		{"Event_HauntedHouse_10", "HauntedHouse_10"}, {"Event_Pumpkin_2", "Magic_Coin_3_Root"},
+		{"Event_Halloween_Vault_3", "Magic_Coin_3_Root"}};
+	std::string objects = "Prefab\nMagic_Coin_3_Root\nGreatPumpkin\nHauntedHouse_Seed\nHauntedHouse_10\n";
+	for (auto [saved, inCamp] : KINDS)
+		objects += std::string(saved) + "\n";
+	DrawnBoard board(". .\n", {.objects = objects});
+	for (auto [saved, inCamp] : KINDS)
+		for (bool isCamp : {false, true}) {
+			board.levelData.IsAHomeArea = isCamp;
+			Ref<DrawnObject> back = DrawnObject::LoadFromSave_Entity(DrawnObject::Create_SaveData(DrawnBoard::Kind(saved)), false);
+			ASSERT_TRUE(back);
+			EXPECT_EQ(back->Definition->PrefabName, isCamp ? inCamp : saved);
+			EXPECT_EQ(back->PrefabName, isCamp ? inCamp : saved);
+			back->DestroyDrawnObject();
+		}
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
 // ---- Loot orbs ----
 
 TEST(Orbs, GiveBackWhatTheyTook) {

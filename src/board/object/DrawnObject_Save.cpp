@@ -31,12 +31,13 @@ constexpr const char *TERM_OF_LEVEL_REWARDS = "Script/Level_OrbRewardsLable";
 
 // Things of a season that is over, and what camps have instead.
 std::unordered_map<std::string, std::string> SeasonalKinds() {
-	std::unordered_map<std::string, std::string> kinds{{"Event_HauntedHouse_Seed", "HauntedHouse_Seed"}};
+	std::unordered_map<std::string, std::string> kinds{
+		{"Event_HauntedHouse_Seed", "HauntedHouse_Seed"}, {"Event_GreatPumpkin", "GreatPumpkin"}};
 	for (int i = 1; i <= 10; i++)
 		kinds["Event_HauntedHouse_" + engine::ToText(i)] = "HauntedHouse_" + engine::ToText(i);
-	for (const char *kind : {"Event_GreatPumpkin", "Event_PileOfPumpkins", "Event_Pumpkin_1", "Event_Pumpkin_2",
-			 "Event_Pumpkin_3", "Event_Halloween_Chest_1", "Event_Halloween_Chest_2", "Event_Halloween_Vault_1",
-			 "Event_Halloween_Vault_2", "Event_Halloween_Vault_3"})
+	for (const char *kind : {"Event_PileOfPumpkins", "Event_Pumpkin_1", "Event_Pumpkin_2", "Event_Pumpkin_3",
+			 "Event_Halloween_Chest_1", "Event_Halloween_Chest_2", "Event_Halloween_Vault_1", "Event_Halloween_Vault_2",
+			 "Event_Halloween_Vault_3"})
 		kinds[kind] = "Magic_Coin_3_Root";
 	return kinds;
 }
@@ -236,12 +237,10 @@ void DrawnObject::RestoreTimersAndCharges(const SaveData_DrawnObject &data) {
 	}
 
 	bool dies = kind && kind->DiesAfterTimeout();
-	if (dies)
-		m_deathTimer = Timer(*kind->LifetimeRange);
-	if (data.m_exists_deathTimer && (IsTemporary || dies)) {
-		if (!m_deathTimer)
-			m_deathTimer.emplace();
-		m_deathTimer->InitFromSaveData(data.m_deathTimerData);
+	if (IsTemporary ? data.m_exists_deathTimer : dies) {
+		m_deathTimer = dies ? Timer(*kind->LifetimeRange) : Timer();
+		if (data.m_exists_deathTimer)
+			m_deathTimer->InitFromSaveData(data.m_deathTimerData);
 	}
 	if (data.m_exists_spawnChargesLeft) {
 		spawnComponentExists = true;
