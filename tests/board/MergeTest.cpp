@@ -24,6 +24,7 @@ using testing::Ge;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Le;
+using testing::Not;
 using testing::Pair;
 using testing::UnorderedElementsAre;
 
@@ -275,6 +276,8 @@ TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
 	board.Settle();
 	EXPECT_EQ(board.Text(), Drawing(orb));
 	EXPECT_EQ(waiting->m_tapsLeft, 1);
+	const Action tapped(GameActionTypeID::Activate, 1);
+	EXPECT_THAT(board.actions, Not(Contains(tapped))) << "a tap that is refused counts for no goal";
 	for (auto [x, y] : {std::pair(2, 1), {2, 2}, {0, 0}})
 		board.Thing(x, y)->DestroyDrawnObject(DeathReasonID::Sold);
 	hand.Tap(1, 0);
@@ -282,6 +285,7 @@ TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
 	EXPECT_EQ(board.Text(), Drawing("b + +\n"
 									"b A +\n"
 									". . .\n"));
+	EXPECT_THAT(board.actions, Contains(tapped).Times(1));
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }
 
