@@ -6,10 +6,15 @@
 
 #include <cmath>
 
+ChallengeLevelV2VariantID ChallengeLevelData::Variant = BrightmarrowAppConfig::CHALLENGE_LEVEL_VARIANT();
+
 void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
 	ChallengeLevelDifficultyID difficulty, float v1TimeLimit) {
 	m_timeLimit = timeLimitSeconds;
-	Reward = MatchObjectDefinition::Definitions[rewardID];
+	if (auto *reward = MatchObjectDefinition::Definitions.TryGetValue(rewardID))
+		Reward = *reward;
+	else
+		GuiManager::ErrorMessage("Challenge Level Data cannot find reward by ID: " + rewardID);
 	RewardDupeCostGems = rewardDupeCost;
 	Difficulty = difficulty;
 	m_v1TimeLimit = v1TimeLimit;
@@ -18,7 +23,7 @@ void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardI
 float ChallengeLevelData::TimeLimit() const {
 	// To whole seconds, halves to the even one.
 	auto times = [this](float factor) { return std::nearbyint(factor * m_timeLimit); };
-	switch (BrightmarrowAppConfig::CHALLENGE_LEVEL_VARIANT()) {
+	switch (Variant) {
 	case ChallengeLevelV2VariantID::Variant1_Easier:
 		return times(1.25f);
 	case ChallengeLevelV2VariantID::Variant3_Harder:

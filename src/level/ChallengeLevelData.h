@@ -6,6 +6,7 @@
 #include <string>
 
 class MatchObjectDefinition;
+enum class ChallengeLevelV2VariantID;
 
 enum class ChallengeLevelDifficultyID {
 	Level1, Level2, Level3
@@ -17,8 +18,11 @@ class ChallengeLevelData {
 public:
 	void Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
 		ChallengeLevelDifficultyID difficulty, float v1TimeLimit);
-	// In seconds, by the game's variant.
+	// In seconds, by the variant.
 	float TimeLimit() const;
+
+	// Of the whole game.
+	static ChallengeLevelV2VariantID Variant;
 
 	engine::Def<MatchObjectDefinition> Reward;
 	int RewardDupeCostGems = 0;

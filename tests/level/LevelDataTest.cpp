@@ -3,6 +3,7 @@
 #include "level/LevelData.h"
 
 #include "board/SmallKinds.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FilledWithDeath.h"
@@ -16,6 +17,7 @@
 
 using engine::Def;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -134,10 +136,24 @@ TEST_F(LevelRows, StarsOfAllLevelsAreAddedUp) {
 	}
 }
 
-TEST_F(LevelRows, TimesOfChallengesAreRoundedToTheEvenSecond) {
-	ChallengeLevelData stage;
-	for (auto [target, limit] : {std::pair{90.0f, 112.0f}, {150.0f, 188.0f}, {100.0f, 125.0f}}) {
-		stage.m_timeLimit = target;
-		EXPECT_EQ(stage.TimeLimit(), limit);
-	}
+TEST_F(LevelRows, AChallengeHasItsTimeByStageAndVariant) {
+	using Variant = ChallengeLevelV2VariantID;
+	using Stage = ChallengeLevelDifficultyID;
+	const struct {
+		Variant variant;
+		float limits[3];
+	} CASES[] = {{Variant::Variant1_Easier, {112, 112, 112}}, {Variant::Variant2_Normal, {90, 90, 90}},
+		{Variant::Variant3_Harder, {68, 76, 81}}, {Variant::Variant4_EasierFirstPartOnly, {112, 90, 90}},
+		{Variant::Variant5_V1TimesPlus2Levels, {70.5f, 90, 90}}};
+	EXPECT_EQ(ChallengeLevelData::Variant, Variant::Variant1_Easier);
+	for (const auto &[variant, limits] : CASES)
+		for (int i = 0; i < 3; i++) {
+			ChallengeLevelData::Variant = variant;
+			ChallengeLevelData stage;
+			stage.Init(90, "Nothing", 5, Stage(i), 70.5f);
+			EXPECT_EQ(stage.TimeLimit(), limits[i]) << engine::EnumName(variant) << i;
+			EXPECT_FALSE(stage.Reward);
+			EXPECT_THAT(kinds.Reports(), ElementsAre(HasSubstr("Challenge Level Data cannot find reward by ID: Nothing")));
+		}
+	ChallengeLevelData::Variant = Variant::Variant1_Easier;
 }
