@@ -1,4 +1,7 @@
 #pragma once
 
-// Gifts that wait to be shown.
-class CRMRedeemPopupQueue {};
+// Gifts that wait until the player is in a camp. None are given yet.
+class CRMRedeemPopupQueue {
+public:
+	void OnEnterCamp() {}
+};

@@ -1,5 +1,6 @@
 // A new scene stands: the game sets it up and goes on.
 
+#include "ads_crm/CRMRedeemPopupQueue.h"
 #include "ads_crm/HwAds.h"
 #include "ads_crm/ICRMService.h"
 #include "analytics/HwAnalyticsHelper.h"
@@ -173,13 +174,15 @@ void Game::LeaveFailedLevel() {
 	WorldMapManager::ReturnEnergyOfEntry();
 	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);
 	Request_LoadWorldMap(false);
-	if (!row || (!(*row)->IsAHomeArea && !(*row)->IsEventLevel()))
+	// What has no row any more may have been a camp.
+	if (row && !(*row)->IsAHomeArea && !(*row)->IsEventLevel())
 		Level::DeleteSaveFileAndBackup(m_nextLevelID);
 }
 
 void Game::ArriveInCamp() {
 	m_mostRecentHomeID = CurrentLevel->ID;
 	GoalManager::HomeLoaded_RefreshHaveObjectGoals();
+	CRMRedeemPopupQueue_->OnEnterCamp();
 	HwAlarmClockManager::OnEnterHome();
 	if (DailyQuestManager_) {
 		auto *ship = MatchObjectDefinition::Definitions.TryGetValue(MERCHANTS_SHIP);

@@ -56,6 +56,10 @@ std::string Level::GetLevelResourceName(std::string_view levelID) {
 	return "Levels/" + std::string(levelID);
 }
 
+const UberDictionary<FogGroupID, engine::Def<Goal>> &Level::FogGoals() const {
+	return Data->FogGoals;
+}
+
 // ---- Play begins ----
 
 void Level::LoadComplete_StartPlaying() {

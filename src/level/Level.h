@@ -15,6 +15,7 @@
 class AudioManager;
 class Cell;
 class DrawnObject;
+class Goal;
 class LevelData;
 class LootTable;
 class MapData;
@@ -24,6 +25,9 @@ struct SaveData_DrawnObject;
 struct SaveData_Goal;
 struct SaveData_HomeStats;
 struct SaveData_Level;
+enum class FogGroupID;
+template <class K, class V>
+class UberDictionary;
 namespace engine {
 class AudioClip;
 }
@@ -115,6 +119,7 @@ public:
 	const Timer &PlayerTime() const { return m_playerTime; }
 	const Timer &SessionDuration() const { return m_sessionDuration; }
 	const std::optional<Timer> &WinPlayerTime() const { return m_winPlayerTime; }
+	const UberDictionary<FogGroupID, engine::Def<Goal>> &FogGoals() const;
 	bool IsHomeLevel() const { return IsHomeLevel(ID); }
 	bool ReloadIntoLevelAllowed() const { return !RewardsSavedToFile && !LevelComplete; }
 	bool HasSaveFile() const { return LevelSaveFileExists(ID); }
@@ -163,7 +168,7 @@ private:
 	bool Update_Instant_UnSummonAll();
 
 	void Defeat_ReturnToWorldMap();
-	void EndForGood();
+	void LockInEnd();
 	// Dragons that the player brought along.
 	static std::vector<engine::Ref<Monster>> GuestsFromHome();
 	static void FadeMusicOut(float seconds);
@@ -171,16 +176,18 @@ private:
 	// The steps of a win
 	void Win_Enter();
 	void Win_HideOtherInterface();
+	void SetValidDecayedObjects();
 	void Win_PauseBeforeHealDeadLand();
 	void Win_HealDeadLand();
 	void Win_BringDeadThingsToLife();
-	void Win_SetToCreateLife();
+	void SetToSpawnLifeOnEmptyTilesState();
 	void Win_CreateLifeOnEmptyTiles();
-	void Win_SetToUnSummon();
+	void SetToUnsummonDelayState();
 	void Win_UnSummon();
 	void Win_LevelWinBanner();
 	void Win_PauseBeforeLevelStatsScreen();
 	void Win_StarTally();
+	void Win_ShowScoreUIChunk();
 	void Win_PointsTally();
 	void Win_TickScoreUp();
 	void Win_CheckForHighScore();

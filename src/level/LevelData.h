@@ -62,6 +62,14 @@ public:
 	// Once all rows are there.
 	void PostLoadProcess();
 
+	// Files of older versions.
+	std::string SaveFileName() const { return LevelID + "_stats.txt"; }
+	std::string TempSaveFileName() const { return LevelID + "_stats_TEMP.txt"; }
+	std::string BackupSaveFileName() const { return LevelID + "_stats_BACKUP.txt"; }
+	std::string HomeStatsSaveFileName() const { return LevelID + "_homeStats.txt"; }
+	std::string TempHomeStatsSaveFileName() const { return LevelID + "_homeStats_TEMP.txt"; }
+	std::string BackupHomeStatsSaveFileName() const { return LevelID + "_homeStats_BACKUP.txt"; }
+
 	// ---- Goals ----
 
 	void TryVerifyUniqueLocalID_AndAddToGoalIDMap(engine::Def<Goal> goal);

@@ -91,16 +91,16 @@ void Level::Update_Defeat() {
 void Level::Defeat_ReturnToWorldMap() {
 	Data->TimesLost++;
 	LevelUtils::EndLevel(this, EnumLevelEndStatus::LOSE);
-	EndForGood();
+	LockInEnd();
+	Game::Instance->Request_LoadWorldMap();
 }
 
-// Its save goes; what the player has reached in it stays. The level outlives the call, for the map comes later.
-void Level::EndForGood() {
+// Its save goes when the player leaves; what they have reached in it stays.
+void Level::LockInEnd() {
 	Data->TimesExitedWithoutEnd = 0;
 	HwSaveLoad::SaveLevelStats(Data->GetSaveDataObject(), ID);
 	Game::Instance->DeleteCurrentLevel = true;
 	AndroidBackPathItem::LevelJustWonOrLost(ID);
-	Game::Instance->Request_LoadWorldMap();
 }
 
 // ---- Starting again ----

@@ -42,14 +42,6 @@ T TakeFirst(std::vector<T> &list) {
 	return first;
 }
 
-std::vector<Ref<DrawnObject>> DecayedObjects() {
-	std::vector<Ref<DrawnObject>> decayed;
-	for (Ref<DrawnObject> object : DrawnObject::GetAllDrawnObjects())
-		if (object->IsInAKillableState() && object->Definition->IsDecayObject())
-			decayed.push_back(object);
-	return decayed;
-}
-
 } // namespace
 
 void Level::Win_Enter() {
@@ -57,18 +49,25 @@ void Level::Win_Enter() {
 		HwChallengeLevelController::Instance()->Deactivate();
 	Win_HideOtherInterface();
 	FadeMusicOut(5);
-	m_decayedObjects = DecayedObjects();
+	SetValidDecayedObjects();
 	Track::LevelWin_Time(Data, int(m_playerTime.Time() / 60));
 	if (!Data->EverCompleted())
 		Track::LevelWin_FirstTime(Data);
 	if (!Board::Instance()->HasDeadCells() && m_decayedObjects.empty()) {
-		Win_SetToUnSummon();
+		SetToUnsummonDelayState();
 		return;
 	}
 	// They are looked for again after the healing.
 	m_decayedObjects.clear();
 	m_completedState = LevelCompleteStateID::PauseBeforeHealDeadLand;
 	m_stateDelay = Timer(k_win_pauseBeforeHealDeadLand);
+}
+
+void Level::SetValidDecayedObjects() {
+	m_decayedObjects = DrawnObject::GetAllDrawnObjects();
+	std::erase_if(m_decayedObjects, [](const Ref<DrawnObject> &object) {
+		return !object->IsInAKillableState() || !object->Definition->IsDecayObject();
+	});
 }
 
 void Level::Update_Complete() {
@@ -123,7 +122,7 @@ void Level::Win_HealDeadLand() {
 	if (m_deadCells.empty()) {
 		m_stateDelay.Reset();
 		m_completedState = LevelCompleteStateID::BringDeadThingsToLife;
-		m_decayedObjects = DecayedObjects();
+		SetValidDecayedObjects();
 	} else if (m_stateDelay.Done()) {
 		m_stateDelay.Reset();
 		Ref<Cell> cell = TakeFirst(m_deadCells);
@@ -134,7 +133,7 @@ void Level::Win_HealDeadLand() {
 
 void Level::Win_BringDeadThingsToLife() {
 	if (m_decayedObjects.empty()) {
-		Win_SetToCreateLife();
+		SetToSpawnLifeOnEmptyTilesState();
 	} else if (m_stateDelay.Done()) {
 		m_stateDelay.Reset();
 		Ref<DrawnObject> object = TakeFirst(m_decayedObjects);
@@ -146,7 +145,7 @@ void Level::Win_BringDeadThingsToLife() {
 	}
 }
 
-void Level::Win_SetToCreateLife() {
+void Level::SetToSpawnLifeOnEmptyTilesState() {
 	m_stateDelay.Reset();
 	m_completedState = LevelCompleteStateID::CreateLifeOnEmptyTiles;
 	m_winSpawnTable = nullptr;
@@ -163,7 +162,7 @@ void Level::Win_SetToCreateLife() {
 void Level::Win_CreateLifeOnEmptyTiles() {
 	if (!m_winSpawnTable || m_drawsWithoutNewLife >= DRAWS_WITHOUT_NEW_LIFE ||
 		int(Board::Instance()->EmptyCells.size()) <= m_winSpawnLifeOnEmptyTilesUntilThisManyRemain) {
-		Win_SetToUnSummon();
+		SetToUnsummonDelayState();
 	} else if (m_stateDelay.Done()) {
 		m_stateDelay.Reset();
 		std::string kind = m_winSpawnTable->DropPrefab();
@@ -177,7 +176,7 @@ void Level::Win_CreateLifeOnEmptyTiles() {
 	}
 }
 
-void Level::Win_SetToUnSummon() {
+void Level::SetToUnsummonDelayState() {
 	m_stateDelay.Set(k_win_unsummonDelay);
 	m_monstersToUnSummon = GuestsFromHome();
 	m_completedState = LevelCompleteStateID::UnSummon;
@@ -203,13 +202,14 @@ void Level::BringHomeMenuDone() {
 void Level::Win_ReturnToWorldMap() {
 	if (Data->MaxStarsAchieved < Data->GoalsCompleteTotal())
 		Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GoalsCompleteInCurrentStarSet());
-	LevelComplete_LockInAnyProgressRewards();
 	LevelComplete_LockInLevelStats();
+	LockInEnd();
 	WorldMapManager::RefreshTowerActiveState();
-	EndForGood();
+	Game::Instance->Request_LoadWorldMap();
 }
 
 void Level::LevelComplete_LockInLevelStats() {
+	LevelComplete_LockInAnyProgressRewards();
 	Data->TimesWon++;
 	Data->HighScore = std::max(Data->HighScore, Points);
 	if (Data->BestTime <= 0 || m_playerTime.Time() < Data->BestTime)

@@ -70,7 +70,7 @@ void Fade(Ref<engine::Widget> Hud::*part, bool isShown) {
 }
 
 // It slams in when the player has earned it.
-void SlamStar(int number, const LevelData &level) {
+void StarSlam(int number, const LevelData &level) {
 	const WinStar &star = STARS[number - 1];
 	if (level.GetNumStarGoalsComplete() < number) {
 		Show(star.empty);
@@ -142,7 +142,7 @@ void Level::Win_StarTally() {
 		return;
 	int number = int(m_starTallyState);
 	if (Data->MaxStars() >= number)
-		SlamStar(number, *Data);
+		StarSlam(number, *Data);
 	if (m_starTallyState != StarTallyStateID::Star3) {
 		m_starTallyState = StarTallyStateID(number + 1);
 		m_stateDelay.Reset();
@@ -152,7 +152,10 @@ void Level::Win_StarTally() {
 	m_completedState = LevelCompleteStateID::PointsTally;
 	m_stateDelay = Timer(k_win_pointsPreSpeedBonusDelay);
 	m_uiTickUpTime.Reset();
+	Win_ShowScoreUIChunk();
+}
 
+void Level::Win_ShowScoreUIChunk() {
 	SetText(&Hud::Win_Label_HighScore, ToText(Data->HighScore));
 	SetText(&Hud::Win_Label_SpeedBonusMultiplier, "-");
 	SetText(&Hud::Win_Label_YourScore, "0");

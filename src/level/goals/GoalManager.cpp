@@ -107,7 +107,7 @@ GoalManager::Goals GoalManager::StarGoals() {
 
 GoalManager::Goals GoalManager::FogGoals() {
 	Ref<Level> level = CurrentLevel();
-	return level && level->Data ? level->Data->FogGoals.Values() : Goals();
+	return level && level->Data ? level->FogGoals().Values() : Goals();
 }
 
 // ---- Whether goals count ----

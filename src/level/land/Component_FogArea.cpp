@@ -45,8 +45,8 @@ bool IsOnBoard(IntCoordinate2D square, const Ref<DrawnObject> &tile, const char 
 bool Component_FogArea::Init(FogGroupID group, Ref<Level> level) {
 	m_drawnObject = Get<DrawnObject>();
 	m_fogGroup = group;
-	if (level && level->Data && level->Data->FogGoals.ContainsKey(group))
-		m_fogGoal = level->Data->FogGoals[group];
+	if (level && level->Data && level->FogGoals().ContainsKey(group))
+		m_fogGoal = level->FogGoals()[group];
 	isKeyedFog = !m_fogGoal;
 	UpdateCountText();
 	UpdateIconAndTextColor();

@@ -125,9 +125,9 @@ void FogMap::ClearGroupsWithoutGoal() {
 }
 
 engine::Def<Goal> FogMap::GoalOf(FogGroupID group) const {
-	if (!m_levelOwner || !m_levelOwner->Data || !m_levelOwner->Data->FogGoals.ContainsKey(group))
-		return nullptr;
-	return m_levelOwner->Data->FogGoals[group];
+	const engine::Def<Goal> *goal =
+		m_levelOwner && m_levelOwner->Data ? m_levelOwner->FogGoals().TryGetValue(group) : nullptr;
+	return goal ? *goal : nullptr;
 }
 
 GameActionTypeID FogMap::GetFogGoalId(FogGroupID group) const {
