@@ -21,6 +21,8 @@
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
@@ -105,6 +107,43 @@ TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
 	journey.Enter(FIRST_LEVEL);
 	journey.Run(5);
 	EXPECT_EQ(stars(), before + 1);
+}
+
+TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
+	Journey journey;
+	journey.Enter("Level_Grasslands_1");
+	journey.Run(1);
+	auto area = [] { return Board::Instance()->m_fogMap->FogAreas[FogGroupID::A]; };
+	// The board stands still under a tip.
+	auto play = [&](float seconds) {
+		for (; seconds > 0; seconds -= 0.1f) {
+			GoalManager::HideTomeTip();
+			journey.Run(0.1f);
+		}
+	};
+	play(2);
+	size_t tiles = area()->Fog.size();
+	DrawnObject::CheatDragonPowerTo(5);
+	play(2);
+	EXPECT_TRUE(area()->ExclamationIcon->IsActive());
+	area()->Tapped();
+	play(0.5f);
+	size_t left = area()->Fog.size();
+	EXPECT_LT(left, tiles);
+	size_t squares = Board::Instance()->AllCells.size();
+	size_t things = DrawnObject::GetSaveList().size();
+
+	journey.LeaveForMap();
+	journey.Enter("Level_Grasslands_1");
+	play(2);
+	EXPECT_EQ(Board::Instance()->AllCells.size(), squares);
+	EXPECT_EQ(DrawnObject::GetSaveList().size(), things);
+	ASSERT_EQ(area()->Fog.size(), left);
+	EXPECT_TRUE(area()->ExclamationIcon->IsActive());
+	area()->Tapped();
+	play(3);
+	EXPECT_FALSE(area());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST_F(Road, AWinIsCountedOnceAndTheLevelBeginsAfresh) {
