@@ -117,7 +117,8 @@ void Sea::Survey() {
 			for (int landY = int(grid.y) - FAR; landY <= int(grid.y) + FAR; landY++)
 				if (isLand(landX, landY) || isFogged(landX, landY))
 					toLand = std::min(toLand, engine::Distance(FootOf(landX, landY), place));
-		size_t choice = size_t(chance.Next() * float(m_pictures.size()));
+		// The last one grows only where nothing else has room.
+		size_t choice = size_t(chance.Next() * float(m_pictures.size() - 1));
 		constexpr float HALF_A_SQUARE = 0.9f;
 		while (choice < m_pictures.size() && m_pictures[choice]->LocalRect().width / 2 + HALF_A_SQUARE > toLand)
 			choice++;
