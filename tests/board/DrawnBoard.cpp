@@ -254,7 +254,7 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	for (const char *name : {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock,
 			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
 			 PrefabDB::kPrefabName_Particles_TileRestored, PrefabDB::kPrefabName_Particles_HitByLifeParticle,
-			 PrefabDB::kPrefabName_Particles_FogCleared,
+			 PrefabDB::kPrefabName_Particles_FogCleared, PrefabDB::kPrefabName_Particles_PremiumFogCleared,
 			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
 			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
 			 "ParticleRoot_OpenChest1"})

@@ -5,6 +5,7 @@
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Component_SpeedUpButton.h"
+#include "economy/ShopSaveManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
@@ -75,6 +76,25 @@ TEST(Fog, LiftsTileByTileOnceItsGoalIsReached) {
 	EXPECT_FALSE(area) << "an area without fog ends";
 	EXPECT_EQ(board->m_fogMap->FogAreas.Count(), 0);
 	EXPECT_EQ(board->m_fogMap->GetFogGroupId(2, 1), FogGroupID::NONE);
+}
+
+TEST(Fog, OverLandThatIsSoldOpensOnlyOnceItIsBought) {
+	DrawnBoard board(". ? ?\n");
+	board.Run(2);
+	Ref<Component_FogArea> area = board->m_fogMap->GetFogAreaAt(1, 0);
+	area->m_fogGoal->GoalType = GameActionTypeID::PremiumLand;
+	area->m_fogGoal->m_completed = true;
+	area->GoalComplete();
+	EXPECT_FALSE(area->ExclamationIcon && area->ExclamationIcon->IsActive()) << "promises what no tap can do";
+	area->Tapped();
+	board.Run(20);
+	EXPECT_EQ(board.Text(), Drawing(". ? ?"));
+
+	ShopSaveManager::DidPurchasePremiumLand = true;
+	area->Tapped();
+	board.Run(30);
+	EXPECT_EQ(board.Text(), Drawing(". . ."));
+	ShopSaveManager::DidPurchasePremiumLand = false;
 }
 
 TEST(Fog, IsOfferedOnlyWhereLandTouchesIt) {

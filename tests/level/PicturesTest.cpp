@@ -149,6 +149,10 @@ public:
 		} else if (word == "zoom") {
 			line >> x;
 			CameraManager::Instance->SetZoom(x);
+		} else if (word == "look") {
+			// At a place of the world.
+			line >> x >> y;
+			CameraManager::Instance->CenterAt(x, y);
 		} else if (word == "back") {
 			engine::Input::FeedKey(engine::Key::Back, true);
 			m_journey->Run(0.1f);

@@ -140,7 +140,7 @@ void Component_FogArea::EnableFogAreaVisibility() {
 	ShowMarker(true);
 	if (isKeyedFog)
 		return;
-	if (m_fogGoal->Complete()) {
+	if (m_fogGoal->Complete() || IsOutOfReach()) {
 		KillProgressMeter();
 		return;
 	}
@@ -195,11 +195,11 @@ void Component_FogArea::UpdateCountText() {
 void Component_FogArea::UpdateIconAndTextColor() {
 	if (isKeyedFog)
 		return;
-	bool complete = m_fogGoal->Complete();
+	bool complete = m_fogGoal->Complete() && !IsOutOfReach();
 	SetShown(InfoIcon, !complete);
 	SetShown(ExclamationIcon, complete);
 	SetShown(TapToUnlockToggler, complete);
-	SetShown(TextObjectToggler, !complete);
+	SetShown(TextObjectToggler, !complete && !IsOutOfReach());
 	if (TweenPulser)
 		TweenPulser->SetEnabled(complete);
 	if (!complete)
@@ -218,6 +218,8 @@ void Component_FogArea::SendFunnelStep(const char *type) const {
 void Component_FogArea::GoalComplete() {
 	if (IsAnyPremiumType())
 		SendFunnelStep("achieve");
+	if (IsOutOfReach())
+		return;
 	UpdateIconAndTextColor();
 	if (AudioManager::Exists())
 		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_FogAreaCompleted);
@@ -237,7 +239,7 @@ void Component_FogArea::Tapped() {
 		}
 		if (hud)
 			hud->TryShowPremiumLandFogGoalInfoPanel(complete, PremiumLandId());
-		if (complete) {
+		if (complete && !IsOutOfReach()) {
 			SendFunnelStep("itemClicked");
 			SendFunnelStep("storeOpen");
 		}

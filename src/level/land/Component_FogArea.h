@@ -71,6 +71,8 @@ private:
 	void Update() override;
 	const char *PremiumLandId() const;
 	bool IsPremiumLandBought() const;
+	// Such land is sold, and there is no shop yet: neither a goal nor a tap may promise to open it.
+	bool IsOutOfReach() const { return IsAnyPremiumType() && !IsPremiumLandBought(); }
 	void SendFunnelStep(const char *type) const;
 	void ShowMarker(bool visible);
 	void StartClearing();

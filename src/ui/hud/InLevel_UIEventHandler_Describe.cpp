@@ -69,6 +69,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(SkipQuestCostLabel);
 	FIELD(SkipQuestPanel);
 	FIELD(FogGoals_InfoPanel);
+	FIELD(FogGoals_PremiumLand_InfoPanel);
 	FIELD(FogGoals_ObjectiveCount);
 	FIELD(FogGoals_GoalText);
 	FIELD(FogGoals_HelpText);

@@ -131,6 +131,7 @@ void InLevel_UIEventHandler::OnIvroButtonTapped() {
 void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogArea) {
 	if (!FogGoals_InfoPanel || (FogGoals_InfoPanel->IsActive() && m_currentFogAreaForGoalPanel == fogArea))
 		return;
+	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 	FogGoals_InfoPanel->SetActive(true);
 	m_currentFogAreaForGoalPanel = fogArea;
 	const Goal &goal = *fogArea->m_fogGoal;
@@ -141,10 +142,17 @@ void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogA
 
 void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
 	SetShown(FogGoals_InfoPanel, false);
+	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 }
 
-// There is no offer for this land yet.
-void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {}
+// There is no offer for this land yet, so the panel only says that it stays closed.
+void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
+	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
+		return;
+	SetShown(FogGoals_InfoPanel, false);
+	FogGoals_PremiumLand_InfoPanel->SetActive(true);
+	PlayPageSound();
+}
 
 // ---- A goal comes nearer, or is reached ----
 
