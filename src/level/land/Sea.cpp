@@ -119,8 +119,8 @@ void Sea::Survey() {
 					toLand = std::min(toLand, engine::Distance(FootOf(landX, landY), place));
 		// The last one grows only where nothing else has room.
 		size_t choice = size_t(chance.Next() * float(m_pictures.size() - 1));
-		constexpr float HALF_A_SQUARE = 0.9f;
-		while (choice < m_pictures.size() && m_pictures[choice]->LocalRect().width / 2 + HALF_A_SQUARE > toLand)
+		constexpr float ROOM = 1.5f;
+		while (choice < m_pictures.size() && m_pictures[choice]->LocalRect().width / 2 + ROOM > toLand)
 			choice++;
 		if (choice < m_pictures.size() && chance.Next() < 0.45f)
 			m_sights.push_back({place, m_pictures[choice]});
@@ -142,8 +142,9 @@ void Sea::DrawQuads(engine::DrawList &list) {
 	for (auto [x, y] : m_shoreline)
 		if (Board::Instance()->GetCell(x, y))
 			DrawSprite(list, m_foam, FootOf(x, y), 1, {0.93f, 0.99f, 1});
+	// In a light haze, so that nobody takes them for something to play with.
 	for (const Sight &sight : m_sights)
-		DrawSprite(list, sight.picture, sight.place, 1, {});
+		DrawSprite(list, sight.picture, sight.place, 1, {1, 1, 1, 0.75f});
 }
 
 void Sea::Describe(engine::Description<Sea> &d) {
