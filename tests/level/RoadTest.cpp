@@ -121,12 +121,16 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 			journey.Run(0.1f);
 		}
 	};
+	auto tapSign = [&] {
+		ASSERT_TRUE(area()->ExclamationIcon->IsActive());
+		// All of it takes the tap, up to the top.
+		Merger::Tap(Merger::Over(area()->ExclamationIcon->Position().XY() + engine::Vec2(0, 0.25f)));
+	};
 	play(2);
 	size_t tiles = area()->Fog.size();
 	DrawnObject::CheatDragonPowerTo(5);
 	play(2);
-	EXPECT_TRUE(area()->ExclamationIcon->IsActive());
-	area()->Tapped();
+	tapSign();
 	play(0.5f);
 	size_t left = area()->Fog.size();
 	EXPECT_LT(left, tiles);
@@ -139,8 +143,7 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	EXPECT_EQ(Board::Instance()->AllCells.size(), squares);
 	EXPECT_EQ(DrawnObject::GetSaveList().size(), things);
 	ASSERT_EQ(area()->Fog.size(), left);
-	EXPECT_TRUE(area()->ExclamationIcon->IsActive());
-	area()->Tapped();
+	tapSign();
 	play(3);
 	EXPECT_FALSE(area());
 	EXPECT_THAT(journey.Reports(), IsEmpty());
