@@ -1,6 +1,7 @@
 #include "level/HwChallengeLevelController.h"
 
 #include "engine/core/Description.h"
+#include "save/records/SaveData_PlayerData.h"
 
 void HwChallengeLevelController::Init(float totalTime) {
 	totalTimeInSeconds = totalTime;
@@ -16,6 +17,19 @@ void HwChallengeLevelController::SetPaused(bool isPaused) {
 
 void HwChallengeLevelController::Deactivate() {
 	levelState = LevelState::Disabled;
+}
+
+void HwChallengeLevelController::SetSavedData(float timeLeft, int numPurchases) {
+	timeLeftInSeconds = timeLeft;
+	numPurchasesMade = numPurchases;
+}
+
+void HwChallengeLevelController::OnLoad(const SaveData_PlayerData &data) {
+	hasReceivedFreeTimeBoost = data.HasReceivedFreeTimeBoost;
+}
+
+void HwChallengeLevelController::OnSave(SaveData_PlayerData &data) {
+	data.HasReceivedFreeTimeBoost = hasReceivedFreeTimeBoost;
 }
 
 void HwChallengeLevelController::Describe(engine::Description<HwChallengeLevelController> &d) {}

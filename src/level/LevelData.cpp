@@ -86,9 +86,9 @@ engine::Ref<engine::Template> LevelData::GetRandomEggReward() const {
 }
 
 void LevelData::PlayLevelCompleteSound() const {
-	engine::Ref<AudioManager> audio = AudioManager::Instance();
-	if (!audio)
+	if (!AudioManager::Exists())
 		return;
+	engine::Ref<AudioManager> audio = AudioManager::Instance();
 	const AudioManager::Clip clips[] = {
 		audio->SFX_LevelComplete_1, audio->SFX_LevelComplete_2, audio->SFX_LevelComplete_3, audio->SFX_LevelComplete_4};
 	bool isOneOfThem = LevelCompleteSoundIndex >= 1 && LevelCompleteSoundIndex <= 4;

@@ -255,6 +255,7 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
 			 PrefabDB::kPrefabName_Particles_TileRestored, PrefabDB::kPrefabName_Particles_HitByLifeParticle,
 			 PrefabDB::kPrefabName_Particles_FogCleared, PrefabDB::kPrefabName_Particles_PremiumFogCleared,
+			 PrefabDB::kPrefabName_Particles_SpawnLife,
 			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
 			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
 			 "ParticleRoot_OpenChest1"})

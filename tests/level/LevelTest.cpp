@@ -1,12 +1,18 @@
-// What a level needs before it opens, and what stays of it when it has ended.
+// What a level needs before it opens, how it is won, and what stays of it.
 
 #include "level/Journey.h"
 
 #include "app/Game.h"
+#include "app/foundation/PrefabNames.h"
 #include "app/foundation/Timer.h"
+#include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
+#include "engine/core/Random.h"
+#include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "framework/DataFolder.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -15,11 +21,15 @@
 #include "save/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
+#include "world/CameraManager.h"
 
 #include <gmock/gmock.h>
 
+using engine::Ref;
 using testing::Contains;
+using testing::IsEmpty;
 using testing::Not;
+using State = LevelCompleteStateID;
 
 namespace {
 
@@ -35,7 +45,70 @@ protected:
 	DataFolder folder;
 };
 
+// Seconds until a won level has reached that step.
+float SecondsUntil(DrawnBoard &board, State step) {
+	constexpr float FRAME = 1 / 64.0f;
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	float seconds = 0;
+	for (; level->CompletedState() != step && seconds < 60; seconds += FRAME) {
+		board.Run(1, FRAME);
+		// As little land as possible stays free.
+		if (level->CompletedState() == State::BringDeadThingsToLife)
+			engine::Random::SetNextDraws({0, 0});
+		level->Update();
+	}
+	return seconds;
+}
+
 } // namespace
+
+TEST(Win, ShowsItsStarsAndPointsInTheirTime) {
+	DrawnBoard board("a .\n");
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	level->SetState(LevelStateID::Defeat);
+	level->SetState(LevelStateID::Complete);
+	EXPECT_EQ(level->State(), LevelStateID::Defeat) << "only who plays can win";
+	level->SetState(LevelStateID::Playing);
+	level->SetState(LevelStateID::Complete);
+	EXPECT_EQ(level->CompletedState(), State::UnSummon) << "there is nothing to heal";
+	for (auto [step, seconds] : {std::pair(State::PauseBeforeLevelStatsScreen, 2.5f), {State::StarTally, 1.5f},
+			 {State::PointsTally, 1.8f}})
+		EXPECT_NEAR(SecondsUntil(board, step), seconds, 0.06f) << engine::EnumName(step);
+	EXPECT_EQ(Game::Instance->m_levelJustWon, level->ID);
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(Win, HealsWhatIsDeadThenRevivesThenGrows) {
+	std::string kinds = "Prefab   | Level End Loot Swap\n"
+						"withered | a\n"
+						"a        |\n";
+	for (const char *life : PrefabDB::kPrefabNames_DeathToLife)
+		kinds += std::string(life) + " |\n";
+	DrawnBoard board(". . . . . .\n"
+					 ". . ~ ~ . .\n"
+					 ". . withered . . .\n",
+		{.objects = kinds});
+	// New life grows where the camera looks.
+	Ref<engine::SceneObject> camera = engine::SceneObject::Create("Camera");
+	camera->SetPosition({board->CenterX(), board->CenterY(), -10});
+	camera->Add<engine::Camera>();
+	camera->Add<CameraManager>();
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	level->SetState(LevelStateID::Complete);
+	EXPECT_TRUE(level->AllowGoalProgress());
+	EXPECT_NEAR(SecondsUntil(board, State::HealDeadLand), 2, 0.06f);
+	EXPECT_FALSE(level->AllowGoalProgress()) << "land that heals by itself counts for no goal";
+	EXPECT_EQ(board->DeadCells.size(), 2u);
+	EXPECT_NEAR(SecondsUntil(board, State::BringDeadThingsToLife), 0.4f, 0.06f);
+	EXPECT_TRUE(board->DeadCells.empty());
+	EXPECT_EQ(board.Thing(2, 0)->Definition->PrefabName, "withered");
+	SecondsUntil(board, State::CreateLifeOnEmptyTiles);
+	EXPECT_EQ(board.Thing(2, 0)->Definition->PrefabName, "a");
+	EXPECT_EQ(board->EmptyCells.size(), 17u);
+	EXPECT_NEAR(SecondsUntil(board, State::UnSummon), 12 * 0.2f, 0.25f);
+	EXPECT_EQ(board->EmptyCells.size(), 5u);
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
 
 TEST_F(Levels, NeedWhatTheirMapAndTheirSaveHold) {
 	Journey journey;

@@ -28,7 +28,7 @@ void Component_OnTapBehavior::Awake() {
 }
 
 void Component_OnTapBehavior::Tap() {
-	if (Game::InAnEventArea_Type2_ScorePuzzle() && m_owner->PrefabName != "ScorePuzzle_Generator")
+	if (Game::InAnEventArea_Type2_ScorePuzzle() && m_owner->Definition->PrefabName != "ScorePuzzle_Generator")
 		return;
 	if (m_behavior->CreateOnTap()) {
 		// After a tap that found no room, the next one goes on with what is still owed.
