@@ -119,6 +119,21 @@ TEST_F(Hud, SellsGoalsOfTheCampAndOpensTheNext) {
 	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
 }
 
+TEST_F(Hud, FillsNoStarThatTheNextGoalHasTakenOver) {
+	Enter("Level_Home");
+	Goal &second = GoalAt(1);
+	second.SetSatisfactionCount(second.TimesToComplete);
+	ASSERT_TRUE(second.Complete());
+	// Before its star fills, the player goes on in another chain, and all stars get their next goals.
+	GoalAt(0).Skip();
+	hud->ShowGoalInfoPanel(0);
+	hud->OnNextQuestClick();
+	ASSERT_FALSE(GoalAt(1).Complete());
+	Run(2);
+	EXPECT_TRUE(IsShown(hud->GoalButtons_Empty[1]));
+	EXPECT_FALSE(IsShown(hud->GoalButtons_Full[1]));
+}
+
 TEST_F(Hud, HasNoStarForAFinishedChain) {
 	for (engine::Def<Goal> goal : LevelDataManager::Get("Level_Home")->GoalChainB())
 		goal->ForceComplete();

@@ -26,6 +26,12 @@ namespace {
 // Between a goal's star and its reward, and between the reward and the count of all stars.
 constexpr float PAUSE = 1.5f;
 
+// The next goals of the camp's chains may have taken the stars over meanwhile.
+bool HoldsSlot(Def<Goal> goal, int uiIndex) {
+	GoalManager::Goals active = GoalManager::StarGoals();
+	return uiIndex >= 0 && uiIndex < int(active.size()) && active[size_t(uiIndex)] == goal;
+}
+
 void PlaySound(Ref<engine::AudioClip> AudioManager::*sound) {
 	if (AudioManager::Exists())
 		AudioManager::Instance()->Play((*AudioManager::Instance()).*sound);
@@ -187,7 +193,7 @@ void InLevel_UIEventHandler::ShowGoalProgress(int uiIndex, const Goal &goal) {
 
 engine::Routine InLevel_UIEventHandler::GoalProgressFeedback(int uiIndex, Def<Goal> goal) {
 	co_await Seconds{PAUSE};
-	if (!goal)
+	if (!goal || !HoldsSlot(goal, uiIndex))
 		co_return;
 	ShowGoalProgress(uiIndex, *goal);
 	PlaySound(&AudioManager::SFX_QuestProgressed);
@@ -200,7 +206,7 @@ engine::Routine InLevel_UIEventHandler::GoalCompleteFeedback(int uiIndex, Def<Go
 	if (!goal)
 		co_return;
 	Ref<Level> level = Game::Instance->CurrentLevel;
-	if (level->State() != LevelStateID::Complete) {
+	if (level->State() != LevelStateID::Complete && HoldsSlot(goal, uiIndex)) {
 		SetShown(GoalButtons_Full.at(size_t(uiIndex)), true);
 		SetShown(GoalButtons_Empty.at(size_t(uiIndex)), false);
 		ShowGoalProgress(uiIndex, *goal);
