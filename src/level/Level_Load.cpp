@@ -191,5 +191,7 @@ void Level::MigrateCampForPremiumLand(const MapData &map) {
 	engine::Vec2 offset = Board::MapGridToWorld(0, float(shift)) - Board::MapGridToWorld(0, 0);
 	for (const auto &object : save.m_drawnObjectsData)
 		object->m_position = object->m_position + engine::Vec3(offset);
+	if (save.m_cameraData)
+		save.m_cameraData->m_position = save.m_cameraData->m_position + engine::Vec3(offset);
 	engine::Log::Info("Migrated old camp data for premium land");
 }

@@ -21,6 +21,7 @@
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "world/WorldMapLocation.h"
 #include "world/WorldMapManager.h"
 
 #include <gmock/gmock.h>
@@ -108,6 +109,13 @@ const Fault FAULTS[] = {
 		nullptr, [] { return CountFog() == 11; }},
 	{"FogHasNoGoal", [] { BadRow().FogGoals.Remove(FogGroupID::A); }, BAD,
 		"No goal opens the fog group A of level Level_Grasslands_1", [] { return CountFog() == 0; }},
+	{"ItsRowIsGone",
+		[] {
+			LevelDataManager::LevelData.Remove(BAD);
+			Game::Instance->Request_LoadWorldMap();
+		},
+		"map", "Level Marker has invalid regular level ID: Level_Grasslands_1",
+		[] { return !WorldMapManager::Instance()->GetLocationForLevelID(BAD); }},
 };
 
 class BadData : public testing::TestWithParam<Fault> {
@@ -154,10 +162,13 @@ TEST_P(BadData, SpoilsNothingElse) {
 
 	fault.make();
 	int energy = Currencies::Energy();
-	int cost = WorldMapManager::GetEnergyCost(BAD);
-	ASSERT_GT(cost, 0);
-	ASSERT_TRUE(WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(BAD, true));
-	EXPECT_EQ(Currencies::Energy(), energy - cost);
+	int cost = 0;
+	if (Level::Exists(BAD)) {
+		cost = WorldMapManager::GetEnergyCost(BAD);
+		ASSERT_GT(cost, 0);
+		ASSERT_TRUE(WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(BAD, true));
+		EXPECT_EQ(Currencies::Energy(), energy - cost);
+	}
 	EXPECT_TRUE(Journey::Wait([&] { return Journey::Place() == fault.place && !Game::IsChangingScenes; }));
 	EXPECT_TRUE(fault.isMended());
 	EXPECT_EQ(Currencies::Energy(), fault.place == BAD ? energy - cost : energy);

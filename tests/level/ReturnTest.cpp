@@ -5,9 +5,11 @@
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
+#include "engine/input/Input.h"
 #include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -157,6 +159,41 @@ TEST_F(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
 			EXPECT_THAT(Journey::Record(), HasSubstr("Dreamflower_5"));
 			EXPECT_EQ(Currencies::Energy(), ENERGY - cost);
 			EXPECT_THAT(journey.Reports(), IsEmpty());
+		}));
+	}
+}
+
+TEST_F(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
+	for (bool isClosed : {false, true}) {
+		SCOPED_TRACE(isClosed ? "closed" : "killed");
+		DataFolder fresh;
+		ASSERT_NO_FATAL_FAILURE(Live([&] {
+			Journey journey;
+			journey.Run(1);
+			Merger::ReadTips();
+			for (Ref<Cell> cell : std::vector(Board::Instance()->DeadCells))
+				cell->TryInstantHeal();
+			Game::Instance->LevelCompleted();
+			ASSERT_TRUE(Journey::Wait(
+				[] { return Journey::Current()->CompletedState() == LevelCompleteStateID::PointsTally; }));
+			journey.Run(2);
+			engine::Input::FeedTouch(1, engine::TouchPhase::Began, {640, 360});
+			engine::Engine::Step(1 / 30.0f);
+			engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {640, 360});
+			ASSERT_TRUE(Journey::Wait([] { return Game::GameState == GameStateID::LoadingWorldMap; }));
+			if (isClosed)
+				engine::Engine::Quit();
+			else
+				engine::Engine::Pause(true);
+		}));
+		ASSERT_NO_FATAL_FAILURE(Live([&] {
+			Journey journey;
+			EXPECT_EQ(Journey::Place(), "map");
+			EXPECT_FALSE(Level::LevelSaveFileExists("Level_Start_1"));
+			journey.Enter("Level_Start_1");
+			journey.Run(1);
+			EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
+			EXPECT_EQ(LevelDataManager::LevelData["Level_Start_1"]->TimesWon, 1);
 		}));
 	}
 }

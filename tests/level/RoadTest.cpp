@@ -9,9 +9,11 @@
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
 #include "framework/DataFolder.h"
@@ -90,6 +92,19 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 	EXPECT_EQ(Journey::Record(), before);
 	EXPECT_FALSE(SaveData_Level::CurrentLoadedData);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(Road, EnergyComesBackInLevelsAndOnTheMap) {
+	Journey journey;
+	// The system's time goes with the game's.
+	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks());
+	Currencies::SetEnergy(2);
+	for (int energy : {3, 4}) {
+		EXPECT_EQ(engine::Scenes::FindAll<Component_EnergyAppointment>().size(), 1u) << Journey::Place();
+		journey.Run(float(Currencies::k_energyEveryNSeconds) + 5, 1);
+		EXPECT_EQ(Currencies::Energy(), energy) << Journey::Place();
+		journey.LeaveForMap();
+	}
 }
 
 TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
@@ -245,29 +260,84 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// Of the time when the camp had no rows below it that could be bought.
+TEST_F(Road, AnOldCampMovesUpOntoTheLargerMap) {
+	constexpr int NEW_ROWS = 10;
+	Journey journey;
+	journey.Enter("Level_Home");
+	journey.Run(1);
+	Merger::ReadTips();
+	ASSERT_TRUE(Journey::Put("Green_Tree_4"));
+	for (int y = NEW_ROWS; y < NEW_ROWS + 8; y++)
+		if (Ref<Cell> cell = Board::Instance()->GetCell(18, y); cell && cell->Dead())
+			cell->TryInstantHeal();
+	journey.Run(2);
+	journey.LeaveForMap();
+
+	std::shared_ptr<SaveData_Level> left = HwSaveLoad::LoadLevelData("Level_Home");
+	std::shared_ptr<SaveData_Level> old = HwSaveLoad::LoadLevelData("Level_Home");
+	auto isNew = [](const std::shared_ptr<SaveData_DrawnObject> &object) {
+		return Board::MapWorldToGrid(object->m_position.XY()).y < NEW_ROWS;
+	};
+	std::erase_if(left->m_drawnObjectsData, isNew);
+	std::erase_if(old->m_drawnObjectsData, isNew);
+	engine::Vec3 up(Board::MapGridToWorld(0, NEW_ROWS));
+	for (auto &object : old->m_drawnObjectsData)
+		object->m_position = object->m_position - up;
+	old->m_cameraData->m_position = old->m_cameraData->m_position - up;
+	std::erase_if(old->m_boardData->m_cellsData, [](const SaveData_Cell &cell) { return cell.m_yIndex < NEW_ROWS; });
+	for (SaveData_Cell &cell : old->m_boardData->m_cellsData)
+		cell.m_yIndex -= NEW_ROWS;
+	for (auto &column : old->m_boardData->m_fogMapData.m_fogGroupIDMap)
+		column.erase(column.begin(), column.begin() + NEW_ROWS);
+	HwSaveLoad::SaveLevelData(old, "Level_Home");
+	EXPECT_FALSE(Level::DoesSaveFileHasPremiumLand("Level_Home"));
+
+	journey.Enter("Level_Home");
+	ASSERT_EQ(Journey::Place(), "Level_Home");
+	std::shared_ptr<SaveData_Level> now = Journey::Current()->GetSaveDataObject();
+	EXPECT_GT(std::erase_if(now->m_drawnObjectsData, isNew), 0u) << "what the map brings with the new land";
+	EXPECT_LT(engine::Distance(now->m_cameraData->m_position.XY(), left->m_cameraData->m_position.XY()), 0.001f);
+	now->m_cameraData = left->m_cameraData;
+	EXPECT_EQ(Journey::TextOf(*now), Journey::TextOf(*left));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+
+	journey.LeaveForMap();
+	EXPECT_TRUE(Level::DoesSaveFileHasPremiumLand("Level_Home"));
+	std::string moved = Journey::TextOf(*HwSaveLoad::LoadLevelData("Level_Home"));
+	journey.Enter("Level_Home");
+	EXPECT_EQ(Journey::Record(), moved) << "not moved again";
+}
+
 TEST_F(Road, ALevelThatCannotBeLoadedLeadsBackAndTheNextOneIsSound) {
 	Journey journey;
 	journey.LeaveForMap();
 	static LevelData broken;
 	broken.LevelID = "Level_Broken";
 	LevelDataManager::LevelData.Add("Level_Broken", &broken);
-	HwSaveLoad::SaveLevelData(HwSaveLoad::LoadLevelData(FIRST_LEVEL), "Level_Broken");
-	journey.Reports();
-	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/Level_Broken", "<map>"));
-	Currencies::SetEnergy(3);
-	WorldMapManager::EnergyOfEntry = 2;
-	journey.Enter("Level_Broken");
-	EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
-	journey.Arrive();
-	EXPECT_EQ(Currencies::Energy(), 5);
-	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Broken. Returning to world map.")));
-	EXPECT_FALSE(Level::LevelSaveFileExists("Level_Broken"));
-	EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
+	for (bool hasMap : {false, true}) {
+		SCOPED_TRACE(hasMap ? "broken" : "missing");
+		if (hasMap)
+			engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/Level_Broken", "<map>"));
+		HwSaveLoad::SaveLevelData(HwSaveLoad::LoadLevelData(FIRST_LEVEL), "Level_Broken");
+		journey.Reports();
+		Currencies::SetEnergy(3);
+		WorldMapManager::EnergyOfEntry = 2;
+		journey.Enter("Level_Broken");
+		EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
+		journey.Arrive();
+		EXPECT_EQ(Currencies::Energy(), 5);
+		EXPECT_THAT(
+			journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Broken. Returning to world map.")));
+		EXPECT_FALSE(Level::LevelSaveFileExists("Level_Broken"));
+		EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
 
-	journey.Enter(FIRST_LEVEL);
-	ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
-	EXPECT_TRUE(GoalManager::ProgressAllowed());
-	EXPECT_EQ(Board::Instance()->m_ownerLevel, Journey::Current());
+		journey.Enter(FIRST_LEVEL);
+		ASSERT_EQ(Journey::Place(), FIRST_LEVEL);
+		EXPECT_TRUE(GoalManager::ProgressAllowed());
+		EXPECT_EQ(Board::Instance()->m_ownerLevel, Journey::Current());
+		journey.LeaveForMap();
+	}
 }
 
 TEST_F(Road, ThingsOfKindsThatAreGoneAreNotLost) {

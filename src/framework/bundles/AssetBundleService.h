@@ -7,7 +7,7 @@
 #include <string>
 
 // Loads bundles with what they depend on, and keeps them for the run.
-class AssetBundleService final : public AbstractService, public IAssetBundleService {
+class AssetBundleService : public AbstractService, public IAssetBundleService {
 public:
 	bool IsReady() override;
 	bool IsAssetBundleLoaded(std::string_view bundleName) override;

@@ -1,0 +1,99 @@
+// The way from one scene to the next can take long. Whatever happens meanwhile, the player comes where they asked to go
+// last, and nothing is saved or counted twice.
+
+#include "level/Journey.h"
+
+#include "app/Game.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "framework/DataFolder.h"
+#include "framework/ServiceLocator.h"
+#include "framework/bundles/AssetBundleService.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/goals/GoalManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Level.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// Once it is late, each request waits until it is let go.
+class LateBundles : public AssetBundleService {
+public:
+	void LoadAssetBundlesAsync(const std::vector<std::string> &names, AssetBundleProgressEvent progress,
+		AssetBundlesLoadedEvent response) override {
+		if (isLate)
+			waiting.push_back(response);
+		else
+			AssetBundleService::LoadAssetBundlesAsync(names, progress, response);
+	}
+	void Answer(size_t request, const std::string &error = "") { waiting.at(request)({}, error); }
+
+	bool isLate = false;
+	std::vector<AssetBundlesLoadedEvent> waiting;
+};
+
+class Late : public testing::Test {
+protected:
+	void SetUp() override {
+		if (!Journey::IsPossible())
+			GTEST_SKIP() << "needs a process of its own";
+		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAssetBundleService>(bundles));
+	}
+
+	DataFolder folder;
+	std::shared_ptr<LateBundles> bundles = std::make_shared<LateBundles>();
+};
+
+} // namespace
+
+TEST_F(Late, OnlyTheLastRequestIsAnswered) {
+	Journey journey;
+	journey.LeaveForMap();
+	bundles->isLate = true;
+	for (const char *id : {"Level_Grasslands_2", "Level_Start_2", "Level_Grasslands_1"})
+		Game::Instance->LoadLevel(id);
+	ASSERT_EQ(bundles->waiting.size(), 3u);
+	journey.Reports();
+
+	bundles->Answer(0, "no network");
+	bundles->Answer(1);
+	journey.Run(1);
+	EXPECT_EQ(Game::GameState, GameStateID::LoadingLevel);
+	EXPECT_EQ(engine::Scenes::Current(), "Scene_WorldMap");
+	bundles->Answer(2);
+	journey.Arrive();
+	EXPECT_EQ(Journey::Place(), "Level_Grasslands_1");
+	EXPECT_TRUE(GoalManager::ProgressAllowed());
+
+	// One that comes when the player is somewhere else.
+	Game::Instance->LoadLevel("Level_Start_2");
+	journey.LeaveForMap();
+	bundles->Answer(3);
+	journey.Run(1);
+	EXPECT_EQ(Journey::Place(), "map");
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("no network"), HasSubstr("no network")));
+}
+
+TEST_F(Late, ALevelIsLeftOnceHoweverLongTheWayTakes) {
+	Journey journey;
+	LevelData &level = *LevelDataManager::LevelData["Level_Start_1"];
+	journey.Run(1);
+	bundles->isLate = true;
+	Game::Instance->LoadLevel("Level_Start_2");
+	journey.Run(1);
+	EXPECT_EQ(level.TimesExitedWithoutEnd, 1);
+	// A call comes in, and then the window is closed.
+	Journey::Current()->UpdatePointsCount(30);
+	engine::Engine::Pause(true);
+	engine::Engine::Pause(false);
+	engine::Engine::Quit();
+	EXPECT_EQ(level.TimesExitedWithoutEnd, 1);
+	EXPECT_EQ(HwSaveLoad::LoadLevelData("Level_Start_1")->m_currentPoints, 0);
+}
