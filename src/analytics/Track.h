@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+class DrawnObject;
 class LevelData;
 
 // Tells the makers' metrics about play. In this edition nothing is sent.
@@ -16,6 +17,8 @@ inline void LevelLose(engine::Def<LevelData>, int /*minutes*/) {}
 inline void LevelReset(engine::Def<LevelData>, int /*minutes*/) {}
 inline void LevelLoadSuccessful(const std::string & /*levelId*/) {}
 inline void ErrorLoadingLevel(const std::string & /*levelId*/) {}
+inline void ObjectCreated(const std::string & /*homeLevelId*/, engine::Ref<DrawnObject>, int /*count*/) {}
+inline void DragonPowerIncreased(const std::string & /*homeLevelId*/, engine::Ref<DrawnObject>, int /*total*/) {}
 inline void SpendGems(std::string_view /*where*/, int /*amount*/, const std::string & /*what*/) {}
 inline void SpendGems_UnlockChest(int /*amount*/) {}
 inline void SpendGems_RefillChalices(int /*amount*/) {}

@@ -225,9 +225,16 @@ std::string Accounts::Restless() const {
 			faults.Add(*object, "sleeps");
 		else if (object->m_metaCell && object->Position2D() != object->m_metaCell.Center)
 			faults.Add(*object, "lies beside its footprint");
+		else if (object->Highlighted())
+			faults.Add(*object, "glows");
+		else if (!object->AtOriginalLocalTransform())
+			faults.Add(*object, "stands crooked");
 	}
-	for (const Ref<Cell> &cell : Board::Instance()->AllCells)
+	for (const Ref<Cell> &cell : Board::Instance()->AllCells) {
 		if (cell->Enabled())
 			faults.text += cell->UniqueCellID() + " is awake\n";
+		if (cell->HighlightedRed())
+			faults.text += cell->UniqueCellID() + " is red\n";
+	}
 	return faults.text;
 }

@@ -1,5 +1,6 @@
 #include "board/Player.h"
 
+#include "app/Game.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -47,12 +48,29 @@ Player::Player(uint64_t seed, bool isWatched)
 	: m_chance(seed), m_board(Land(), KINDS), m_hand(m_board), m_isWatched(isWatched) {
 	engine::Random::SetSeed(seed);
 	m_slow = Chance(0.2f);
+	ChooseSettings();
 	for (int kinds = Number(1, 3); kinds > 0; kinds--)
 		m_kinds.push_back(MADE.at(size_t(Number(0, int(MADE.size()) - 1))));
 	for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
 		PutSomewhere();
 	m_accounts.Open();
 	m_board.Reports();
+}
+
+Player::~Player() {
+	Game::CampAllowChainReactions = MasterObjectMover::MouseDownOnNewObjectAlwaysSelectsNewObject = true;
+	Game::CampMergeRequiresOverlapToInitiate = Game::PreferDragonMerge5 = MasterObjectMover::AllowTapTapToSwapObjects =
+		false;
+}
+
+// What a player may choose for his camp, and the switches of the developers.
+void Player::ChooseSettings() {
+	m_board.levelData.IsAHomeArea = Chance(0.4f);
+	Game::CampAllowChainReactions = Chance(0.8f);
+	Game::CampMergeRequiresOverlapToInitiate = Chance(0.3f);
+	Game::PreferDragonMerge5 = Chance(0.3f);
+	MasterObjectMover::MouseDownOnNewObjectAlwaysSelectsNewObject = Chance(0.7f);
+	MasterObjectMover::AllowTapTapToSwapObjects = Chance(0.5f);
 }
 
 bool Player::Move() {

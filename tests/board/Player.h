@@ -16,6 +16,7 @@ class Player {
 public:
 	// Unwatched it plays as fast as it can, and finds no fault.
 	explicit Player(uint64_t seed, bool isWatched = true);
+	~Player();
 
 	// One thing that players do, or that happens to them. False once something is wrong.
 	bool Move();
@@ -30,6 +31,7 @@ private:
 	int Number(int min, int max) { return min + int(m_chance() % uint64_t(max - min + 1)); }
 	bool Chance(float share) { return float(m_chance() % 1000) < share * 1000; }
 	std::string Land();
+	void ChooseSettings();
 	std::string RandomKind() { return m_kinds.at(size_t(Number(0, int(m_kinds.size()) - 1))); }
 	void PutSomewhere();
 	void Frame();

@@ -272,6 +272,39 @@ TEST(Touch, ATapOnAFreePlaceSendsTheSelectedThingThere) {
 	EXPECT_FALSE(board.Thing(2, 0)->Selected());
 }
 
+// Developers can switch this on.
+TEST(Touch, ATapOnAnotherThingTradesPlaces) {
+	struct Case {
+		const char *name, *before;
+		Vec2 first, second;
+		const char *after;
+	};
+	const Case cases[] = {
+		{"another thing", "a . b\n", {0, 0}, {2, 0}, "b . a\n"},
+		{"its like beside another", "a . a a\n", {0, 0}, {2, 0}, ". . A .\n"},
+		{"its like alone", "a . a\n", {0, 0}, {2, 0}, "a . a\n"},
+		{"a larger one", "a . + +\n. . L +\n", {0, 1}, {2, 0}, "+ + . .\nL + a .\n"},
+		{"where a larger one has no room", "+ + . a\nL + . .\n", {0, 0}, {3, 1}, "+ + . a\nL + . .\n"},
+		{"what can't be moved", "a . R\n", {0, 0}, {2, 0}, "a . R\n"},
+	};
+	MasterObjectMover::MouseDownOnNewObjectAlwaysSelectsNewObject = false;
+	MasterObjectMover::AllowTapTapToSwapObjects = true;
+	for (const Case &c : cases) {
+		SCOPED_TRACE(c.name);
+		DrawnBoard board(c.before, KINDS);
+		Hand hand(board);
+		hand.Tap(c.first.x, c.first.y);
+		hand.Tap(c.second.x, c.second.y);
+		hand.Run(2);
+		MasterObjectMover::Instance().DeselectActiveObject(false);
+		hand.Run(1);
+		EXPECT_EQ(board.Text(), Drawing(c.after));
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
+	MasterObjectMover::MouseDownOnNewObjectAlwaysSelectsNewObject = true;
+	MasterObjectMover::AllowTapTapToSwapObjects = false;
+}
+
 TEST(Touch, TwoFingersMoveNoThing) {
 	DrawnBoard board("a . . . .\n", KINDS);
 	Hand hand(board);

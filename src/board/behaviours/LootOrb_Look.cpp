@@ -7,6 +7,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Colliders.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
 
@@ -36,7 +37,10 @@ void LootOrb::SetTreasureSprite(Ref<engine::SpriteRenderer> lootRenderer) {
 	inner->SetParent(nullptr);
 	inner->SetLocalScale({1, 1, 1});
 	treasureRenderer->sprite = lootRenderer->sprite;
-	treasureRenderer->SetSharedMaterial(lootRenderer->SharedMaterial());
+	Ref<engine::Material> material = lootRenderer->SharedMaterial();
+	if (Ref<Component_FilledWithDeath> death = m_drawnObject->DeathComponent)
+		material = DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(lootRenderer, death->m_deadLevel);
+	treasureRenderer->SetSharedMaterial(material);
 	treasureRenderer->color = lootRenderer->color;
 
 	const Vec3 &resting = m_drawnObject->m_restingScale;

@@ -85,7 +85,9 @@ void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, boo
 	} else if (canPush) {
 		UpdatePushListForNewTargetMetaCell();
 	} else {
-		target.HighlightRed_AnyObstructingCells(this);
+		// Only the player's hand wants to know.
+		if (m_selected)
+			target.HighlightRed_AnyObstructingCells(this);
 		ClearCurrentPushList();
 	}
 }

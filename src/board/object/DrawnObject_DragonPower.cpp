@@ -1,10 +1,12 @@
 // How strong the dragons and treasures of the current scene are together.
 
 #include "analytics/AdjustEvents.h"
+#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
@@ -29,8 +31,10 @@ void DrawnObject::TryTrackNewDragonPower() {
 	m_dragonPowerAdded = Definition->DragonPower;
 	AddDragonPower(m_dragonPowerAdded);
 	GoalManager::DragonPowerChanged();
-	if (!LoadedFromSave && Game::InAHomeArea())
-		ThrowDragonPowerFloatingText();
+	if (LoadedFromSave || !Game::InAHomeArea())
+		return;
+	Track::DragonPowerIncreased(CurrentLevel()->ID, this, TotalDragonPower);
+	ThrowDragonPowerFloatingText();
 }
 
 // Only what it has added itself, or the total would sink with each object that ends before it counts.

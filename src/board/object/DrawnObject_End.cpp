@@ -114,6 +114,8 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID deathReason) {
 		HideDropTargetHighlightAndInfo();
 	RemoveGreenArrow();
 	CleanUpProjectiles();
+	if (m_selected)
+		m_targetMetaCell.UnhighlightAnyRedCells();
 	VacateMetaCell();
 	ClearMatchPartners();
 	RemoveHighlight();

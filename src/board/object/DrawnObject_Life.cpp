@@ -1,6 +1,7 @@
 // From the moment an object stands in the scene to what it does in each frame.
 
 #include "analytics/HwAnalyticsHelper.h"
+#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "app/foundation/SceneHelpers.h"
@@ -37,7 +38,6 @@ using engine::Def;
 using engine::Ref;
 
 namespace {
-
 
 Def<MatchObjectDefinition> KindNamed(const std::string &name) {
 	Def<MatchObjectDefinition> *definition = MatchObjectDefinition::Definitions.TryGetValue(name);
@@ -233,6 +233,8 @@ void DrawnObject::Init_TrySatisfyGoals() {
 				HwAnalyticsHelper::SendDiscoverEvent(level->ID, Definition, int64_t(m_guid));
 		}
 		GoalManager::HaveObjects(this);
+		if (Definition->TrackCreationInHomeLevels && Game::InAHomeArea())
+			Track::ObjectCreated(level->ID, this, GetObjectCountOfType(Definition));
 	}
 	if (level->Data && Definition->PrefabName == level->Data->LevelCompletion_PrefabName)
 		GoalManager::CheckForLevelCompletion(DrawnObjectLists[Definition]);

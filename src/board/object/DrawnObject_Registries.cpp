@@ -18,7 +18,6 @@ using engine::ToText;
 
 namespace {
 
-
 bool Leave(DrawnObject::DrawnObjects &list, const DrawnObject &object) {
 	auto place = std::ranges::find_if(list, [&](const Ref<DrawnObject> &entry) { return entry == &object; });
 	if (place == list.end())

@@ -43,6 +43,7 @@ void DrawnObject::Deselect() {
 	MasterObjectMover::Instance().DeselectIfActiveObject(this, true);
 	m_selected = false;
 	RemoveHighlight();
+	m_targetMetaCell.UnhighlightAnyRedCells();
 	Component_ObjectInfoBar::ObjectDeselected(this);
 	if (!IsFlyingToUI() && !IsDying())
 		SettleOnRelease();
