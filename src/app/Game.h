@@ -178,9 +178,9 @@ private:
 	engine::Routine WaitForAssetBundlesToLoad();
 	void LoadSavedGameState();
 	void FinishSavedGameState(bool isLoaded, const char *failure);
-	void FinishLoadingLevel();
-	void FinishLoadingWorldMap();
-	void FinishLoadingFriendCamp();
+	void Update_FinishLevelLoad();
+	void Update_FinishLoadingWorldMap();
+	void Update_FinishLoadingFriendCamp();
 	void OnSceneLoaded(const std::string &name, int index);
 	void TryShowNewVersion();
 	void LoadBundlesOfNextLevel();

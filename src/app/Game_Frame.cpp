@@ -22,13 +22,13 @@ void Game::Update() {
 
 	switch (GameState) {
 	case GameStateID::LoadingLevel:
-		FinishLoadingLevel();
+		Update_FinishLevelLoad();
 		break;
 	case GameStateID::LoadingWorldMap:
-		FinishLoadingWorldMap();
+		Update_FinishLoadingWorldMap();
 		break;
 	case GameStateID::LoadingFriendCamp:
-		FinishLoadingFriendCamp();
+		Update_FinishLoadingFriendCamp();
 		break;
 	case GameStateID::InLevel:
 		if (CurrentLevel) {

@@ -131,7 +131,7 @@ void Game::SceneChangeCleanup() {
 
 // ---- A level ----
 
-void Game::FinishLoadingLevel() {
+void Game::Update_FinishLevelLoad() {
 	if (m_currentScene != SceneID::Scene_Level)
 		return;
 	SceneChangeCleanup();
@@ -193,7 +193,7 @@ void Game::ArriveInCamp() {
 
 // ---- Elsewhere ----
 
-void Game::FinishLoadingWorldMap() {
+void Game::Update_FinishLoadingWorldMap() {
 	if (m_currentScene == SceneID::SCENE_SWITCH)
 		return;
 	SetLevel(nullptr);
@@ -211,7 +211,7 @@ void Game::FinishLoadingWorldMap() {
 	TryLoadEvent();
 }
 
-void Game::FinishLoadingFriendCamp() {
+void Game::Update_FinishLoadingFriendCamp() {
 	if (m_currentScene == SceneID::SCENE_SWITCH)
 		return;
 	GameState = GameStateID::InFriendCamp;
