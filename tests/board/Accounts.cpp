@@ -170,6 +170,13 @@ Accounts::~Accounts() {
 
 void Accounts::Open() {
 	m_expected = CountKinds(AllObjects());
+	m_wasFull = Board::Instance()->EmptyLivingCells.empty();
+}
+
+std::map<std::string, int> Accounts::Things() const {
+	std::map<std::string, int> things = m_expected;
+	std::erase_if(things, [](const auto &entry) { return entry.second == 0; });
+	return things;
 }
 
 void Accounts::CountDeath(Ref<DrawnObject> object) {

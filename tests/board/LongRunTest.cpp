@@ -6,6 +6,7 @@
 #include "board/Player.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
+#include "save/records/SaveData_Level.h"
 
 #include <gtest/gtest.h>
 
@@ -43,6 +44,32 @@ TEST(LongRun, NothingIsLost) {
 		Play(seed, MOVES_ON_A_BOARD);
 		EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());
 		EXPECT_TRUE(DrawnObject::GuidMap.IsEmpty());
+	}
+}
+
+// Whatever is under way when the player leaves.
+TEST(LongRun, ASaveLosesNothing) {
+	for (uint64_t seed = 1; seed <= FromEnvironment("LONG_RUN_SAVES", 30) && !HasFailure(); seed++) {
+		SCOPED_TRACE(seed);
+		std::map<std::string, int> things;
+		std::shared_ptr<SaveData_Level> save;
+		std::string before;
+		{
+			Player player(seed);
+			for (int i = 0; i < 20; i++)
+				player.Move();
+			things = player.Things();
+			save = player.Save();
+			before = player.Text();
+		}
+		SaveData_Level::CurrentLoadedData = save;
+		Player player(seed);
+		SaveData_Level::CurrentLoadedData = nullptr;
+		EXPECT_EQ(player.Things(), things) << before << player.Text();
+		for (int i = 0; i < 5; i++)
+			player.Move();
+		player.Rest();
+		EXPECT_EQ(player.Fault(), "");
 	}
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
+#include "save/records/SaveData_Level.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <utility>
@@ -51,8 +52,9 @@ Player::Player(uint64_t seed, bool isWatched)
 	ChooseSettings();
 	for (int kinds = Number(1, 3); kinds > 0; kinds--)
 		m_kinds.push_back(MADE.at(size_t(Number(0, int(MADE.size()) - 1))));
-	for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
-		PutSomewhere();
+	if (!m_board->LoadedFromSave())
+		for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
+			PutSomewhere();
 	m_accounts.Open();
 	m_board.Reports();
 }
@@ -104,6 +106,13 @@ bool Player::Rest() {
 	Frames(600);
 	m_fault += m_accounts.Restless();
 	return m_fault.empty();
+}
+
+std::shared_ptr<SaveData_Level> Player::Save() const {
+	auto level = std::make_shared<SaveData_Level>();
+	level->m_boardData = *m_board->GetSaveDataObject();
+	level->m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects();
+	return level;
 }
 
 std::string Player::Fault() const {

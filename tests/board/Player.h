@@ -6,15 +6,19 @@
 #include "engine/core/Vector.h"
 #include "engine/input/Input.h"
 
+#include <map>
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
+
+struct SaveData_Level;
 
 // Somebody who does everything that a board allows, in no order: drags, taps, presses, new things, land that dies and
 // heals, slow frames. The same seed gives the same board and the same day.
 class Player {
 public:
-	// Unwatched it plays as fast as it can, and finds no fault.
+	// Unwatched it plays as fast as it can, and finds no fault. Where a save is loading, it goes on with that.
 	explicit Player(uint64_t seed, bool isWatched = true);
 	~Player();
 
@@ -22,6 +26,8 @@ public:
 	bool Move();
 	// Lets go and waits, for nothing may keep anything awake.
 	bool Rest();
+	std::shared_ptr<SaveData_Level> Save() const;
+	std::map<std::string, int> Things() const { return m_accounts.Things(); }
 	std::string Text() const { return m_board.Text(); }
 	// What is wrong, with the board before and after; empty when all is well.
 	std::string Fault() const;
