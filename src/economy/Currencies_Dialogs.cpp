@@ -46,8 +46,7 @@ void Event_EnergyRefillPurchaseRequested() {
 		return;
 	}
 	Fill(CurrencyID::Energy, EnumEconEarnType::BUY_ENERGY, nullptr);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_RefillEnergy);
+	AudioManager::Play(&AudioManager::SFX_RefillEnergy);
 	if (Ref<engine::SceneObject> icon = EnergyIcon())
 		if (Ref<engine::Widget> widget = icon->Get<engine::Widget>())
 			Globals::CreateParticlesOverUI("ParticleRoot_ChalicePurchase", widget, icon);
@@ -111,8 +110,7 @@ void ShowRefillEnergyDialog() {
 void ShowNotEnoughEnergyDialog(int energyNeeded) {
 	if (IsFull(CurrencyID::Energy))
 		return;
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_ShowNeedChalices);
+	AudioManager::Play(&AudioManager::SFX_ShowNeedChalices);
 	AskToRefill(Script::Dialog_NotEnoughChalices_Title(),
 		Script::Dialog_NotEnoughChalices_BodyA() + "\n" + Script::Dialog_NotEnoughChalices_BodyB(), OfferCamp);
 }

@@ -12,7 +12,6 @@
 #include <string>
 #include <vector>
 
-class AudioManager;
 class Cell;
 class DrawnObject;
 class Goal;
@@ -28,9 +27,6 @@ struct SaveData_Level;
 enum class FogGroupID;
 template <class K, class V>
 class UberDictionary;
-namespace engine {
-class AudioClip;
-}
 
 // The level that is being played: an ordinary one, the camp, a live event or a challenge. It is built from its map and
 // its save, runs through playing, winning and losing, and keeps points, time and what is saved of it.
@@ -84,8 +80,6 @@ public:
 	static engine::Ref<DrawnObject> CreateLevelLootOrb(
 		const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects);
 	static void DropLevelLootOrb(engine::Ref<DrawnObject> orb);
-	// By its field in the AudioManager, while there is one.
-	static void PlaySound(engine::Ref<engine::AudioClip> AudioManager::*sound);
 
 	// Everything that the level will show is in memory when the result comes: first what its map needs, then the rest.
 	static void LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent preProgress,

@@ -37,7 +37,7 @@ void SendOnslaught() {
 	for (int i = SizeOfOnslaught(); i > 0; i--)
 		EnemyDirector::ForceAnEnemy();
 	Tween::ShakeCamera_Defeated();
-	Level::PlaySound(&AudioManager::SFX_Defeated_CameraRumble);
+	AudioManager::Play(&AudioManager::SFX_Defeated_CameraRumble);
 }
 
 void ShowDefeatHeadline() {
@@ -47,7 +47,7 @@ void ShowDefeatHeadline() {
 			if (Ref<Component_Lumo_UITransition> transition = headline->Get<Component_Lumo_UITransition>())
 				transition->Show();
 		}
-	Level::PlaySound(&AudioManager::SFX_Defeated_BannerAppears);
+	AudioManager::Play(&AudioManager::SFX_Defeated_BannerAppears);
 }
 
 } // namespace
@@ -156,9 +156,4 @@ void Level::FadeMusicOut(float seconds) {
 	// A level may end before its first tip is read, and so before there is music.
 	if (player && player->AudioState != AudioStateID::NotStarted)
 		player->FadeOut(seconds);
-}
-
-void Level::PlaySound(engine::Ref<engine::AudioClip> AudioManager::*sound) {
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play((*AudioManager::Instance()).*sound);
 }

@@ -74,17 +74,17 @@ void StarSlam(int number, const LevelData &level) {
 	const WinStar &star = STARS[number - 1];
 	if (level.GetNumStarGoalsComplete() < number) {
 		Show(star.empty);
-		Level::PlaySound(&AudioManager::SFX_EmptyStarAppearsOnWinScreen);
+		AudioManager::Play(&AudioManager::SFX_EmptyStarAppearsOnWinScreen);
 		return;
 	}
 	Show(star.full);
 	Tween::ShakeCamera(2);
 	if (Ref<SceneObject> full = Part(star.full))
 		Globals::CreateUIParticles(PrefabDB::kPrefabName_Particles_UIStarSlam, full);
-	Level::PlaySound(star.sound);
-	Level::PlaySound(&AudioManager::SFX_StarAppearsOnWinScreen_SupplementImpact);
+	AudioManager::Play(star.sound);
+	AudioManager::Play(&AudioManager::SFX_StarAppearsOnWinScreen_SupplementImpact);
 	if (number == level.MaxStars())
-		Level::PlaySound(&AudioManager::SFX_GotAllStarsOnWinScreen);
+		AudioManager::Play(&AudioManager::SFX_GotAllStarsOnWinScreen);
 }
 
 void AttachQualityStampTo(WinStampTierID tier, Ref<engine::Widget> locator) {
@@ -184,7 +184,7 @@ void Level::Win_PointsTally() {
 		return Win_CheckForHighScore();
 	case PointsTallyStateID::NewHighScoreRecord:
 		SetAlpha(&Hud::Win_NewHighScoreStamp, 1);
-		PlaySound(&AudioManager::SFX_WinNewHighScore);
+		AudioManager::Play(&AudioManager::SFX_WinNewHighScore);
 		m_pointsTallyState = PointsTallyStateID::WaitForContinueTap;
 		return;
 	case PointsTallyStateID::WaitForContinueTap:
@@ -203,7 +203,7 @@ void Level::Win_TickScoreUp() {
 		SetText(&Hud::Win_Label_YourScore, ToText(int(m_uiTickUpTime.PercentElapsed() * float(Points))));
 		if (++soundSkipper > k_soundSkipFrameCount) {
 			soundSkipper -= k_soundSkipFrameCount;
-			PlaySound(&AudioManager::SFX_WinScreenTickUps);
+			AudioManager::Play(&AudioManager::SFX_WinScreenTickUps);
 		}
 		return;
 	}

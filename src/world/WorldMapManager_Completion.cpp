@@ -61,8 +61,7 @@ void WorldMapManager::TryShowRewardsDialog() {
 			engine::Replace(Script::Level_MultiWinRewardGotten_Body(), "{0}", reward->Name()), Script::Button_Awesome(),
 			true, reward, true, nullptr, nullptr),
 		PopupAdditionMode::STACK);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_GotLevelProgressReward);
+	AudioManager::Play(&AudioManager::SFX_GotLevelProgressReward);
 }
 
 void WorldMapManager::TryShowRatingsDialog_AndClearLevelJustWonID() {
@@ -115,6 +114,5 @@ void WorldMapManager::TriggerLocationChildrenAppearance(Location completedLocati
 		if (child == hud->Location_Home && hud->CampLevelArrow)
 			hud->CampLevelArrow->SetActive(true);
 	}
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_WorldLevelUnlock);
+	AudioManager::Play(&AudioManager::SFX_WorldLevelUnlock);
 }

@@ -101,8 +101,7 @@ void Cell::AllLandHealed() {
 		return;
 	if (InLevel_UIEventHandler::Exists())
 		InLevel_UIEventHandler::Instance()->ShowBanner(ScriptLocalization::Script::Banner_AllLandHealed());
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_AllLandHealed);
+	AudioManager::Play(&AudioManager::SFX_AllLandHealed);
 }
 
 // ---- Healers ----

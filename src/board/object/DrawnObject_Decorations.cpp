@@ -179,8 +179,7 @@ void DrawnObject::TryAddWinObjectParticles() {
 		return;
 	if (Ref<engine::SceneObject> particles = Globals::CreateFromPrefabAt("ParticleRoot_WinObject", DrawnObjectPosition()))
 		particles->SetParent(m_root);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_MakeWinMatch);
+	AudioManager::Play(&AudioManager::SFX_MakeWinMatch);
 }
 
 namespace {

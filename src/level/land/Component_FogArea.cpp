@@ -221,8 +221,7 @@ void Component_FogArea::GoalComplete() {
 	if (IsOutOfReach())
 		return;
 	UpdateIconAndTextColor();
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_FogAreaCompleted);
+	AudioManager::Play(&AudioManager::SFX_FogAreaCompleted);
 	TomeTip::ShowGameTip(GameTipTypeID::Tip_EvilFog);
 }
 

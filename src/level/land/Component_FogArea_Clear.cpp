@@ -21,8 +21,7 @@ using engine::Ref;
 
 void Component_FogArea::Unfog() {
 	StartClearing();
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_FogAreaCompleted);
+	AudioManager::Play(&AudioManager::SFX_FogAreaCompleted);
 	HideMarkerParts();
 }
 

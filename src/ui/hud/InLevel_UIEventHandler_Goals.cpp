@@ -32,11 +32,6 @@ bool HoldsSlot(Def<Goal> goal, int uiIndex) {
 	return uiIndex >= 0 && uiIndex < int(active.size()) && active[size_t(uiIndex)] == goal;
 }
 
-void PlaySound(Ref<engine::AudioClip> AudioManager::*sound) {
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play((*AudioManager::Instance()).*sound);
-}
-
 } // namespace
 
 // ---- The panel of a goal ----
@@ -99,7 +94,7 @@ void InLevel_UIEventHandler::SkipQuest() {
 void InLevel_UIEventHandler::OnNextQuestClick() {
 	Def<Goal> goal = OpenGoal();
 	if (goal && goal->Complete()) {
-		PlaySound(&AudioManager::SFX_ShortCelebration_1);
+		AudioManager::Play(&AudioManager::SFX_ShortCelebration_1);
 		LevelData &level = *Game::Instance->CurrentLevel->Data;
 		level.TryUpdateActiveGoalSetIfChainsExist();
 		GoalManager::RefreshActiveGoals();
@@ -196,7 +191,7 @@ engine::Routine InLevel_UIEventHandler::GoalProgressFeedback(int uiIndex, Def<Go
 	if (!goal || !HoldsSlot(goal, uiIndex))
 		co_return;
 	ShowGoalProgress(uiIndex, *goal);
-	PlaySound(&AudioManager::SFX_QuestProgressed);
+	AudioManager::Play(&AudioManager::SFX_QuestProgressed);
 	Globals::CreateUIParticles("ParticleRoot_GoalProgressUI", GoalButtons_Empty.at(size_t(uiIndex)));
 }
 
@@ -210,7 +205,7 @@ engine::Routine InLevel_UIEventHandler::GoalCompleteFeedback(int uiIndex, Def<Go
 		SetShown(GoalButtons_Full.at(size_t(uiIndex)), true);
 		SetShown(GoalButtons_Empty.at(size_t(uiIndex)), false);
 		ShowGoalProgress(uiIndex, *goal);
-		PlaySound(&AudioManager::SFX_QuestComplete);
+		AudioManager::Play(&AudioManager::SFX_QuestComplete);
 		Globals::CreateUIParticles("ParticleRoot_GoalCompleteUI", GoalButtons_Full.at(size_t(uiIndex)));
 	}
 	if (!level->Data->GoalRewardPrefab().empty()) {

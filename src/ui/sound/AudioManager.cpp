@@ -89,6 +89,10 @@ void AudioManager::Play(Clip clip, float percentOfBaselineVolume) {
 void AudioManager::Play(const AudioClips &bundle, BundlePlayTypeID playType) {
 	Play(AudioBundle::GetClip(bundle, playType));
 }
+void AudioManager::Play(Clip AudioManager::*sound) {
+	if (Exists())
+		Instance()->Play((*Instance()).*sound);
+}
 void AudioManager::PlayAt(Clip clip, Vec3 location, float percentOfBaselineVolume) {
 	PlayAt(clip, nullptr, location, percentOfBaselineVolume);
 }

@@ -32,6 +32,8 @@ public:
 	// Heard where the camera is.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
 	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
+	// By its field, while there is a manager: `AudioManager::Play(&AudioManager::SFX_MakeWinMatch)`.
+	static void Play(Clip AudioManager::*sound);
 	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);
 	void PlayAt(Clip clip, Source sourceObject);
 	void PlayAt(Clip clip, Source sourceObject, engine::Vec3 location, float percentOfBaselineVolume);

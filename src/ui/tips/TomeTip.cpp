@@ -117,8 +117,7 @@ bool TomeTip::Show(Ref<Component_TomeTipObj> tomeTipObjectComponent, bool tipReq
 		dialog->SetData(this);
 		dialog->m_transitioner->Show(false);
 	}
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_OpenTomeTip);
+	AudioManager::Play(&AudioManager::SFX_OpenTomeTip);
 	SendPageEvent();
 	return true;
 }
