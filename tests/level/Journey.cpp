@@ -33,14 +33,14 @@ bool Journey::IsPossible() {
 	return !ServiceLocator::Instance().isBooted();
 }
 
-Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger) : m_ears(std::make_shared<Ears>()) {
+Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger, int width) : m_ears(std::make_shared<Ears>()) {
 	if (!folder.empty()) {
 		engine::Files::SetDataFolder(folder);
 		engine::Preferences::Reload();
 	}
 	std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-	engine::Engine::Start({.dataFolder = program + "/data", .picture = isDrawn, .window = false, .everyFrame = false,
-		.sound = false});
+	engine::Engine::Start({.dataFolder = program + "/data", .width = width, .picture = isDrawn, .window = false,
+		.everyFrame = false, .sound = false});
 	engine::Log::Add(m_ears);
 	if (!isStranger)
 		engine::Preferences::SetText("wechat_auth_info", R"({"openid":"local-player","nickname":"旅人"})");

@@ -19,8 +19,8 @@ class Journey {
 public:
 	static bool IsPossible();
 
-	// A picture is drawn only for somebody who looks. A stranger signs in first, and has not arrived yet.
-	explicit Journey(const std::string &folder = "", bool isDrawn = false, bool isStranger = false);
+	// A picture is drawn only for somebody who looks, and is 720 high. A stranger signs in first, and has not arrived yet.
+	explicit Journey(const std::string &folder = "", bool isDrawn = false, bool isStranger = false, int width = 1280);
 	~Journey();
 
 	// Until the board or the map can be used.

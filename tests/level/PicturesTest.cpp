@@ -12,6 +12,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "level/Level.h"
 #include "ui/text/LanguageManager.h"
@@ -107,7 +108,7 @@ public:
 		line >> word;
 		float x = 0, y = 0, toX = 0, toY = 0;
 		if (word == "start" || word == "stranger") {
-			m_journey = std::make_unique<Journey>("", true, word == "stranger");
+			m_journey = std::make_unique<Journey>("", true, word == "stranger", line >> x ? int(x) : 1280);
 		} else if (word == "wait") {
 			line >> x;
 			Journey::Wait([] { return false; }, x);
@@ -122,7 +123,7 @@ public:
 		} else if (word == "read") {
 			// To the end of a tip.
 			for (Ref<Lumo_TomeTipDialog> tip; (tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>()) && tip->IsShowing();)
-				Merger::Tap({1015, 140});
+				Merger::Tap({float(engine::Screen::Width()) / 2 + 375, 140});
 		} else if (word == "drag") {
 			line >> x >> y >> toX >> toY;
 			Merger::Drag({x, 720 - y}, {toX, 720 - toY});
@@ -139,7 +140,8 @@ public:
 			engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {x, 720 - y});
 		} else if (word == "merge") {
 			line >> x;
-			for (; x > 0 && m_merger.Play(); x--) {
+			auto isPlaying = [] { return Journey::Current() && Journey::Current()->State() == LevelStateID::Playing; };
+			for (; x > 0 && isPlaying() && m_merger.Play(); x--) {
 			}
 		} else if (word == "enter") {
 			line >> name;
