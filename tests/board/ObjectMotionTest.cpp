@@ -100,6 +100,30 @@ TEST(ObjectMotion, PushedThingsSlideAsideAndBack) {
 	}
 }
 
+TEST(ObjectMotion, WhatBobsAndSwaysGoesOnAfterAPush) {
+	DrawnBoard board(". . . .\n. a b .\n");
+	Ref<DrawnObject> pushed = board.Thing(1, 0);
+	Ref<Component_BaseAnimTween> idle = pushed->Object()->Add<Component_BaseAnimTween>();
+	pushed->m_baseAnimComponent = idle;
+	idle->m_TweenPosY = idle->m_animTimePos = idle->m_animTimeRot = 0.5f;
+	idle->m_TweenRot = 3;
+	board.Run(300);
+	ObjectAnim::PlayPushed(pushed, MetaCell(0, 0, 1, 1));
+	board.Run(20);
+	ObjectAnim::StopPushed(pushed);
+	board.Run(20);
+	float lowest = 1, highest = -1;
+	for (int frame = 0; frame < 60; frame++) {
+		board.Run(1);
+		Vec3 way = pushed->m_localPositionAnimTarget->LocalPosition() - pushed->m_originalPosition;
+		EXPECT_NEAR(way.x, 0, 0.0001f);
+		lowest = std::min(lowest, way.y);
+		highest = std::max(highest, way.y);
+	}
+	EXPECT_NEAR(lowest, 0, 0.01f);
+	EXPECT_NEAR(highest, 0.5f, 0.01f);
+}
+
 TEST(ObjectMotion, PunchesDontPileUp) {
 	DrawnBoard board("a .\n");
 	board.Run(120);

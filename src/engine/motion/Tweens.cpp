@@ -287,12 +287,12 @@ void Begin(Driven &driven, Tween &tween) {
 	SceneObject &object = *driven.object;
 	Driving &driving = driven.driving[channel];
 
-	// Nothing can both lead to a place and be led elsewhere.
+	// Nothing can both lead to a place and be led elsewhere. What loops has no end of its own, and goes on around it.
 	if (tween.kind->manner != Manner::Swing && driving.count)
 		StopIf(driven, [&](const Tween &other) {
 			return &other != &tween && other.begun && other.kind->channel == channel &&
-				   (other.kind->manner == Manner::To ||
-					   (other.kind->manner == Manner::By && tween.kind->manner == Manner::To));
+				   (other.kind->manner == Manner::To || (other.kind->manner == Manner::By &&
+															other.loop == LoopType::None && tween.kind->manner == Manner::To));
 		});
 	Read(driven, channel, driving.count == 0);
 	if (driving.count == 0)
@@ -301,7 +301,9 @@ void Begin(Driven &driven, Tween &tween) {
 
 	tween.given = tween.kind->manner == Manner::By ? Nothing(channel) : Vec2();
 	if (tween.kind->manner == Manner::To) {
-		tween.from = tween.inWorld ? object.Position().XY() : driving.base;
+		tween.from = driving.base;
+		if (tween.inWorld && object.Parent())
+			tween.from = object.Parent()->ToWorld(Vec3(driving.base, object.LocalPosition().z)).XY();
 		if (channel == ROTATION)
 			tween.amount.x = tween.from.x + std::remainder(tween.amount.x - tween.from.x, 360.0f);
 		if (!tween.curves.empty()) {

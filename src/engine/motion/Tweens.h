@@ -45,8 +45,9 @@ private:
 // step is in the next frame, before the components' own.
 //
 // Several on one value add up: an object can be hit while it bobs, and rests exactly where it was when both are over.
-// Only a move to a place ends other moves as it begins, and so for scales and turns. What others write meanwhile counts
-// as the new place: a punch settles there, a move by an amount goes on from there; a move to a place takes no notice.
+// Only a move to a place ends other moves as it begins, but for those that loop, and so for scales and turns. What others
+// write meanwhile counts as the new place: a punch settles there, a move by an amount goes on from there; a move to a
+// place takes no notice.
 namespace Tweens {
 
 // Places are local to the parent, or the world's.

@@ -90,7 +90,7 @@ void Component_Lumo_UITransition::HideWithParamsEx(bool playCloseSound, bool ski
 			Begin(StateID::DelayBeforeTransitionOut, m_delayBeforeTransitionOut);
 		else
 			Begin(StateID::TransitionOut, m_transitionOutTime);
-		if (playCloseSound && !m_triggerTransOutAfterTransIn && AudioManager::Exists())
+		if (playCloseSound && !m_triggerTransOutAfterTransIn)
 			AudioManager::PlayDialogClosedSound();
 		break;
 	case StateID::TransitionIn:

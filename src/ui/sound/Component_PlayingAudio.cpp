@@ -110,8 +110,9 @@ void Component_PlayingAudio::UnPause(bool fadeIn) {
 		return;
 	if (fadeIn)
 		FadeIn(PAUSE_SECONDS, false);
-	// Also when it was paused at full volume, so that there is nothing to fade.
-	if (AudioState == AudioStateID::Paused)
+	// Also when it was paused at full volume, so that there is nothing to fade; and one that still fades to its pause
+	// doesn't pause any more.
+	if (AudioState == AudioStateID::Paused || (!fadeIn && AudioState == AudioStateID::FadingOut))
 		AudioState = AudioStateID::PlayingNormally;
 	m_source->UnPause();
 }
