@@ -4,6 +4,7 @@
 
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -17,6 +18,7 @@
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
+#include "ui/sound/MusicManager.h"
 #include "world/CameraManager.h"
 
 using engine::Ref;
@@ -200,4 +202,27 @@ TEST_F(Hud, LeadsOutOfALevel) {
 	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
 	options.Event_ResetLevelConfirmed();
 	EXPECT_EQ(Game::Instance->CurrentLevel->State(), LevelStateID::Resetting);
+}
+
+TEST_F(Hud, MusicComesBackHoweverTheWaysOutAreClosed) {
+	Enter("Level_Start_1");
+	engine::Instantiate("AudioManager");
+	MusicManager::Instance()->StartTrack();
+	const float &volume = MusicManager::AudioPlayer()->m_source->volume;
+	const float full = volume;
+	for (bool byKey : {false, true}) {
+		hud->LevelOptionsButtonClicked();
+		Run(1.2f);
+		EXPECT_FLOAT_EQ(volume, full / 4);
+		if (byKey) {
+			engine::Input::FeedKey(engine::Key::Back, true);
+			Run(FRAME);
+			engine::Input::FeedKey(engine::Key::Back, false);
+		} else {
+			hud->Modal_LevelOptions->Event_CloseBoxPressed();
+		}
+		Run(1.2f);
+		EXPECT_FALSE(IsShown(hud->Modal_LevelOptions));
+		EXPECT_FLOAT_EQ(volume, full) << byKey;
+	}
 }

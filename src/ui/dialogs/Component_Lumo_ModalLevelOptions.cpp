@@ -13,6 +13,7 @@
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/MusicManager.h"
@@ -46,6 +47,9 @@ Ref<Component_PlayingAudio> Music() {
 } // namespace
 
 void Component_Lumo_ModalLevelOptions::Start() {
+	// By itself the key only hides it, and the music would stay soft.
+	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
+		closer->HideCallback = {this, &Component_Lumo_ModalLevelOptions::Hide};
 	if (UIPanelManager::Exists() && UIPanelManager::Instance()->ModalPanel)
 		GuiManager::StretchBackdropSpriteAcrossScreen(
 			m_screenBackdrop, UIPanelManager::Instance()->ModalPanel->Object());
