@@ -61,12 +61,14 @@ void Component_Lumo_ModalConfirmPurchase::OnDisable() {
 }
 
 void Component_Lumo_ModalConfirmPurchase::ConfirmButtonPressed() {
-	engine::Callback<> confirmed = std::exchange(m_purchaseConfirmedCallback, nullptr);
-	if (!confirmed)
+	Ref<Component_Lumo_UITransition> transition = Get<Component_Lumo_UITransition>();
+	if (!transition->IsShowing())
 		return;
-	Get<Component_Lumo_UITransition>()->Hide();
+	transition->Hide();
+	// Another finger may still be on the close box.
+	m_purchaseCancelledCallback = nullptr;
 	if (Currencies::CanAfford(m_currencyType, m_currencyAmount))
-		confirmed();
+		std::exchange(m_purchaseConfirmedCallback, nullptr)();
 	else if (m_currencyType == CurrencyID::Premium)
 		Currencies::ShowNotEnoughPremiumCurrency(false);
 }

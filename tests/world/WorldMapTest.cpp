@@ -163,6 +163,21 @@ TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 	EXPECT_EQ(Currencies::Energy(), 2);
 	EXPECT_EQ(Currencies::Premium(), 0);
 	EXPECT_THAT(Reports(), IsEmpty());
+
+	// One that nobody waits for is closed by its button all the same, and with two fingers has one answer.
+	PopupManager::SceneExitCleanup();
+	int cancelled = 0;
+	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+						   "", "", CurrencyID::Emblems, 1, true, nullptr, false, nullptr, [&] { cancelled++; }),
+		PopupAdditionMode::ENQUEUE);
+	Run(0.5f);
+	auto dialog = engine::Scenes::FindFirst<Component_Lumo_ModalConfirmPurchase>();
+	dialog->ConfirmButtonPressed();
+	dialog->CloseBoxPressed();
+	Run(0.5f);
+	EXPECT_TRUE(PopupManager::ModalDialogs.empty());
+	EXPECT_EQ(cancelled, 0);
+	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("A purchase confirmation callback must be passed in")));
 }
 
 TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
