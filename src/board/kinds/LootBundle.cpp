@@ -15,12 +15,6 @@ using engine::Def;
 
 namespace {
 
-// None for an unknown kind.
-Def<MatchObjectDefinition> DefinitionOf(const std::string &prefabName) {
-	Def<MatchObjectDefinition> *definition = MatchObjectDefinition::Definitions.TryGetValue(prefabName);
-	return definition ? *definition : nullptr;
-}
-
 bool IsTier2Nest(Def<MatchObjectDefinition> kind) {
 	return kind->HasCategory(CategoryID::Nests) && kind->ItemLevel == 6;
 }
@@ -44,7 +38,7 @@ SaveData_LootBundle LootBundle::GetSaveDataObject() const {
 // ---- Filling ----
 
 void LootBundle::AddLoot(const std::string &lootItemPrefabName) {
-	Def<MatchObjectDefinition> kind = DefinitionOf(lootItemPrefabName);
+	Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(lootItemPrefabName);
 	SavedObject record = kind && kind->DisallowAsPrefabLoot ? DrawnObject::Create_SaveData(kind) : nullptr;
 	if (record)
 		InstanceLoot.push_back(record);
@@ -114,7 +108,7 @@ std::string LootBundle::GetPrefabAtIndex(int index) const {
 std::vector<Def<MatchObjectDefinition>> LootBundle::Kinds() const {
 	std::vector<Def<MatchObjectDefinition>> kinds;
 	for (int i = 0; i < Count(); i++)
-		if (Def<MatchObjectDefinition> kind = DefinitionOf(GetPrefabAtIndex(i)))
+		if (Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(GetPrefabAtIndex(i)))
 			kinds.push_back(kind);
 	return kinds;
 }

@@ -77,8 +77,8 @@ LootItemChancePair LootItemChancePair::Create(const std::string &lootTableEntry,
 }
 
 float LootItemChancePair::DropChanceModifiedByABTest() const {
-	Def<MatchObjectDefinition> *kind = MatchObjectDefinition::Definitions.TryGetValue(m_objectDefinitionID);
-	return kind && (*kind)->HasCategory(CategoryID::DropTest)
+	Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(m_objectDefinitionID);
+	return kind && kind->HasCategory(CategoryID::DropTest)
 		? m_dropChance * BrightmarrowAppConfig::LOCKED_CHEST_FREQUENCY_MULTIPLIER()
 		: m_dropChance;
 }

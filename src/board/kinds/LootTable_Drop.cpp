@@ -11,12 +11,6 @@ using engine::Ref;
 
 namespace {
 
-// None for an unknown kind.
-Def<MatchObjectDefinition> RollKind(LootTable &table) {
-	Def<MatchObjectDefinition> *kind = MatchObjectDefinition::Definitions.TryGetValue(table.DropPrefab());
-	return kind ? *kind : nullptr;
-}
-
 Ref<DrawnObject> DropInCellsNear(Def<MatchObjectDefinition> kind, Ref<DrawnObject> originator, int cellRadius,
 	bool useSwoop) {
 	Ref<Board> board = Board::Instance();
@@ -52,12 +46,12 @@ Ref<DrawnObject> LootTable::Drop() {
 }
 
 Ref<DrawnObject> LootTable::TryDrop_CheckFreeCells(Ref<DrawnObject> droppedFrom) {
-	Def<MatchObjectDefinition> kind = RollKind(*this);
+	Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(DropPrefab());
 	return kind && !Board::Instance()->BoardTooFullFor(kind) ? DrawnObject::Create(kind->PrefabName) : nullptr;
 }
 
 Ref<DrawnObject> LootTable::TryDropWithinRadius(Ref<DrawnObject> originator, int cellRadius, bool useSwoop) {
-	Def<MatchObjectDefinition> kind = RollKind(*this);
+	Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(DropPrefab());
 	if (!kind)
 		return nullptr;
 	return kind->RequiresCellPlacement ? DropInCellsNear(kind, originator, cellRadius, useSwoop)

@@ -128,6 +128,11 @@ std::vector<std::string> MatchObjectDefinition::GetMatchOutputList() const {
 	return {};
 }
 
+Def<MatchObjectDefinition> MatchObjectDefinition::TryGetDef(std::string_view prefabName) {
+	Def<MatchObjectDefinition> *definition = Definitions.TryGetValue(prefabName);
+	return definition ? *definition : nullptr;
+}
+
 std::vector<Def<MatchObjectDefinition>> MatchObjectDefinition::GetDefinitionsForCategories(
 	const std::vector<std::string> &categories) {
 	std::vector<Def<MatchObjectDefinition>> found;

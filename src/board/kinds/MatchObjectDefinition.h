@@ -55,6 +55,8 @@ public:
 	// Whoever reads a row asks this first: the kind that came first stays.
 	static bool ReportIfNameIsTaken(const std::string &prefabName);
 	static void AddDefinitionToDictionary(engine::Def<MatchObjectDefinition> definition);
+	// None for an unknown name, without a report.
+	static engine::Def<MatchObjectDefinition> TryGetDef(std::string_view prefabName);
 	static std::vector<engine::Def<MatchObjectDefinition>> GetDefinitionsForCategories(
 		const std::vector<std::string> &categories);
 

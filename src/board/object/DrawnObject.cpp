@@ -97,12 +97,12 @@ void DrawnObject::SetDefinition(Def<MatchObjectDefinition> definition) {
 }
 
 void DrawnObject::SetDefinition(std::string_view prefabName) {
-	Def<MatchObjectDefinition> *definition = MatchObjectDefinition::Definitions.TryGetValue(prefabName);
+	Def<MatchObjectDefinition> definition = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!definition)
 		GuiManager::ErrorMessage("Trying to create a DrawnObject from a prefab name that does not link to any "
 								 "MatchObjectDefinition: " +
 								 std::string(prefabName));
-	SetDefinition(definition ? *definition : nullptr);
+	SetDefinition(definition);
 }
 
 bool DrawnObject::Verify(const Ref<DrawnObject> &object) {

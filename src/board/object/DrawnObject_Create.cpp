@@ -32,23 +32,19 @@ namespace {
 
 using Kind = Def<MatchObjectDefinition>;
 
-Kind KindNamed(std::string_view name) {
-	Kind *kind = MatchObjectDefinition::Definitions.TryGetValue(name);
-	return kind ? *kind : nullptr;
-}
-
 // What is given instead of things that don't belong where the player is.
 Kind RollProxy() {
-	return KindNamed(LootTable::GetLoot_CreateIfNecessary(LootTable::k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP)->DropPrefab());
+	Def<LootTable> proxies = Globals::TryGetLoot(LootTable::k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP);
+	return proxies ? MatchObjectDefinition::TryGetDef(proxies->DropPrefab()) : nullptr;
 }
 
 Kind LevelsOwnEgg() {
 	Kind egg;
 	if (Board::Exists() && !Board::Instance()->LevelEggPrefabNames.empty())
-		egg = KindNamed(Globals::RandomElement(Board::Instance()->LevelEggPrefabNames));
+		egg = MatchObjectDefinition::TryGetDef(Globals::RandomElement(Board::Instance()->LevelEggPrefabNames));
 	else if (Ref<Level> level = DrawnObject::CurrentLevel(); level && level->Data)
 		egg = level->Data->GetRandomEggRewardDef();
-	return egg ? egg : KindNamed(Globals::k_DEFAULT_EGG);
+	return egg ? egg : MatchObjectDefinition::TryGetDef(Globals::k_DEFAULT_EGG);
 }
 
 // Camps get a chest that holds the egg; the strong ones sometimes a better chest.
@@ -64,13 +60,13 @@ Kind ChooseLevelEgg() {
 		int(Globals::k_minDragonPowerMultiplierToDropT2ProxyChest() * float(egg->LEVEL_EGG_Proxy_MinDragonPower));
 	bool isTier2 = !egg->LEVEL_EGG_HomeProxy_Tier2.empty() && power >= powerForTier2 &&
 				   Globals::Chance(Globals::k_chanceOfTier2HomeEggProxyChest);
-	return KindNamed(isTier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
+	return MatchObjectDefinition::TryGetDef(isTier2 ? egg->LEVEL_EGG_HomeProxy_Tier2 : egg->LEVEL_EGG_HomeProxy);
 }
 
 Kind ChooseKind(std::string_view prefabName) {
 	if (prefabName == Globals::k_LEVEL_EGG)
 		return ChooseLevelEgg();
-	Kind kind = KindNamed(prefabName);
+	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	return kind && Game::InAnEventArea() && kind->HasCategory(CategoryID::NotInEvents) ? RollProxy() : kind;
 }
 
@@ -122,13 +118,13 @@ bool DrawnObject::CanCreateObjectPrefab(std::string_view prefabName) {
 }
 
 bool DrawnObject::ShouldSpawnIntoLootOrb(std::string_view prefabName) {
-	Kind kind = KindNamed(prefabName);
+	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	return !kind || (!kind->RequiresCellPlacement && !CanCreateObjectPrefab(prefabName));
 }
 
 Ref<DrawnObject> DrawnObject::CreateInFreeCell(std::string_view prefabName, Ref<engine::Template> particles,
 	bool shakeCamera, bool allowLootOrb, bool useSearchCenter, Vec3 searchCenter, float particleZPush, bool forceLootOrb) {
-	Kind kind = KindNamed(prefabName);
+	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!kind) {
 		GuiManager::ErrorMessage("Trying to create an object in a free cell, but there is no such kind: " +
 								 std::string(prefabName));
@@ -176,7 +172,7 @@ Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view p
 		GuiManager::ErrorMessage("Trying to create a null prefab, most likely from requesting a prefab for an malformed ID.");
 		return nullptr;
 	}
-	Kind kind = KindNamed(prefabName);
+	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	bool isOrbsAlone = ShouldSpawnIntoLootOrb(prefabName);
 	bool isTooFull = kind && Board::Instance()->BoardTooFullFor(kind);
 	Ref<DrawnObject> object = isOrbsAlone || isTooFull ? nullptr : Create(prefabName);

@@ -37,15 +37,6 @@
 using engine::Def;
 using engine::Ref;
 
-namespace {
-
-Def<MatchObjectDefinition> KindNamed(const std::string &name) {
-	Def<MatchObjectDefinition> *definition = MatchObjectDefinition::Definitions.TryGetValue(name);
-	return definition ? *definition : nullptr;
-}
-
-} // namespace
-
 // ---- Set-up ----
 
 void DrawnObject::Awake() {
@@ -98,8 +89,8 @@ void DrawnObject::MainInitialization() {
 		return;
 	}
 	if (!Definition) {
-		Def<MatchObjectDefinition> definition = KindNamed(Name());
-		SetDefinition(definition ? definition : KindNamed(Name() + "_Root"));
+		Def<MatchObjectDefinition> definition = MatchObjectDefinition::TryGetDef(Name());
+		SetDefinition(definition ? definition : MatchObjectDefinition::TryGetDef(Name() + "_Root"));
 		if (!Definition) {
 			GuiManager::ErrorMessage("** NOT attaching definition to: " + Name());
 			engine::Destroy(m_root);

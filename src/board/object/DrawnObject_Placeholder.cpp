@@ -20,9 +20,7 @@ std::string DrawnObject::GetDimensionSuffix(int width, int height) {
 }
 
 Def<MatchObjectDefinition> DrawnObject::GetTemporaryObjectDef(int width, int height) {
-	Def<MatchObjectDefinition> *definition =
-		MatchObjectDefinition::Definitions.TryGetValue("Temporary_Object_" + GetDimensionSuffix(width, height));
-	return definition ? *definition : nullptr;
+	return MatchObjectDefinition::TryGetDef("Temporary_Object_" + GetDimensionSuffix(width, height));
 }
 
 Ref<DrawnObject> DrawnObject::CreateTemporaryObject(std::string_view requestedPrefabName, int width, int height,
@@ -66,7 +64,7 @@ Ref<DrawnObject> DrawnObject::SwapWithOriginal() {
 		return refuse("InvalidSwap", "We are trying to swap a dead object: " + name);
 	if (IsIcon && !_iconOptions.container)
 		return refuse("InvalidSwap", "We don't support swapping TapVisualiser objects: " + name);
-	Def<MatchObjectDefinition> *original = MatchObjectDefinition::Definitions.TryGetValue(name);
+	Def<MatchObjectDefinition> original = MatchObjectDefinition::TryGetDef(name);
 	if (!original)
 		return refuse("ObjectDefinitionMissing", "We are trying to swap temp without having the original definition: " + name);
 
@@ -75,10 +73,10 @@ Ref<DrawnObject> DrawnObject::SwapWithOriginal() {
 		DestroyDrawnObject_UI_Icon();
 		return CreateIcon_ForLumo(name, options);
 	}
-	if ((*original)->IsSameSize(*Definition)) {
+	if (original->IsSameSize(*Definition)) {
 		std::shared_ptr<SaveData_DrawnObject> record =
 			LoadedFromSave && isOriginalObjectInitialized ? GetSaveDataObject() : nullptr;
-		Ref<DrawnObject> real = DestroyAndReplaceWith(*original, false);
+		Ref<DrawnObject> real = DestroyAndReplaceWith(original, false);
 		if (real && record)
 			real->InitFromSaveData(record);
 		return real;
