@@ -36,65 +36,99 @@ constexpr const char *ROAD = R"(
 	wait 0.5
 	picture 01-sign-in
 	tap 640 660
+	wait 1
+	picture 02-loading
 	arrive
 	wait 1
-	picture 02-first-level
-	tap 1015 580
-	tap 1015 580
-	tap 1015 580
+	picture 03-first-level
+	read
 	wait 1
-	picture 03-board
+	picture 04-board
+	tap 43 38
+	wait 0.5
+	picture 05-goal
+	tap 219 38
+	wait 0.5
+	picture 06-what-wins
+	tap 219 38
+	tap 55 665
+	wait 0.5
+	picture 07-ways-out
+	tap 897 152
+	wait 0.5
 	hold 523 540
 	move 560 520
 	move 595 500
-	picture 04-a-merge-is-near
+	picture 08-a-merge-is-near
 	lift 595 500
 	wait 0.7
-	picture 05-merged
+	picture 09-merged
+	merge 2
+	wait 0.3
+	picture 10-goals-come-nearer
 	merge 20
-	wait 14
-	picture 06-won
+	wait 4
+	picture 11-winning
+	wait 10
+	picture 12-won
 	tap 640 360
 	arrive
 	wait 3
-	picture 07-the-next-island
+	picture 13-the-next-island
 	tap 1095 572
 	arrive
-	wait 4
-	picture 08-second-level
+	wait 3
+	read
+	picture 14-second-level
+	zoom 12
+	wait 0.5
+	picture 15-second-level-from-afar
 	enter Level_Grasslands_1
 	wait 4
-	tap 1015 580
-	tap 1015 580
-	picture 09-fog
+	read
+	picture 16-fog
+	tap 942 150
+	wait 0.5
+	picture 17-what-fog-wants
+	tap 822 145
 	merge 6
-	picture 10-fog-may-go
-	merge 4
-	picture 11-fog-gone
-	die
-	wait 8
-	picture 12-lost
-	wait 9
-	arrive
-	picture 13-map
+	picture 18-fog-may-go
+	merge 2
+	picture 19-fog-gone
 	enter Level_Grasslands_2
 	wait 4
-	tap 1015 580
-	picture 14-fourth-level
+	read
+	picture 20-fourth-level
+	die
+	wait 8
+	picture 21-lost
+	wait 9
+	arrive
+	picture 22-map
 	enter Level_Grasslands_3
 	wait 4
-	tap 1015 580
-	picture 15-fifth-level
+	read
+	picture 23-fifth-level
+	zoom 8
+	wait 0.5
+	picture 24-fifth-level-from-afar
 	enter Level_Home
 	wait 4
-	tap 1015 580
-	tap 1015 580
-	tap 1015 580
-	wait 1
-	picture 16-camp
+	picture 25-camp
+	read
+	tap 43 38
+	wait 0.5
+	picture 26-goal-of-the-camp
+	tap 43 38
 	zoom 12
-	wait 1
-	picture 17-whole-camp
+	wait 0.5
+	picture 27-camp-from-afar
+	look 20 20
+	wait 0.5
+	picture 28-middle-of-the-camp
+	look -15 0
+	wait 0.5
+	picture 29-edge-of-the-camp
 )";
 
 // The steps of a walk, one a line: a word and what it needs. Places are pixels of the picture, from its upper left.

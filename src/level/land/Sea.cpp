@@ -107,7 +107,7 @@ void Sea::Survey() {
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
 	constexpr Vec2 BETWEEN_SIGHTS = {5, 3};
 	ForEachField(area, BETWEEN_SIGHTS, [&](int x, int y) {
-		Chance chance(x, y, uint32_t(map.m_widthInCells * 1000 + map.m_heightInCells));
+		Chance chance(x, y, uint32_t(map.m_widthInCells * 1313 + map.m_heightInCells));
 		Vec2 place = {(float(x) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.x,
 			(float(y) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.y};
 		float toLand = INFINITY;
