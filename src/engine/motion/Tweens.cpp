@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/SceneObject.h"
+#include "engine/motion/CurvePath.h"
 #include "engine/text/Strings.h"
 
 #include <array>
@@ -56,46 +57,6 @@ const std::string *NameOf(std::string_view name) {
 	return &*names.emplace(name).first;
 }
 
-// A way along curves, measured so that the speed is even.
-class Path {
-public:
-	explicit Path(std::vector<Vec2> points) : m_points(std::move(points)) {
-		Vec2 last = m_points.front();
-		for (int i = 1; i <= Steps(); i++) {
-			Vec2 here = AtStep(float(i));
-			m_lengths.push_back((m_lengths.empty() ? 0 : m_lengths.back()) + Distance(last, here));
-			last = here;
-		}
-	}
-
-	Vec2 At(float share) const {
-		if (share <= 0)
-			return m_points.front();
-		if (share >= 1)
-			return m_points.back();
-		float length = share * m_lengths.back();
-		size_t step = size_t(std::lower_bound(m_lengths.begin(), m_lengths.end(), length) - m_lengths.begin());
-		float before = step ? m_lengths[step - 1] : 0;
-		float part = m_lengths[step] - before;
-		return AtStep(float(step) + (part > 0 ? (length - before) / part : 0));
-	}
-
-private:
-	static constexpr int STEPS_PER_CURVE = 24;
-
-	int Steps() const { return int(m_points.size() - 1) / 3 * STEPS_PER_CURVE; }
-	Vec2 AtStep(float step) const {
-		size_t curve = std::min(size_t(step / STEPS_PER_CURVE), (m_points.size() - 1) / 3 - 1);
-		const Vec2 *p = &m_points[curve * 3];
-		float t = step / STEPS_PER_CURVE - float(curve);
-		float u = 1 - t;
-		return u * u * u * p[0] + 3 * u * u * t * p[1] + 3 * u * t * t * p[2] + t * t * t * p[3];
-	}
-
-	std::vector<Vec2> m_points;
-	std::vector<float> m_lengths;
-};
-
 struct Driven;
 
 struct Tween final : Referable {
@@ -123,7 +84,7 @@ struct Tween final : Referable {
 	Vec2 given;
 	// The points of its way; the way is measured when it begins.
 	std::vector<Vec2> curves;
-	std::unique_ptr<Path> path;
+	std::unique_ptr<CurvePath> path;
 
 	Callback<float> setNumber;
 	Callback<Color> setColor;
@@ -308,7 +269,7 @@ void Begin(Driven &driven, Tween &tween) {
 			tween.amount.x = tween.from.x + std::remainder(tween.amount.x - tween.from.x, 360.0f);
 		if (!tween.curves.empty()) {
 			tween.curves.insert(tween.curves.begin(), tween.from);
-			tween.path = std::make_unique<Path>(std::move(tween.curves));
+			tween.path = std::make_unique<CurvePath>(std::move(tween.curves));
 		}
 	} else if (tween.inWorld && object.Parent()) {
 		Vec3 place = object.Position();
