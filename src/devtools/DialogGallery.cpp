@@ -59,7 +59,8 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {"Message", "Object", "Question", "Question with object", "Scrolling", "Notice", "Tip", "Tip with object", "Words"};
+	return {"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Notice", "Tip",
+		"Tip with object", "Words"};
 }
 
 void DialogGallery::Awake() {
@@ -100,6 +101,9 @@ void DialogGallery::Show(const std::string &name) {
 			text += "\n\n" + texts.body;
 		show(Message::Scrollable1Button(texts.header, text));
 	}
+	if (name == "Purchase")
+		show(ModalDialogDefinition::Presets::PurchaseConfirmation(texts.header, texts.body, CurrencyID::Premium,
+			m_isLong ? 12500 : 1, true, m_isLong ? kind : nullptr, true, [] {}, nullptr));
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	if (name == "Words")
