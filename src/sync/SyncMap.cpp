@@ -1,6 +1,7 @@
 #include "sync/SyncMap.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace {
 
@@ -44,16 +45,26 @@ size_t SyncMap::Position(std::string_view key) const {
 		return size_t(
 			std::find_if(m_entries.begin(), m_entries.end(), [&](const Entry &entry) { return entry.key == key; }) -
 			m_entries.begin());
-	if (!m_positions) {
-		m_positions = std::make_unique<std::unordered_multimap<size_t, size_t>>();
+	if (m_places.size() < m_entries.size() * 2) {
+		m_places.assign(std::bit_ceil(m_entries.size() * 4), 0);
 		for (size_t i = 0; i < m_entries.size(); i++)
-			m_positions->emplace(Hash(m_entries[i].key), i);
+			EnterPlace(i);
 	}
-	auto [candidate, end] = m_positions->equal_range(Hash(key));
-	for (; candidate != end; ++candidate)
-		if (m_entries[candidate->second].key == key)
-			return candidate->second;
-	return m_entries.size();
+	for (size_t at = Hash(key);; at++) {
+		uint32_t place = m_places[at & (m_places.size() - 1)];
+		if (place == 0)
+			return m_entries.size();
+		if (m_entries[place - 1].key == key)
+			return place - 1;
+	}
+}
+
+// At the first free one from where its hash points.
+void SyncMap::EnterPlace(size_t position) const {
+	size_t at = Hash(m_entries[position].key);
+	while (m_places[at & (m_places.size() - 1)] != 0)
+		at++;
+	m_places[at & (m_places.size() - 1)] = uint32_t(position + 1);
 }
 
 const SyncValue *SyncMap::Find(std::string_view key) const {
@@ -65,9 +76,9 @@ const SyncValue *SyncMap::Find(std::string_view key) const {
 }
 
 void SyncMap::Append(std::string_view key, SyncValue value) {
-	if (m_positions)
-		m_positions->emplace(Hash(key), m_entries.size());
 	m_entries.push_back({std::string(key), std::move(value)});
+	if (m_places.size() >= m_entries.size() * 2)
+		EnterPlace(m_entries.size() - 1);
 }
 
 void SyncMap::Set(std::string_view key, SyncValue value) {
@@ -89,13 +100,13 @@ bool SyncMap::Remove(std::string_view key) {
 	if (position == m_entries.size())
 		return false;
 	m_entries.erase(m_entries.begin() + ptrdiff_t(position));
-	m_positions.reset();
+	m_places.clear();
 	return true;
 }
 
 void SyncMap::Clear() {
 	m_entries.clear();
-	m_positions.reset();
+	m_places.clear();
 	m_ascending = true;
 }
 
@@ -105,7 +116,7 @@ void SyncMap::Sort() {
 	std::sort(m_entries.begin(), m_entries.end(),
 			  [](const Entry &a, const Entry &b) { return ComesBefore(a.key, b.key); });
 	m_ascending = true;
-	m_positions.reset();
+	m_places.clear();
 }
 
 void SyncMap::MoveBehind(std::string_view key, std::string_view previous) {
@@ -119,7 +130,7 @@ void SyncMap::MoveBehind(std::string_view key, std::string_view previous) {
 	else
 		std::rotate(at(from), at(from + 1), at(to + 1));
 	m_ascending = false;
-	m_positions.reset();
+	m_places.clear();
 }
 
 std::shared_ptr<SyncMap> SyncMap::DeepCopy() const {

@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <variant>
 #include <vector>
 
@@ -46,11 +45,12 @@ public:
 private:
 	size_t Position(std::string_view key) const;
 	void Append(std::string_view key, SyncValue value);
+	void EnterPlace(size_t position) const;
 
 	std::vector<Entry> m_entries;
 	bool m_ascending = true;
 	// Behind the key that was found last.
 	mutable size_t m_next = 0;
-	// Positions by the hash of the key, once a map out of order is large.
-	mutable std::unique_ptr<std::unordered_multimap<size_t, size_t>> m_positions;
+	// Positions by the hash of the key, counted from 1, once a map out of order is large. Half of them are free at least.
+	mutable std::vector<uint32_t> m_places;
 };

@@ -101,6 +101,8 @@ public:
 	static inline DrawnObjects EnemyBreakables;
 	// Without those that stand on dead land.
 	static inline DrawnObjects LivingDragonBreakables;
+	// Made since the last save; they join the lists above one frame later.
+	static inline DrawnObjects Newborns;
 
 	static inline int TotalDragonPower = 0;
 	static inline DragonPowerHeadlineStyleID DragonPowerHeadlineStyle = DragonPowerHeadlineStyleID::OverallDelta;

@@ -41,6 +41,7 @@ using engine::Ref;
 
 void DrawnObject::Awake() {
 	instantiationFrame = engine::Clock::FrameCount();
+	Newborns.push_back(this);
 	m_baseAnimComponent = Get<Component_BaseAnimTween>();
 	Constructible = Get<Component_Constructible>();
 	WorkableComponent = Get<WorkableOn>();

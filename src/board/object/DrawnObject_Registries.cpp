@@ -153,7 +153,7 @@ void DrawnObject::RemoveFromCategoryLists() {
 
 void DrawnObject::SceneChangeCleanup() {
 	for (DrawnObjects *list :
-		{&Harvestables, &OffGridObjects, &Buildables, &Stealables, &EnemyBreakables, &LivingDragonBreakables})
+		{&Harvestables, &OffGridObjects, &Buildables, &Stealables, &EnemyBreakables, &LivingDragonBreakables, &Newborns})
 		list->clear();
 	CategoryObjects.Clear();
 	DrawnObjectLists.Clear();

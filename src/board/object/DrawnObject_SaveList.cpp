@@ -8,7 +8,7 @@
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/core/Scenes.h"
+#include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "save/records/SaveData_DrawnObject.h"
 
@@ -21,9 +21,12 @@ namespace {
 // Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what went
 // into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
 void InitializeNewborns() {
-	for (Ref<DrawnObject> object : engine::Scenes::FindAll<DrawnObject>())
-		if (object && !object->m_initialized && object->instantiationFrame + 1 >= engine::Clock::FrameCount())
+	for (size_t i = 0; i < DrawnObject::Newborns.size(); i++)
+		if (Ref<DrawnObject> object = DrawnObject::Newborns[i];
+			object && object->Object()->IsActive() && !object->m_initialized &&
+			object->instantiationFrame + 1 >= engine::Clock::FrameCount())
 			object->MainInitialization();
+	DrawnObject::Newborns.clear();
 }
 
 } // namespace
