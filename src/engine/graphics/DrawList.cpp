@@ -191,9 +191,6 @@ std::vector<DrawSource *> &DrawSource::Shown() {
 
 void DrawSource::DrawAll(DrawList &list) {
 	std::vector<DrawSource *> &shown = Shown();
-	std::erase(shown, nullptr);
-	for (size_t i = 0; i < shown.size(); i++)
-		shown[i]->m_place = uint32_t(i + 1);
 	size_t next = 0;
 	while (next < shown.size())
 		Guarded("drawing", [&] {
@@ -203,6 +200,17 @@ void DrawSource::DrawAll(DrawList &list) {
 		});
 }
 
+// What came first stays first.
+void DrawSource::CloseGaps() {
+	if (!s_hasGaps)
+		return;
+	std::vector<DrawSource *> &shown = Shown();
+	std::erase(shown, nullptr);
+	for (size_t i = 0; i < shown.size(); i++)
+		shown[i]->m_place = uint32_t(i + 1);
+	s_hasGaps = false;
+}
+
 void DrawSource::Show() {
 	if (!m_place) {
 		Shown().push_back(this);
@@ -210,11 +218,11 @@ void DrawSource::Show() {
 	}
 }
 
-// Leaves a gap, which the next frame closes: what came first stays first.
 void DrawSource::Hide() {
 	if (m_place) {
 		Shown()[m_place - 1] = nullptr;
 		m_place = 0;
+		s_hasGaps = true;
 	}
 }
 

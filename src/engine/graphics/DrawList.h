@@ -143,6 +143,8 @@ public:
 
 	// Asks all that are shown. One that throws is reported and left out.
 	static void DrawAll(DrawList &list);
+	// Those that were hidden leave gaps among the others. Called once a frame, also when nothing is drawn.
+	static void CloseGaps();
 
 protected:
 	DrawSource() = default;
@@ -155,6 +157,7 @@ protected:
 
 private:
 	static std::vector<DrawSource *> &Shown();
+	static inline bool s_hasGaps = false;
 	// The place among the shown ones, counted from 1.
 	uint32_t m_place = 0;
 };

@@ -152,6 +152,7 @@ void TakeEvents() {
 }
 
 void Draw() {
+	DrawSource::CloseGaps();
 	if (!IsOpen() || !s_drawsEveryFrame)
 		return;
 	// A few are there in a moment; more of them follow with the next frames.
