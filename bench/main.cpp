@@ -1,6 +1,6 @@
 // Runs the measurements. Those that the whole game is held to stand together at the end:
 //
-//	BUILD_CORES=8 ./benchmarks --benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|CleanBuild
+//	BUILD_CORES=8 ./benchmarks --benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|CleanBuild
 
 #include <benchmark/benchmark.h>
 
@@ -27,6 +27,16 @@ Goal s_goals[] = {
 	{"InstantiateAndDestroy", "best us each", "10 objects with 20 components, made and destroyed, us", 12},
 	{"InstantiateAndDestroy", "bytes left", "10,000 times that, bytes of memory left behind", 0},
 	{"FirstFrame", "best ms", "start to the first drawn frame, ms", 300},
+	{"LoadCampFromItsSave", "best ms", "a camp of 800 objects, from its save to the first played frame, ms", 150},
+	{"QuietFrameOfCamp", "best ms", "a frame of it in which nothing moves, undrawn, ms", 0.3},
+	{"QuietFrameOfCamp", "allocations", "allocations in such a frame", 0},
+	{"AutoSaveOfCamp", "best ms", "its auto-save with the database, ms", 16},
+	{"AutoSaveOfCamp", "times plain text", "the same up to the database, against a library's plain text", 3},
+	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},
+	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},
+	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
+	// The allocator itself keeps some small pieces back.
+	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},
 	{"CleanBuild", "seconds", "clean build with tests, s", 120},
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
 };

@@ -1,46 +1,122 @@
-// A large camp: how long it takes to come, to stand still and to be saved; and what many visits leave behind.
+// A large camp: how long it takes to come, to stand still and to be saved; what dead land costs; and what many visits leave
+// behind.
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/resources/Resources.h"
+#include "engine/text/Numbers.h"
+#include "framework/bundles/AssetMap.h"
 #include "level/Journey.h"
 #include "level/Level.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "sync/HwSyncObject.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
+#include "world/CameraManager.h"
 
 #include <benchmark/benchmark.h>
-#include <chrono>
-#include <filesystem>
 #include <malloc.h>
 #include <nlohmann/json.hpp>
-#include <thread>
 #include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <filesystem>
+#include <set>
+#include <thread>
 
 extern size_t s_allocations;
 
 namespace {
 
 constexpr const char *CAMP = "Level_Home";
+constexpr int WIDTH = 60, HEIGHT = 35;
 
-// One game for all, since its services live as long as the process.
+// A map with so many squares of land, some of them dead, and so many things. Tiles have the numbers of
+// data/maps/tiles.txt; the things are those that camps are full of, of one square each.
+std::string MapOf(int land, int dead, int things) {
+	static constexpr int THINGS[] = {19, 20, 21, 25, 26, 27, 30, 34, 35, 36, 38, 39, 50, 56};
+	static constexpr int FIRST_DEAD = 16, DEAD_LEVELS = 6;
+	std::string map = "<map><tileset firstgid=\"1\" source=\"Land.tsx\"/><tileset firstgid=\"385\" source=\"Objects.tsx\"/>";
+	auto layer = [&](const char *name, auto &&tileOn) {
+		map += "<layer name=\"" + std::string(name) + "\" width=\"" + engine::ToText(WIDTH) + "\" height=\"" +
+			   engine::ToText(HEIGHT) + "\"><data>";
+		for (int square = 0; square < WIDTH * HEIGHT; square++)
+			map += "<tile gid=\"" + engine::ToText(tileOn(square)) + "\"/>";
+		map += "</data></layer>";
+	};
+	layer("Ground", [&](int square) { return square < land ? 1 + square % 3 : 0; });
+	layer("Death", [&](int square) { return square < dead ? 1 + FIRST_DEAD + square / 7 % DEAD_LEVELS : 0; });
+	// Spread evenly.
+	layer("Entities", [&](int square) {
+		int before = square * things / (WIDTH * HEIGHT), after = (square + 1) * things / (WIDTH * HEIGHT);
+		return after > before ? 385 + THINGS[size_t(before) * 5 / 3 % std::size(THINGS)] : 0;
+	});
+	return map + "</map>";
+}
+
+void SetMap(const std::string &name, std::string map) {
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/" + name, std::move(map)));
+}
+
+// One game for all, since its services live as long as the process. It draws only what is captured.
 Journey &Game_() {
-	static Journey *journey =
-		new Journey(std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid())));
+	static Journey *journey = [] {
+		std::string folder = std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid()));
+		auto *made = new Journey(folder, true);
+		// A table of contents without bundles, so that maps are those which are set here.
+		AssetMap::SetCachedAssetMapJson(R"({"version":99,"bundles":[]})");
+		AssetMap::Reload();
+		// What is laid over the camp's map must be as large.
+		SetMap("Level_Home - Add PL2", MapOf(0, 0, 0));
+		SetMap("Level_Home_PlinthOnly", MapOf(0, 0, 0));
+		return made;
+	}();
 	return *journey;
 }
 
-void FillCamp(benchmark::State &state) {
+// Into a camp that comes out of such a map, unless the player is there.
+void EnterCamp(benchmark::State &state, int dead = 500, int things = 800) {
+	static std::pair<int, int> last;
+	Journey &game = Game_();
+	if (last != std::pair(dead, things)) {
+		last = {dead, things};
+		if (Journey::Place() != "map")
+			game.LeaveForMap();
+		HwSaveLoad::ForceDeleteCorruptedFile(CAMP);
+		SetMap(CAMP, MapOf(WIDTH * HEIGHT, dead, things));
+	}
 	if (Journey::Place() != CAMP)
-		Game_().Enter(CAMP);
-	Game_().Run(3);
-	state.counters["cells"] = double(Board::Instance()->AllCells.size());
+		game.Enter(CAMP);
+	game.Run(3);
+	// The tip of the first visit is read.
+	for (auto tip = InLevel_UIEventHandler::Instance()->TomeTipWindowComponent; tip->IsShowing(); game.Run(1))
+		tip->Tapped();
+	state.counters["squares"] = double(Board::Instance()->AllCells.size());
 	state.counters["dead"] = double(Board::Instance()->DeadCells.size());
 	state.counters["objects"] = double(DrawnObject::GetAllDrawnObjects().size());
+}
+
+// Panels close, and the pictures that are read in the background are there.
+void Settle() {
+	Game_().Run(5);
+	std::this_thread::sleep_for(std::chrono::seconds(3));
+}
+
+double Milliseconds(auto &&work) {
+	double begin = engine::Clock::Stopwatch();
+	work();
+	return (engine::Clock::Stopwatch() - begin) * 1000;
 }
 
 size_t CountSceneObjects() {
@@ -57,44 +133,87 @@ size_t CountSceneObjects() {
 
 } // namespace
 
+// From the frame that loads the level to the end of the first one that plays it.
 static void LoadCampFromItsSave(benchmark::State &state) {
-	Game_();
-	FillCamp(state);
+	EnterCamp(state);
+	double best = 1e9;
 	for (auto _ : state) {
 		state.PauseTiming();
 		Game_().LeaveForMap();
 		Game::Instance->LoadLevel(CAMP);
-		// The frame that switches the scene; the next one builds the level.
 		Journey::Wait([] { return Game::Instance->m_currentScene == SceneID::Scene_Level; });
 		state.ResumeTiming();
-		engine::Engine::Step(1 / 60.0f);
+		best = std::min(best, Milliseconds([] { engine::Engine::Steps(2); }));
 	}
+	state.counters["best ms"] = best;
 }
-BENCHMARK(LoadCampFromItsSave)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(LoadCampFromItsSave)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 static void QuietFrameOfCamp(benchmark::State &state) {
-	Game_();
-	FillCamp(state);
+	EnterCamp(state);
+	Settle();
+	double best = 1e9;
 	size_t before = s_allocations;
 	for (auto _ : state)
-		engine::Engine::Step(1 / 60.0f);
+		best = std::min(best, Milliseconds([] { engine::Engine::Step(1 / 60.0f); }));
 	state.counters["allocations"] = double(s_allocations - before) / double(state.iterations());
+	state.counters["best ms"] = best;
 }
 BENCHMARK(QuietFrameOfCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
 
+// The whole of it; and what comes before the database, beside what the plain way takes to write the same document as text.
 static void AutoSaveOfCamp(benchmark::State &state) {
-	Game_();
-	FillCamp(state);
+	EnterCamp(state);
+	double best = 1e9, text = 1e9, plainText = 1e9;
 	for (auto _ : state)
-		HwSaveLoad::AutoSaveLevel();
-	// The same document as text, by the plain way.
-	nlohmann::json document = nlohmann::json::parse(Journey::Current()->GetSaveDataObject()->Export().WriteToJson());
-	double begin = engine::Clock::Stopwatch();
-	for (int i = 0; i < 10; i++)
-		benchmark::DoNotOptimize(document.dump());
-	state.counters["text_alone_ms"] = (engine::Clock::Stopwatch() - begin) * 100;
+		best = std::min(best, Milliseconds([] { HwSaveLoad::AutoSaveLevel(); }));
+	auto write = [] { return Journey::Current()->GetSaveDataObject()->Export().WriteToJson(); };
+	auto document = nlohmann::ordered_json::parse(write());
+	for (int i = 0; i < 50; i++) {
+		text = std::min(text, Milliseconds([&] { benchmark::DoNotOptimize(write()); }));
+		plainText = std::min(plainText, Milliseconds([&] { benchmark::DoNotOptimize(document.dump()); }));
+	}
+	state.counters["best ms"] = best;
+	state.counters["text ms"] = text;
+	state.counters["plain text ms"] = plainText;
+	state.counters["times plain text"] = text / plainText;
+	state.counters["bytes"] = double(write().size());
 }
-BENCHMARK(AutoSaveOfCamp)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(AutoSaveOfCamp)->Unit(benchmark::kMillisecond)->Iterations(50);
+
+// The whole board in view: how many calls it takes, alive and with 2,000 dead squares, and how many materials those have.
+static void DrawingDeadLand(benchmark::State &state) {
+	auto draw = [&](int dead) {
+		EnterCamp(state, dead);
+		CameraManager::Instance->CenterAt(Board::Instance()->CenterX(), Board::Instance()->CenterY());
+		Game_().Run(0.1f);
+		CameraManager::Instance->SetZoom(30);
+		engine::Graphics::Capture();
+		return engine::Graphics::LastFrame().drawCalls;
+	};
+	int callsAlive = draw(0), callsDead = draw(2000);
+	for (auto _ : state)
+		engine::Graphics::Capture();
+
+	std::set<engine::Material *> materials;
+	std::set<std::array<float, 3>> looks;
+	for (engine::Ref<Cell> cell : Board::Instance()->DeadCells)
+		for (engine::Ref<engine::SceneObject> part : {cell->Object(), cell->Occupied() ? cell->Occupant()->Root() : nullptr})
+			if (part)
+				for (engine::Ref<engine::SpriteRenderer> sprite : part->GetAllBelow<engine::SpriteRenderer>()) {
+					engine::Ref<engine::Material> material = sprite->SharedMaterial();
+					materials.insert(material.Get());
+					looks.insert({material->Hue(), material->Saturation(), material->Value()});
+				}
+	state.counters["materials"] = double(materials.size());
+	state.counters["looks"] = double(looks.size());
+	state.counters["more materials"] = double(materials.size()) - double(looks.size());
+	state.counters["draw calls"] = callsDead;
+	state.counters["draw calls alive"] = callsAlive;
+	state.counters["more draw calls"] = callsDead - callsAlive;
+	state.counters["quads"] = engine::Graphics::LastFrame().quads;
+}
+BENCHMARK(DrawingDeadLand)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 static void RoundsOfLevelAndMap(benchmark::State &state) {
 	Game_();
@@ -104,8 +223,7 @@ static void RoundsOfLevelAndMap(benchmark::State &state) {
 	};
 	round();
 	round();
-	// Pictures are read in the background.
-	std::this_thread::sleep_for(std::chrono::seconds(3));
+	Settle();
 	// The local services remember all that they are asked.
 	LoopbackServer::ClearJournal();
 	size_t objects = CountSceneObjects();
@@ -113,7 +231,7 @@ static void RoundsOfLevelAndMap(benchmark::State &state) {
 	for (auto _ : state)
 		round();
 	LoopbackServer::ClearJournal();
-	state.counters["objects_more"] = double(CountSceneObjects()) - double(objects);
-	state.counters["kB_more"] = (double(mallinfo2().uordblks) - double(bytes)) / 1024;
+	state.counters["more objects"] = double(CountSceneObjects()) - double(objects);
+	state.counters["more kB"] = (double(mallinfo2().uordblks) - double(bytes)) / 1024;
 }
 BENCHMARK(RoundsOfLevelAndMap)->Unit(benchmark::kMillisecond)->Iterations(48);
