@@ -2,6 +2,7 @@
 
 #include "ui/HudFixture.h"
 
+#include "app/foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
@@ -19,6 +20,7 @@
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/sound/MusicManager.h"
+#include "ui/text/Localization_TextObjectToggler.h"
 #include "world/CameraManager.h"
 
 using engine::Ref;
@@ -187,6 +189,22 @@ TEST_F(Hud, HoldsTheViewUntilThePlayerFreesIt) {
 	EXPECT_FALSE(Game::Instance->ScrollLock_SavedState);
 	EXPECT_TRUE(IsShown(hud->ScrollLockButton->Obj_LabelUnlocked));
 	EXPECT_FALSE(IsShown(hud->ScrollLockButton->Obj_LabelLocked));
+}
+
+TEST_F(Hud, SaysWhatHappensWhereSomethingIsLetGo) {
+	Enter("Level_Start_1");
+	Ref<DrawnObject> thing = DrawnObject::DrawnObjectLists[MatchObjectDefinition::Definitions["Dreamflower_1"]].front();
+	thing->ShowDropTargetHighlight(thing, "Harvest");
+	Run(0.1f);
+	ASSERT_TRUE(IsShown(hud->DropTargetText));
+	EXPECT_EQ(hud->DropTargetText->GetText(), "Harvest");
+	engine::Bounds text = Globals::GetTotalBounds(hud->DropTargetInfo);
+	EXPECT_NEAR(text.Center().x, thing->PositionTopCenter().x, 0.05f);
+	EXPECT_GT(text.min.y, thing->PositionTopCenter().y);
+	EXPECT_GT(text.Size().y, 0.2f);
+	EXPECT_LT(text.Size().y, 0.6f);
+	thing->HideDropTargetHighlightAndInfo();
+	EXPECT_FALSE(IsShown(hud->DropTargetInfo));
 }
 
 TEST_F(Hud, LeadsOutOfALevel) {

@@ -53,10 +53,7 @@ void Component_Lumo_Button_ScrollLock::Event_ButtonPressed() {
 	SetScrollLockState(isLocked);
 	TomeTip::ShowGameTip(GameTipTypeID::Tip_ScreenDragLock);
 	BouncingArrow::Disable(HelpArrowTypeID::ScrollLock);
-	if (AudioManager::Exists()) {
-		AudioManager &audio = *AudioManager::Instance();
-		audio.Play(isLocked ? audio.SFX_OptionToggleOff : audio.SFX_OptionToggleOn);
-	}
+	AudioManager::Play(isLocked ? &AudioManager::SFX_OptionToggleOff : &AudioManager::SFX_OptionToggleOn);
 }
 
 void Component_Lumo_Button_ScrollLock::Describe(engine::Description<Component_Lumo_Button_ScrollLock> &d) {
