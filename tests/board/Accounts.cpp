@@ -58,6 +58,8 @@ Objects AllObjects() {
 std::map<std::string, int> CountKinds(const Objects &objects) {
 	std::map<std::string, int> count;
 	for (const Ref<DrawnObject> &object : objects) {
+		if (object->IsDying())
+			continue;
 		if (!object->Get<LootOrb>())
 			count[object->Definition->PrefabName]++;
 		else if (object->HasCustomLoot())
@@ -89,6 +91,12 @@ bool Covers(const MetaCell &footprint, const Cell &cell) {
 	return column >= 0 && column < footprint.m_widthInCells && row >= 0 && row < footprint.m_heightInCells;
 }
 
+// Those of a save are on no list.
+Board::Cells WithoutKeyholes(Board::Cells cells) {
+	std::erase_if(cells, [](const Ref<Cell> &cell) { return cell->IsLockedKeyhole(); });
+	return cells;
+}
+
 void CheckCells(Faults &faults) {
 	Board &board = *Board::Instance();
 	Board::Cells living, dead, empty, emptyLiving;
@@ -107,8 +115,8 @@ void CheckCells(Faults &faults) {
 	}
 	faults.Compare("LivingCells", board.LivingCells, living);
 	faults.Compare("DeadCells", board.DeadCells, dead);
-	faults.Compare("EmptyCells", board.EmptyCells, empty);
-	faults.Compare("EmptyLivingCells", board.EmptyLivingCells, emptyLiving);
+	faults.Compare("EmptyCells", WithoutKeyholes(board.EmptyCells), WithoutKeyholes(empty));
+	faults.Compare("EmptyLivingCells", WithoutKeyholes(board.EmptyLivingCells), WithoutKeyholes(emptyLiving));
 }
 
 void CheckRegistries(const Objects &objects, Faults &faults) {
@@ -170,7 +178,7 @@ Accounts::~Accounts() {
 
 void Accounts::Open() {
 	m_expected = CountKinds(AllObjects());
-	m_wasFull = Board::Instance()->EmptyLivingCells.empty();
+	m_wasFull = WithoutKeyholes(Board::Instance()->EmptyLivingCells).empty();
 }
 
 std::map<std::string, int> Accounts::Things() const {
@@ -180,7 +188,9 @@ std::map<std::string, int> Accounts::Things() const {
 }
 
 void Accounts::CountDeath(Ref<DrawnObject> object) {
-	if (object->m_deathReason == DeathReasonID::MasterMatched || object->m_deathReason == DeathReasonID::SlaveMatched)
+	constexpr DeathReasonID REASONS[] = {DeathReasonID::MasterMatched, DeathReasonID::SlaveMatched,
+		DeathReasonID::Replaced};
+	if (std::ranges::find(REASONS, object->m_deathReason) != std::end(REASONS))
 		m_expected[object->Definition->PrefabName]--;
 }
 
@@ -205,7 +215,7 @@ std::string Accounts::Check(float seconds) {
 		if (!m_expected.contains(kind))
 			faults.text += "There are " + ToText(number) + " of " + kind + " from nowhere\n";
 
-	bool isFull = Board::Instance()->EmptyLivingCells.empty();
+	bool isFull = WithoutKeyholes(Board::Instance()->EmptyLivingCells).empty();
 	std::map<uint64_t, float> matching;
 	for (const Ref<DrawnObject> &object : objects) {
 		CheckFootprint(*object, isFull || m_wasFull, m_homelessOrbs, faults);
@@ -215,6 +225,10 @@ std::string Accounts::Check(float seconds) {
 		if (time > LONGEST_MERGE)
 			faults.Add(*object, "merges for ever");
 	}
+	bool isHeld = std::ranges::any_of(objects, [](const Ref<DrawnObject> &object) { return object->Selected(); });
+	for (const Ref<Cell> &cell : Board::Instance()->AllCells)
+		if (cell->HighlightedRed() && !isHeld)
+			faults.text += cell->UniqueCellID() + " is red for nobody\n";
 	m_matching = matching;
 	m_wasFull = isFull;
 	CheckCells(faults);
@@ -237,11 +251,8 @@ std::string Accounts::Restless() const {
 		else if (!object->AtOriginalLocalTransform())
 			faults.Add(*object, "stands crooked");
 	}
-	for (const Ref<Cell> &cell : Board::Instance()->AllCells) {
+	for (const Ref<Cell> &cell : Board::Instance()->AllCells)
 		if (cell->Enabled())
 			faults.text += cell->UniqueCellID() + " is awake\n";
-		if (cell->HighlightedRed())
-			faults.text += cell->UniqueCellID() + " is red\n";
-	}
 	return faults.text;
 }

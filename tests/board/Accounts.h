@@ -21,6 +21,8 @@ public:
 	void Open();
 	// One more has been made.
 	void Expect(const std::string &kind) { m_expected[kind]++; }
+	// It has begun to shrink.
+	void ExpectEnd(const std::string &kind) { m_expected[kind]--; }
 	// By kind, with what lies in orbs.
 	std::map<std::string, int> Things() const;
 	// What is wrong after a frame of that length; empty when all is well.

@@ -1,6 +1,7 @@
 #include "board/Player.h"
 
 #include "app/Game.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -52,6 +53,11 @@ Player::Player(uint64_t seed, bool isWatched)
 	ChooseSettings();
 	for (int kinds = Number(1, 3); kinds > 0; kinds--)
 		m_kinds.push_back(MADE.at(size_t(Number(0, int(MADE.size()) - 1))));
+	for (const Ref<Cell> &cell : m_board->AllCells) {
+		cell->IsSticky = Chance(0.03f);
+		cell->IsKeyhole = Chance(0.03f);
+		cell->KeyObjectDefinition = DrawnBoard::Kind("a");
+	}
 	if (!m_board->LoadedFromSave())
 		for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
 			PutSomewhere();
@@ -78,11 +84,11 @@ void Player::ChooseSettings() {
 bool Player::Move() {
 	using Act = void (Player::*)();
 	static constexpr std::pair<Act, int> ACTS[] = {{&Player::Drag, 50}, {&Player::Tap, 15}, {&Player::TapToMove, 10},
-		{&Player::DoubleTap, 5}, {&Player::Hold, 5}, {&Player::Wait, 10}, {&Player::Create, 25}, {&Player::LandDies, 3},
-		{&Player::LandHeals, 4}};
+		{&Player::DoubleTap, 5}, {&Player::Hold, 5}, {&Player::Wait, 10}, {&Player::Create, 25}, {&Player::ThingEnds, 3},
+		{&Player::ThingChanges, 3}, {&Player::LandDies, 3}, {&Player::LandHeals, 4}};
 	if (m_isWatched)
 		m_before = m_board.Text();
-	int pick = Number(0, 126);
+	int pick = Number(0, 132);
 	for (auto [act, weight] : ACTS)
 		if ((pick -= weight) < 0) {
 			(this->*act)();
@@ -92,7 +98,8 @@ bool Player::Move() {
 		Frames(Number(1, 60));
 	if (m_isWatched)
 		for (const std::string &report : m_board.Reports())
-			if (report.find("failed to find a free cell") == report.npos)
+			if (report.find("failed to find a free cell") == report.npos &&
+				report.find("larger grid footprint") == report.npos)
 				m_fault += "Reported: " + report + "\n";
 	return m_fault.empty();
 }
@@ -284,6 +291,33 @@ void Player::Create() {
 	// What stands on no square is found by its own area.
 	if (!made->RequiresCellPlacement())
 		made->Object()->Add<engine::BoxCollider>()->SetSize({0.5f, 0.5f});
+	Frame();
+}
+
+// Whatever it is doing.
+Ref<DrawnObject> Player::AnyThing() {
+	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
+	std::erase_if(things, [](const Ref<DrawnObject> &thing) { return thing->Get<LootOrb>() || thing->IsDying(); });
+	return things.empty() ? nullptr : things.at(size_t(Number(0, int(things.size()) - 1)));
+}
+
+void Player::ThingEnds() {
+	m_move = "something's time is over";
+	Ref<DrawnObject> thing = AnyThing();
+	if (thing && thing->TrySetToSetToDying(DeathReasonID::LifeTimedOut))
+		m_accounts.ExpectEnd(thing->Definition->PrefabName);
+	Frame();
+}
+
+// As when a level is won.
+void Player::ThingChanges() {
+	m_move = "something becomes something else";
+	Ref<DrawnObject> thing = AnyThing();
+	std::string kind = RandomKind();
+	if (thing && thing->IsInAKillableState() && !thing->Selected()) {
+		m_accounts.Expect(kind);
+		thing->DestroyAndReplaceWith(DrawnBoard::Kind(kind), false);
+	}
 	Frame();
 }
 

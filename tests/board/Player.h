@@ -58,6 +58,9 @@ private:
 	void Hold();
 	void Wait();
 	void Create();
+	engine::Ref<DrawnObject> AnyThing();
+	void ThingEnds();
+	void ThingChanges();
 	void LandDies();
 	void LandHeals();
 

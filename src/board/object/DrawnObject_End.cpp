@@ -116,6 +116,7 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID deathReason) {
 	CleanUpProjectiles();
 	if (m_selected)
 		m_targetMetaCell.UnhighlightAnyRedCells();
+	ClearCurrentPushList();
 	VacateMetaCell();
 	ClearMatchPartners();
 	RemoveHighlight();
