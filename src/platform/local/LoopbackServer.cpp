@@ -93,21 +93,23 @@ void AnswerContent(const std::string &folder, const LoopbackServer::Request &req
 		response.set_content(std::move(*file), name == "version" ? "text/plain" : "application/octet-stream");
 }
 
+using Json = nlohmann::ordered_json;
+// What is always answered alike. It stands before the server, whose threads read it until the server ends.
+const std::map<std::string, Json> ANSWERS = {
+	{"/sns/oauth2/access_token", {{"access_token", "local"}, {"expires_in", "7200"}, {"refresh_token", "local"},
+		{"openid", "local-player"}, {"scope", "local"}}},
+	{"/sns/userinfo", {{"openid", "local-player"}, {"nickname", "旅人"}, {"sex", 0}, {"province", ""}, {"city", ""},
+		{"country", ""}, {"headimgurl", ""}, {"privilege", Json::array()}, {"unionid", "local-union"}}},
+	{"/login/login", {{"info", ""}, {"status", 1}, {"userid", 1001}, {"newuser", 0}, {"headurl", ""},
+		{"account", "local-player"}, {"user_type", 41}}},
+	{"/Wxapppay/createOrderEx", {{"info", {{"appid", "local-app"}, {"partnerid", "local-partner"},
+		{"prepayid", "local-order"}, {"package", "Sign=WXPay"}, {"noncestr", "local-nonce"}, {"timestamp", "1700000000"},
+		{"sign", "local-sign"}}}}},
+};
+
 void AnswerAsUsual(const std::string &contentFolder, const LoopbackServer::Request &request, Response &response) {
-	using Json = nlohmann::ordered_json;
-	static const std::map<std::string, Json> answers = {
-		{"/sns/oauth2/access_token", {{"access_token", "local"}, {"expires_in", "7200"}, {"refresh_token", "local"},
-			{"openid", "local-player"}, {"scope", "local"}}},
-		{"/sns/userinfo", {{"openid", "local-player"}, {"nickname", "旅人"}, {"sex", 0}, {"province", ""}, {"city", ""},
-			{"country", ""}, {"headimgurl", ""}, {"privilege", Json::array()}, {"unionid", "local-union"}}},
-		{"/login/login", {{"info", ""}, {"status", 1}, {"userid", 1001}, {"newuser", 0}, {"headurl", ""},
-			{"account", "local-player"}, {"user_type", 41}}},
-		{"/Wxapppay/createOrderEx", {{"info", {{"appid", "local-app"}, {"partnerid", "local-partner"},
-			{"prepayid", "local-order"}, {"package", "Sign=WXPay"}, {"noncestr", "local-nonce"}, {"timestamp", "1700000000"},
-			{"sign", "local-sign"}}}}},
-	};
-	auto answer = answers.find(request.path);
-	if (answer != answers.end())
+	auto answer = ANSWERS.find(request.path);
+	if (answer != ANSWERS.end())
 		AnswerJson(response, answer->second);
 	else if (request.service == "abtests" && request.path.starts_with("/v2/"))
 		AnswerTest(request, response);
