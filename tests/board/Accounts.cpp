@@ -10,6 +10,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "level/goals/GameActionHandler.h"
+#include "level/land/Component_FogArea.h"
 
 #include <algorithm>
 
@@ -58,7 +59,7 @@ Objects AllObjects() {
 std::map<std::string, int> CountKinds(const Objects &objects) {
 	std::map<std::string, int> count;
 	for (const Ref<DrawnObject> &object : objects) {
-		if (object->IsDying())
+		if (object->IsDying() || object->Definition->IsFog || object->Get<Component_FogArea>())
 			continue;
 		if (!object->Get<LootOrb>())
 			count[object->Definition->PrefabName]++;

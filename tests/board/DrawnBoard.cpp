@@ -269,7 +269,8 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 			AddTemplate("Highlight_" + std::string(kind) + size, {});
 	// What it would tell the player; no dialog is there to show it.
 	for (GameTipTypeID tip : {GameTipTypeID::Tip_ImmovableObjects, GameTipTypeID::Tip_NonMatchingObjects,
-			 GameTipTypeID::Tip_LandFull})
+			 GameTipTypeID::Tip_LandFull, GameTipTypeID::Tip_EvilFog, GameTipTypeID::Tip_ScreenDragLock,
+			 GameTipTypeID::Tip_FirstUnfog})
 		if (std::string id(engine::EnumName(tip)); !TomeTip::Tips().ContainsKey(id)) {
 			engine::Def<TomeTip> added = MakeDef<TomeTip>();
 			added->AddStep("", "", HelpArrowTypeID::NONE, "", "");

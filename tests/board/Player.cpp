@@ -10,6 +10,8 @@
 #include "engine/core/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/dialogs/DialogClosers.h"
 
@@ -53,14 +55,8 @@ Player::Player(uint64_t seed, bool isWatched)
 	ChooseSettings();
 	for (int kinds = Number(1, 3); kinds > 0; kinds--)
 		m_kinds.push_back(MADE.at(size_t(Number(0, int(MADE.size()) - 1))));
-	for (const Ref<Cell> &cell : m_board->AllCells) {
-		cell->IsSticky = Chance(0.03f);
-		cell->IsKeyhole = Chance(0.03f);
-		cell->KeyObjectDefinition = DrawnBoard::Kind("a");
-	}
 	if (!m_board->LoadedFromSave())
-		for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
-			PutSomewhere();
+		Furnish();
 	m_accounts.Open();
 	m_board.Reports();
 }
@@ -69,6 +65,16 @@ Player::~Player() {
 	Game::CampAllowChainReactions = MasterObjectMover::MouseDownOnNewObjectAlwaysSelectsNewObject = true;
 	Game::CampMergeRequiresOverlapToInitiate = Game::PreferDragonMerge5 = MasterObjectMover::AllowTapTapToSwapObjects =
 		false;
+}
+
+void Player::Furnish() {
+	for (const Ref<Cell> &cell : m_board->AllCells) {
+		cell->IsSticky = Chance(0.03f);
+		cell->IsKeyhole = Chance(0.03f);
+		cell->KeyObjectDefinition = DrawnBoard::Kind("a");
+	}
+	for (int things = Number(0, int(m_board->AllCells.size())); things > 0; things--)
+		PutSomewhere();
 }
 
 // What a player may choose for his camp, and the switches of the developers.
@@ -85,10 +91,11 @@ bool Player::Move() {
 	using Act = void (Player::*)();
 	static constexpr std::pair<Act, int> ACTS[] = {{&Player::Drag, 50}, {&Player::Tap, 15}, {&Player::TapToMove, 10},
 		{&Player::DoubleTap, 5}, {&Player::Hold, 5}, {&Player::Wait, 10}, {&Player::Create, 25}, {&Player::ThingEnds, 3},
-		{&Player::ThingChanges, 3}, {&Player::LandDies, 3}, {&Player::LandHeals, 4}};
+		{&Player::ThingChanges, 3}, {&Player::LandDies, 3}, {&Player::LandHeals, 4},
+		{&Player::FogLifts, 1}};
 	if (m_isWatched)
 		m_before = m_board.Text();
-	int pick = Number(0, 132);
+	int pick = Number(0, 133);
 	for (auto [act, weight] : ACTS)
 		if ((pick -= weight) < 0) {
 			(this->*act)();
@@ -131,11 +138,12 @@ std::string Player::Land() {
 	int height = Number(3, 9);
 	float holes = Chance(0.5f) ? 0.1f : 0;
 	float dead = Chance(0.5f) ? 0.2f : 0;
+	float fog = Chance(0.3f) ? 0.3f : 0;
 	std::string land;
 	for (int y = 0; y < height; y++)
 		for (int x = 0; x < width; x++) {
 			bool isSafe = x == 0 && y < 2;
-			land += std::string(isSafe ? "." : Chance(holes) ? "#" : Chance(dead) ? "~" : ".") + (x + 1 < width ? " " : "\n");
+			land += std::string(isSafe ? "." : Chance(holes) ? "#" : Chance(dead) ? "~" : Chance(fog) ? "?" : ".") + (x + 1 < width ? " " : "\n");
 		}
 	return land;
 }
@@ -297,7 +305,9 @@ void Player::Create() {
 // Whatever it is doing.
 Ref<DrawnObject> Player::AnyThing() {
 	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [](const Ref<DrawnObject> &thing) { return thing->Get<LootOrb>() || thing->IsDying(); });
+	std::erase_if(things, [](const Ref<DrawnObject> &thing) {
+		return thing->Get<LootOrb>() || thing->Get<Component_FogArea>() || thing->Definition->IsFog || thing->IsDying();
+	});
 	return things.empty() ? nullptr : things.at(size_t(Number(0, int(things.size()) - 1)));
 }
 
@@ -333,5 +343,12 @@ void Player::LandHeals() {
 	for (Ref<Cell> cell : Board::Cells(m_board->DeadCells))
 		if (Chance(0.5f))
 			cell->TryInstantHeal();
+	Frame();
+}
+
+void Player::FogLifts() {
+	m_move = "the fog lifts";
+	for (auto &[group, area] : m_board->m_fogMap->FogAreas)
+		area->DEBUG_UnfogInstantly();
 	Frame();
 }

@@ -38,6 +38,7 @@ private:
 	bool Chance(float share) { return float(m_chance() % 1000) < share * 1000; }
 	std::string Land();
 	void ChooseSettings();
+	void Furnish();
 	std::string RandomKind() { return m_kinds.at(size_t(Number(0, int(m_kinds.size()) - 1))); }
 	void PutSomewhere();
 	void Frame();
@@ -63,6 +64,7 @@ private:
 	void ThingChanges();
 	void LandDies();
 	void LandHeals();
+	void FogLifts();
 
 	std::mt19937_64 m_chance;
 	DrawnBoard m_board;
