@@ -146,7 +146,7 @@ private:
 	void InitWithSaveFileData(const SaveData_Level &data);
 	void LoadSaveFileIntoMemoryIfExists();
 	void MigrateCampForPremiumLand(const MapData &map);
-	void AdditivelyLoadLand();
+	void AdditivelyLoadLand(MapData &map);
 	void TryInitLevelGoal(const SaveData_Goal &data);
 	void BringHomeItems_CheckForAndDrop();
 	void BringHomeItems_Drop(const SaveData_BringHome &data);
@@ -190,6 +190,8 @@ private:
 	void LevelComplete_LockInLevelStats();
 	void LevelComplete_LockInAnyProgressRewards();
 
+	// While the camp is built.
+	std::shared_ptr<const MapData> m_plinths;
 	StarTallyStateID m_starTallyState = StarTallyStateID::NONE;
 	TimeTallySateID m_timeTallyState = TimeTallySateID::NONE;
 	PointsTallyStateID m_pointsTallyState = PointsTallyStateID::NONE;

@@ -65,8 +65,8 @@ Ref<Level> Level::Load(const std::string &levelID) {
 		game.SetLevel(level);
 		level->Build(levelID);
 		loaded = level.get();
-		if (IsHomeLevel(levelID) && BrightmarrowAppConfig::RETENTION_CHESTS_ENABLED())
-			level->AdditivelyLoadLand();
+		if (std::shared_ptr<const MapData> plinths = std::move(level->m_plinths))
+			Board::Instance()->AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, *plinths);
 	} catch (const std::exception &e) {
 		GuiManager::ErrorMessage(e, "Error trying to load xml Level file: " + GetLevelResourceName(levelID));
 	}
@@ -93,6 +93,8 @@ void Level::Build(const std::string &levelID) {
 	auto map = std::make_shared<MapData>(xml, GetAdditiveMapResourceNames(ID));
 	if (NeedsMigrationForPremiumLand(ID))
 		MigrateCampForPremiumLand(*map);
+	if (IsHomeLevel() && BrightmarrowAppConfig::RETENTION_CHESTS_ENABLED())
+		AdditivelyLoadLand(*map);
 	Board::Instance()->LoadNewBoard(this, map);
 
 	if (SaveData_Level::CurrentLoadedData)
@@ -124,13 +126,15 @@ std::vector<std::string> Level::GetAdditiveMapResourceNames(std::string_view lev
 	return names;
 }
 
-// What stands in the camp whatever else lies there.
-void Level::AdditivelyLoadLand() {
-	MapData map{LoadedXmlData(GetLevelResourceName(PLINTH_MAP))};
-	Ref<Board> board = Board::Instance();
-	board->AdditivelyAddBoardLayerFromData(MapTileLayerID::Ground, map);
-	board->AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, map);
-	board->SetAllCellDirectionalLinks();
+// What stands in the camp whatever else lies there. Its land comes before the save, for things may lie on it.
+void Level::AdditivelyLoadLand(MapData &map) {
+	std::string name = GetLevelResourceName(PLINTH_MAP);
+	try {
+		m_plinths = std::make_shared<MapData>(LoadedXmlData(name));
+		map.AddGroundOf(*m_plinths);
+	} catch (const std::exception &e) {
+		GuiManager::ErrorMessage(e, "Error trying to load xml Level file: " + name);
+	}
 }
 
 // ---- The save ----

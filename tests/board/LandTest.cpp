@@ -64,6 +64,8 @@ TEST(Fog, LiftsTileByTileOnceItsGoalIsReached) {
 	EXPECT_EQ(area->Fog.size(), 4u);
 	EXPECT_TRUE(area->Object()->IsActive());
 
+	Goal &land = board.AddGoal(GameActionTypeID::HaveHealedLand, 9);
+
 	area->m_fogGoal->m_completed = true;
 	area->GoalComplete();
 	area->Tapped();
@@ -76,6 +78,7 @@ TEST(Fog, LiftsTileByTileOnceItsGoalIsReached) {
 	EXPECT_FALSE(area) << "an area without fog ends";
 	EXPECT_EQ(board->m_fogMap->FogAreas.Count(), 0);
 	EXPECT_EQ(board->m_fogMap->GetFogGroupId(2, 1), FogGroupID::NONE);
+	EXPECT_EQ(land.TimesDoneSoFar, 5);
 }
 
 TEST(Fog, OverLandThatIsSoldOpensOnlyOnceItIsBought) {

@@ -138,7 +138,7 @@ bool Merger::TapSomething() {
 void Merger::ReadTips() {
 	// On to the next page.
 	constexpr Vec2 BUTTON = {1015, 140};
-	while (TomeTip::AnyTutorialShowing())
+	for (int pages = 0; pages < 20 && TomeTip::AnyTutorialShowing(); pages++)
 		Tap(BUTTON);
 }
 

@@ -260,6 +260,20 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST_F(Road, ThingsStayOnTheLandThatTheCampAlwaysHas) {
+	Journey journey;
+	journey.Enter("Level_Home");
+	journey.Run(1);
+	Merger::ReadTips();
+	MetaCell plinth = Board::Instance()->GetMetaCell(15, 0, 1, 1, OOBErrorTypeID::SuppressErrors);
+	ASSERT_TRUE(MatchObjectDefinition::Definitions["Dreamflower_1"]->CreateInMetaCell(plinth));
+	journey.Run(1);
+	std::string before = Journey::Record();
+	journey.LeaveForMap();
+	journey.Enter("Level_Home");
+	EXPECT_EQ(Journey::Record(), before);
+}
+
 // Of the time when the camp had no rows below it that could be bought.
 TEST_F(Road, AnOldCampMovesUpOntoTheLargerMap) {
 	constexpr int NEW_ROWS = 10;

@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Renderer.h"
+#include "level/goals/GoalManager.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "ui/hud/HudParts.h"
@@ -108,6 +109,8 @@ void Component_FogArea::DestroyFogArea() {
 	Board::Instance()->m_fogMap->FogAreas.Remove(m_fogGroup);
 	m_drawnObject->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 	NotifyNeighborsToCheckVisibility();
+	// The land that came out counts.
+	GoalManager::RefreshActiveGoals();
 	if (!Game::TutorialOn)
 		return;
 	if (TomeTip::EverShown(GameTipTypeID::Tip_ScreenDragLock)) {

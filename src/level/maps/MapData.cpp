@@ -125,6 +125,14 @@ void MapData::ReportMissingTile(const std::string &gid, int x, int y, MapTileLay
 							 " at cell [" + ToText(x) + ", " + ToText(y) + "]" + TiledTileset::k_missingTileHint);
 }
 
+void MapData::AddGroundOf(const MapData &other) {
+	size_t width = std::min(Ground.size(), other.Ground.size());
+	for (size_t x = 0; x < width; x++)
+		for (size_t y = 0; y < std::min(Ground[x].size(), other.Ground[x].size()); y++)
+			if (!Ground[x][y])
+				Ground[x][y] = other.Ground[x][y];
+}
+
 void MapData::TryMergeAdditiveMapData(const std::string &name) {
 	if (name.empty())
 		return;

@@ -25,6 +25,9 @@ public:
 	MapData(const MapData &) = delete;
 	MapData &operator=(const MapData &) = delete;
 
+	// Where this one has none.
+	void AddGroundOf(const MapData &other);
+
 	int m_widthInCells = 0;
 	int m_heightInCells = 0;
 	bool m_arraysInitialized = false;
