@@ -91,6 +91,22 @@ TEST(Swoop, ALongFrameArrivesAtOnce) {
 	EXPECT_TRUE(thing->Idle());
 }
 
+TEST(Swoop, AnArrowShowsEachPlaceThatWasChosen) {
+	DrawnBoard board(". . .\n", {.objects = "Prefab | Off-Grid\n"
+											"o | x\n"
+											"GreenDownArrow_Root | x\n"});
+	Ref<DrawnObject> object = DrawnObject::Create("o");
+	for (int x : {2, 1}) {
+		engine::Vec2 place = board.At(x, 0)->Center();
+		object->SwoopOffGridTo(place.x, place.y, true, true);
+		board.Run(3);
+		EXPECT_EQ(object->m_greenDownArrow->Position2D(), place);
+		EXPECT_GT(object->m_greenDownArrow->Object()->LocalScale().x, 0.5f);
+		board.Run(120);
+		EXPECT_EQ(object->Position2D(), place);
+	}
+}
+
 TEST(Position, RubberBandsAndTheNearest) {
 	DrawnBoard board("a . b . . . c\n");
 	board.Run(1);

@@ -113,6 +113,8 @@ void DrawnObject::AddGreenArrow(Vec2 target) {
 	if (!m_greenDownArrow)
 		return;
 	m_greenDownArrow->SetRootPosition(target);
+	// It has shrunk away over the place before.
+	Tween::StopTweensOn(m_greenDownArrow);
 	ObjectAnim::PlayGreenArrowAppear(m_greenDownArrow);
 }
 
