@@ -6,6 +6,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Strings.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/Component_ObjectInfoBar.h"
 #include "ui/text/ScriptLocalization.h"
 
 using engine::Ref;
@@ -22,6 +23,7 @@ void OnTapBehaviorDefinition::ActivateTapBehavior(Ref<DrawnObject> objectTapped)
 		objectTapped->RefreshShrinkScaleFromTapOrHarvest();
 	}
 	component->Tap();
+	Component_ObjectInfoBar::UpdateActionButtonState();
 }
 
 void OnTapBehaviorDefinition::TryCollectTapPayment(Ref<DrawnObject> objectTapped) {

@@ -8,4 +8,5 @@ class DrawnObject;
 namespace Component_ObjectInfoBar {
 inline void ShowFor(engine::Ref<DrawnObject> selectedObject) {}
 inline void ObjectDeselected(engine::Ref<DrawnObject> deselectedObject) {}
+inline void UpdateActionButtonState() {}
 } // namespace Component_ObjectInfoBar
