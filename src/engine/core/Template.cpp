@@ -7,7 +7,9 @@
 
 namespace engine {
 
-Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
+namespace {
+
+Ref<SceneObject> StandUp(Ref<Template> source, Ref<SceneObject> parent, const Vec3 *place) {
 	if (!source || source->objects.empty()) {
 		Log::Error("A template is to be stood up that isn't there.");
 		return nullptr;
@@ -25,7 +27,7 @@ Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
 			continue;
 		}
 		SceneObject *object = SceneAccess::New(plan.name, plan.parent < 0 ? parent.Get() : objects[size_t(plan.parent)]);
-		SceneAccess::SetPlace(*object, plan.position, plan.rotation, plan.scale);
+		SceneAccess::SetPlace(*object, place && objects.empty() ? *place : plan.position, plan.rotation, plan.scale);
 		SceneAccess::SetFlags(*object, plan.active, plan.kept);
 		if (plan.layer)
 			object->SetLayer(*plan.layer);
@@ -57,22 +59,16 @@ Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
 	return top;
 }
 
+} // namespace
+
+Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent) {
+	return StandUp(source, parent, nullptr);
+}
+
 Ref<SceneObject> InstantiateAt(Ref<Template> source, Vec3 position, Ref<SceneObject> parent) {
-	// The place is set before anything awakes, so that Awake sees it: as a plan of its own for the top object.
-	if (!source || source->objects.empty())
-		return Instantiate(source, parent);
-	Template::ObjectPlan &top = source->objects.front();
-	Vec3 planned = top.position;
-	top.position = parent ? parent->ToLocal(position) : position;
-	Ref<SceneObject> object;
-	try {
-		object = Instantiate(source, parent);
-	} catch (...) {
-		top.position = planned;
-		throw;
-	}
-	top.position = planned;
-	return object;
+	// It is there before anything awakes, so that Awake sees it.
+	Vec3 place = parent ? parent->ToLocal(position) : position;
+	return StandUp(source, parent, &place);
 }
 
 Ref<SceneObject> Instantiate(std::string_view name, Ref<SceneObject> parent) {
