@@ -231,6 +231,18 @@ TEST_F(SceneTest, RoutinesStopByHandleByNameAndTogether) {
 	EXPECT_EQ(ringsIn(2), 2);
 	ringer->StopAllRoutines();
 	EXPECT_EQ(ringsIn(2), 0);
+
+	// An object and the shared host own routines as well.
+	ringer->Object()->StartRoutine(ringer->Ring(false), "bell");
+	ringer->Object()->StartRoutine(ringer->Ring(false), "clock");
+	Routines::Start(ringer->Ring(false), "bell");
+	EXPECT_EQ(ringsIn(1), 3);
+	ringer->Object()->StopRoutine("bell");
+	EXPECT_EQ(ringsIn(1), 2);
+	Routines::Stop("bell");
+	EXPECT_EQ(ringsIn(1), 1);
+	ringer->Object()->StopAllRoutines();
+	EXPECT_EQ(ringsIn(1), 0);
 	EXPECT_EQ(Routines::Count(), 0u);
 }
 

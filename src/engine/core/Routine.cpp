@@ -14,9 +14,8 @@ namespace detail {
 struct RoutineState {
 	uint64_t id = 0;
 	std::string name;
-	// At most one of the two; a routine of the shared host has neither.
-	Ref<Component> component;
-	Ref<SceneObject> object;
+	// A component or an object; none for a routine of the shared host.
+	Ref<Referable> owner;
 
 	Routine::Coroutine first;
 	std::coroutine_handle<> innermost;
@@ -79,10 +78,10 @@ bool IsDue(RoutineState &state) {
 
 std::string Describe(const RoutineState &state) {
 	std::string text = "routine " + state.name;
-	if (state.component)
-		text += " of " + state.component->Type().name + " on " + state.component->Name();
-	else if (state.object)
-		text += " of " + state.object->Name();
+	if (Ref<Component> component = state.owner.As<Component>())
+		text += " of " + component->Type().name + " on " + component->Name();
+	else if (Ref<SceneObject> object = state.owner.As<SceneObject>())
+		text += " of " + object->Name();
 	return text;
 }
 
@@ -114,13 +113,12 @@ void StopIf(F &&matches) {
 } // namespace
 
 struct RoutineAccess {
-	static RoutineHandle Start(Routine routine, std::string_view name, Ref<Component> component, Ref<SceneObject> object) {
+	static RoutineHandle Start(Ref<Referable> owner, Routine routine, std::string_view name) {
 		auto state = std::make_unique<RoutineState>();
 		RoutineHandle handle;
 		handle.m_id = state->id = ++s_lastId;
 		state->name = name;
-		state->component = component;
-		state->object = object;
+		state->owner = owner;
 		state->first = std::exchange(routine.m_coroutine, {});
 		state->first.promise().state = state.get();
 		state->innermost = state->first;
@@ -166,17 +164,15 @@ void RoutineHandle::Stop() {
 namespace Routines {
 
 RoutineHandle Start(Routine routine, std::string_view name) {
-	return RoutineAccess::Start(std::move(routine), name, nullptr, nullptr);
+	return RoutineAccess::Start(nullptr, std::move(routine), name);
 }
 
-RoutineHandle StartFor(Component &component, Routine routine, std::string_view name) {
-	SceneAccess::MarkRoutines(component);
-	return RoutineAccess::Start(std::move(routine), name, &component, nullptr);
+void Stop(std::string_view name) {
+	StopIf([&](const RoutineState &state) { return !state.owner.WasSet() && state.name == name; });
 }
 
-RoutineHandle StartFor(SceneObject &object, Routine routine, std::string_view name) {
-	SceneAccess::MarkRoutines(object);
-	return RoutineAccess::Start(std::move(routine), name, nullptr, &object);
+RoutineHandle StartFor(Referable &owner, Routine routine, std::string_view name) {
+	return RoutineAccess::Start(&owner, std::move(routine), name);
 }
 
 size_t Count() {
@@ -188,7 +184,7 @@ void Step() {
 		RoutineState &state = *s_routines[i];
 		if (state.stopped)
 			continue;
-		if ((state.component.WasSet() && !state.component) || (state.object.WasSet() && !state.object)) {
+		if (state.owner.WasSet() && !state.owner) {
 			state.stopped = true;
 			continue;
 		}
@@ -203,16 +199,12 @@ void Step() {
 	std::erase_if(s_routines, [](const auto &state) { return state->stopped && !state->running; });
 }
 
-void StopOwnedBy(const Component &component) {
-	StopIf([&](const RoutineState &state) { return state.component == &component; });
+void StopOwnedBy(const Referable &owner) {
+	StopIf([&](const RoutineState &state) { return state.owner == &owner; });
 }
 
-void StopOwnedBy(const SceneObject &object) {
-	StopIf([&](const RoutineState &state) { return state.object == &object; });
-}
-
-void StopNamed(const Component &component, std::string_view name) {
-	StopIf([&](const RoutineState &state) { return state.component == &component && state.name == name; });
+void StopNamed(const Referable &owner, std::string_view name) {
+	StopIf([&](const RoutineState &state) { return state.owner == &owner && state.name == name; });
 }
 
 void StopAll() { s_routines.clear(); }

@@ -64,6 +64,8 @@ private:
 namespace Routines {
 // On the shared host, which outlives every scene.
 RoutineHandle Start(Routine routine, std::string_view name = {});
+void Stop(std::string_view name);
+// Of all owners.
 size_t Count();
 } // namespace Routines
 

@@ -28,8 +28,6 @@ struct SceneAccess {
 	static std::vector<SceneObject *> &Roots();
 
 	static bool IsKept(const SceneObject &object) { return object.m_kept; }
-	static void MarkRoutines(SceneObject &object) { object.m_ownsRoutines = true; }
-	static void MarkRoutines(Component &component) { component.m_ownsRoutines = true; }
 	static void SetPlace(SceneObject &object, Vec3 position, Quat rotation, Vec3 scale);
 	static void SetFlags(SceneObject &object, bool activeSelf, bool kept);
 	static void SetEnabledFlag(Component &component, bool enabled) { component.m_enabled = enabled; }
@@ -50,11 +48,10 @@ void Quit();
 
 namespace Routines {
 void Step();
-void StopOwnedBy(const Component &component);
-void StopOwnedBy(const SceneObject &object);
-void StopNamed(const Component &component, std::string_view name);
-RoutineHandle StartFor(Component &component, Routine routine, std::string_view name);
-RoutineHandle StartFor(SceneObject &object, Routine routine, std::string_view name);
+// The owner is a component or an object.
+RoutineHandle StartFor(Referable &owner, Routine routine, std::string_view name);
+void StopOwnedBy(const Referable &owner);
+void StopNamed(const Referable &owner, std::string_view name);
 void StopAll();
 } // namespace Routines
 

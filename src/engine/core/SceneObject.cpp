@@ -218,8 +218,13 @@ Component *SceneObject::AddComponent(const ComponentType &type) {
 }
 
 RoutineHandle SceneObject::StartRoutine(Routine routine, std::string_view name) {
+	m_ownsRoutines = true;
 	return Routines::StartFor(*this, std::move(routine), name);
 }
+
+void SceneObject::StopRoutine(std::string_view name) { Routines::StopNamed(*this, name); }
+
+void SceneObject::StopAllRoutines() { Routines::StopOwnedBy(*this); }
 
 // Component
 
@@ -245,6 +250,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine, std::string_view name) {
+	m_ownsRoutines = true;
 	return Routines::StartFor(*this, std::move(routine), name);
 }
 

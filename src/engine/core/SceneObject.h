@@ -106,7 +106,10 @@ public:
 	Ref<T> GetAbove() const;
 	const std::vector<Component *> &Components() const { return m_components; }
 
+	// Like those of a component. They end with this object, or when it is deactivated.
 	RoutineHandle StartRoutine(Routine routine, std::string_view name = {});
+	void StopRoutine(std::string_view name);
+	void StopAllRoutines();
 
 	// Visits the object and all below it in scene order until the visitor answers false.
 	template <class F>
