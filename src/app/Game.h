@@ -4,6 +4,7 @@
 #include "app/GameStateID.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
+#include "engine/resources/Resources.h"
 
 #include <memory>
 #include <string>
@@ -19,7 +20,7 @@ struct AssetBundleProgressEventData;
 struct HwFriendCamp;
 namespace engine {
 class Camera;
-class Resource;
+class Template;
 } // namespace engine
 
 // The one app object. It outlives every scene, knows what the player is doing, and is where every feature asks for the
@@ -193,7 +194,7 @@ private:
 	std::shared_ptr<Level> m_level;
 	bool m_gameDataStartedLoading = false;
 	bool waitForCoreBootCompleted = false;
-	engine::Ref<engine::Resource> _audioRequest;
+	engine::Resources::Request<engine::Template> _audioRequest;
 	bool _didStartGameDataLoad = false;
 	bool _didFinishGameDataLoad = false;
 	bool _didFailGameDataLoad = false;

@@ -88,7 +88,7 @@ engine::Routine Game::LoadGameData() {
 	SendLoadEvent("asset_bundles_loaded", "6");
 
 	LanguageManager::Initialize();
-	_audioRequest = engine::Resources::Get<engine::Template>("AudioManager");
+	_audioRequest = engine::Resources::Load<engine::Template>("AudioManager");
 	LoadScript::IncLoadProgress(LoadScriptID::ABTest, 1);
 	IABTestService *tests = HwServices::GetABTestService();
 	co_await Until{[tests] { return !tests->IsABTestLoading() || tests->IsABTestLoaded(); }};

@@ -95,8 +95,10 @@ struct Game::Scripts {
 	}
 
 	static float LoadAudio(Game &game) {
-		if (game._audioRequest && !AudioManager::Exists())
-			engine::Instantiate(game._audioRequest.As<engine::Template>());
+		if (!game._audioRequest.Done())
+			return 0;
+		if (engine::Ref<engine::Template> audio = game._audioRequest.Get(); audio && !AudioManager::Exists())
+			engine::Instantiate(audio);
 		if (MusicManager::Exists())
 			MusicManager::Instance()->ReadTracks();
 		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings()) {

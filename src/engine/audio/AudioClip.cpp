@@ -27,12 +27,12 @@ std::vector<Resources::Part> OpenClips(
 		std::shared_ptr<AudioClip::Recording> &recording = recordings[path];
 		if (!recording) {
 			recording = std::make_shared<AudioClip::Recording>();
-			recording->read = [path, source] {
+			recording->reading = Reading<AudioClip::Samples>([path, source] {
 				std::string wav;
 				if (!source->Read(path, wav))
 					throw Exception("there is no sound " + path);
 				return AudioClip::ReadWav(wav);
-			};
+			});
 		}
 		parts.push_back({AudioClip::KIND, name, [name, recording] { return std::make_unique<AudioClip>(name, recording); }});
 	}
@@ -55,17 +55,10 @@ const std::shared_ptr<const AudioClip::Samples> &AudioClip::Data() const {
 	Recording &recording = *m_recording;
 	if (!recording.samples) {
 		Samples samples;
-		Guarded("sound " + Name(), [&] {
-			samples = recording.reading.valid() ? recording.reading.get() : recording.read();
-		});
+		Guarded("sound " + Name(), [&] { samples = recording.reading.Take(); });
 		recording.samples = std::make_shared<const Samples>(std::move(samples));
 	}
 	return recording.samples;
-}
-
-void AudioClip::Prepare() const {
-	if (!m_recording->samples && !m_recording->reading.valid())
-		m_recording->reading = std::async(std::launch::async, m_recording->read);
 }
 
 AudioClip::Samples AudioClip::ReadWav(std::string_view wav) {

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/resources/Reading.h"
 #include "engine/resources/Resources.h"
 
 #include <cstdint>
-#include <functional>
-#include <future>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -25,8 +24,7 @@ public:
 	};
 	// What several clips may share.
 	struct Recording {
-		std::function<Samples()> read;
-		std::future<Samples> reading;
+		Reading<Samples> reading;
 		std::shared_ptr<const Samples> samples;
 	};
 
@@ -41,8 +39,9 @@ public:
 	float Length() const { return float(Data()->Frames()) / float(Data()->rate); }
 	// Shared, because the sound card may play on while the clip goes. Silence when the file can't be read.
 	const std::shared_ptr<const Samples> &Data() const;
-	// Reads it beside the main thread, for it will soon be played.
-	void Prepare() const;
+
+	void Prepare() const override { m_recording->reading.Begin(); }
+	bool IsReady() const override { return m_recording->reading.Done(); }
 
 private:
 	std::shared_ptr<Recording> m_recording;

@@ -20,9 +20,9 @@ struct Page {
 	std::unique_ptr<Texture> texture;
 };
 
-std::vector<Picture> ReadPage(std::shared_ptr<const FileSource> source, std::string file, int width, int height) {
+Texture::Levels ReadPage(const FileSource &source, const std::string &file, int width, int height) {
 	std::string bytes;
-	if (!source->Read(file, bytes))
+	if (!source.Read(file, bytes))
 		throw FileError("there is no " + file);
 	Picture picture = Picture::Decode(bytes, true);
 	if (picture.width != width || picture.height != height)
@@ -48,11 +48,13 @@ public:
 
 private:
 	void ReadPages() {
-		// Without a window nobody may ever see them.
-		std::launch when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
 		for (Page &page : m_pages) {
-			auto levels = std::async(when, ReadPage, m_source, page.file, page.width, page.height);
-			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(levels));
+			Reading<Texture::Levels> decoding([source = m_source, file = page.file, width = page.width,
+											   height = page.height] { return ReadPage(*source, file, width, height); });
+			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(decoding));
+			// Without a window nobody may ever see it.
+			if (Window::IsOpen())
+				page.texture->Prepare();
 		}
 	}
 
@@ -115,14 +117,11 @@ std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string 
 
 [[maybe_unused]] const bool s_known = [] {
 	Resources::SetOpener("sprites", ReadAtlas);
-	Resources::SetLoader("sprite",
-						 [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-							 return Sprite::FromBytes(name, bytes);
-						 });
-	Resources::SetLoader("texture",
-						 [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-							 return std::make_unique<Texture>(name, Picture::Decode(bytes, true));
-						 });
+	Resources::SetLoader("texture", [](std::string name, std::string bytes) -> ResourceMaker {
+		return [name, levels = Texture::MakeLevels(Picture::Decode(bytes, true))]() mutable {
+			return std::make_unique<Texture>(name, std::move(levels));
+		};
+	});
 	return true;
 }();
 

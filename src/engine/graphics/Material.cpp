@@ -55,7 +55,7 @@ void Material::Set(std::string_view property, float value) {
 namespace {
 
 // One property a line, such as `_Hue: 120`; `queue` and `additive` may be among them.
-std::unique_ptr<Resource> ReadMaterial(std::string_view name, std::string text, const FileSource &) {
+std::unique_ptr<Resource> ReadMaterial(const std::string &name, const std::string &text) {
 	auto material = std::make_unique<Material>(name);
 	for (std::string_view line : Split(text, '\n')) {
 		line = Trim(line);
@@ -76,7 +76,12 @@ std::unique_ptr<Resource> ReadMaterial(std::string_view name, std::string text, 
 	return material;
 }
 
-[[maybe_unused]] const bool s_known = (Resources::SetLoader("material", ReadMaterial), true);
+[[maybe_unused]] const bool s_known = [] {
+	Resources::SetLoader("material", [](std::string name, std::string text) -> ResourceMaker {
+		return [=] { return ReadMaterial(name, text); };
+	});
+	return true;
+}();
 
 } // namespace
 

@@ -19,6 +19,11 @@ std::unique_ptr<Sprite> Sprite::FromTexture(std::string_view name, std::unique_p
 	return sprite;
 }
 
+void Sprite::Prepare() const {
+	if (m_texture)
+		m_texture->Prepare();
+}
+
 Rect Sprite::LocalRect() const {
 	float unit = 1 / pixelsPerUnit;
 	return {-pivot.x * unit, -pivot.y * unit, m_part.width * unit, m_part.height * unit};

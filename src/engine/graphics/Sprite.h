@@ -20,6 +20,9 @@ public:
 	static std::unique_ptr<Sprite> FromBytes(std::string_view name, std::string_view bytes);
 	static std::unique_ptr<Sprite> FromTexture(std::string_view name, std::unique_ptr<Texture> texture);
 
+	void Prepare() const override;
+	bool IsReady() const override { return !m_texture || m_texture->IsReady(); }
+
 	Ref<Texture> Source() const { return m_texture; }
 	// In pixels.
 	float Width() const { return m_part.width; }

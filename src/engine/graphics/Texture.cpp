@@ -7,18 +7,18 @@
 
 namespace engine {
 
-Texture::Texture(std::string_view name, Picture picture)
-	: Resource(name), m_width(picture.width), m_height(picture.height), m_levels(MakeLevels(std::move(picture))) {}
+Texture::Texture(std::string_view name, Levels levels)
+	: Resource(name), m_width(levels.at(0).width), m_height(levels[0].height), m_levels(std::move(levels)) {}
 
 Texture::Texture(std::string_view name, int width, int height) : Resource(name), m_width(width), m_height(height) {}
 
-Texture::Texture(std::string_view name, int width, int height, std::future<std::vector<Picture>> levels)
-	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(levels)) {
+Texture::Texture(std::string_view name, int width, int height, Reading<Levels> decoding)
+	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(decoding)) {
 	s_coming.push_back(this);
 }
 
-std::vector<Picture> Texture::MakeLevels(Picture picture) {
-	std::vector<Picture> levels;
+Texture::Levels Texture::MakeLevels(Picture picture) {
+	Levels levels;
 	levels.push_back(std::move(picture));
 	while (levels.back().width > 1 || levels.back().height > 1)
 		levels.push_back(levels.back().Halved());
@@ -71,7 +71,7 @@ void Texture::Bind() const {
 
 void Texture::SendNext() {
 	for (const Texture *texture : s_coming)
-		if (texture->m_decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+		if (texture->IsReady()) {
 			texture->Bind();
 			return;
 		}
@@ -79,7 +79,7 @@ void Texture::SendNext() {
 
 void Texture::Upload() const {
 	std::erase(s_coming, this);
-	if (m_decoding.valid() && !Guarded("picture \"" + Name() + "\"", [&] { m_levels = m_decoding.get(); }))
+	if (m_decoding && !Guarded("picture \"" + Name() + "\"", [&] { m_levels = m_decoding.Take(); }))
 		m_levels.push_back({1, 1, std::vector<uint8_t>(4)});
 	for (size_t i = 0; i < m_levels.size(); i++)
 		glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, m_levels[i].width, m_levels[i].height, 0, GL_RGBA,

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/resources/Reading.h"
 #include "engine/resources/Resources.h"
 
 #include <array>
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -39,16 +39,22 @@ class Texture final : public Resource {
 public:
 	static constexpr const char *KIND = "texture";
 
-	Texture(std::string_view name, Picture picture);
+	// A picture, and smaller ones for who is seen from afar.
+	using Levels = std::vector<Picture>;
+	static Levels MakeLevels(Picture picture);
+
+	Texture(std::string_view name, Levels levels);
+	Texture(std::string_view name, Picture picture) : Texture(name, MakeLevels(std::move(picture))) {}
 	// Without anything on it yet.
 	Texture(std::string_view name, int width, int height);
-	// From a picture that is decoded beside the main thread, which waits only if it needs it before that is done.
-	Texture(std::string_view name, int width, int height, std::future<std::vector<Picture>> levels);
-	// A picture, and smaller ones for who is seen from afar.
-	static std::vector<Picture> MakeLevels(Picture picture);
+	// From a picture that is still to be decoded.
+	Texture(std::string_view name, int width, int height, Reading<Levels> decoding);
 	~Texture() override;
 	// From a file's bytes, such as a downloaded picture. Throws a PictureError.
 	static std::unique_ptr<Texture> FromBytes(std::string_view name, std::string_view bytes);
+
+	void Prepare() const override { m_decoding.Begin(); }
+	bool IsReady() const override { return m_decoding.Done(); }
 
 	int Width() const { return m_width; }
 	int Height() const { return m_height; }
@@ -73,7 +79,7 @@ private:
 	void Upload() const;
 
 	static uint32_t s_goneCount;
-	// Those that are being decoded.
+	// Those that are decoded ahead.
 	static std::vector<const Texture *> s_coming;
 
 	int m_width;
@@ -84,8 +90,8 @@ private:
 		Picture picture;
 	};
 	// What the graphics card hasn't got yet.
-	mutable std::vector<Picture> m_levels;
-	mutable std::future<std::vector<Picture>> m_decoding;
+	mutable Levels m_levels;
+	mutable Reading<Levels> m_decoding;
 	mutable std::vector<Part> m_parts;
 	mutable bool m_repeatChanged = false;
 	// The graphics card's name for it, and which connection gave it.

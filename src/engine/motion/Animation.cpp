@@ -10,10 +10,9 @@ namespace engine {
 namespace {
 
 const bool s_loader = [] {
-	Resources::SetLoader(Animation::KIND,
-		[](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-			return std::make_unique<Animation>(name, bytes);
-		});
+	Resources::SetLoader(Animation::KIND, [](std::string name, std::string text) -> ResourceMaker {
+		return [=] { return std::make_unique<Animation>(name, text); };
+	});
 	return true;
 }();
 

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Template.h"
 #include "engine/files/Files.h"
+#include "engine/resources/Reading.h"
 #include "engine/text/Strings.h"
 
 #include <optional>
@@ -37,10 +38,22 @@ State &Current() {
 	return state;
 }
 
+// Built-in ones come first, then those of the newest list.
+ResourceList &ListWith(std::string_view kind, std::string_view name) {
+	State &state = Current();
+	if (!state.attached.empty() && !state.builtIn.Has(kind, name))
+		for (auto list = state.attached.rbegin(); list != state.attached.rend(); ++list)
+			if ((*list)->Has(kind, name))
+				return **list;
+	return state.builtIn;
+}
+
 std::map<std::string, Resources::Loader, std::less<>> &Loaders() {
 	static std::map<std::string, Resources::Loader, std::less<>> loaders{
-		{"text", [](std::string_view name, std::string bytes, const FileSource &) -> std::unique_ptr<Resource> {
-			 return std::make_unique<TextResource>(name, std::move(bytes));
+		{"text", [](std::string name, std::string bytes) -> ResourceMaker {
+			 return [name, bytes = std::move(bytes)]() mutable {
+				 return std::make_unique<TextResource>(name, std::move(bytes));
+			 };
 		 }}};
 	return loaders;
 }
@@ -62,6 +75,16 @@ std::map<std::string, Resources::Opener, std::less<>> &Openers() {
 
 } // namespace
 
+struct ResourceList::Entry {
+	// Of a resource with a file of its own.
+	Reading<ResourceMaker> reading;
+	// Of a part of a file. It stays, for it holds what the parts share, such as the picture that they are cut from.
+	ResourceMaker make;
+	std::unique_ptr<Resource> resource;
+	// Also when that has failed.
+	bool isMade = false;
+};
+
 bool ResourceList::Read(std::shared_ptr<const FileSource> source) {
 	std::string index;
 	if (!source->Read("index.txt", index))
@@ -76,52 +99,70 @@ bool ResourceList::Read(std::shared_ptr<const FileSource> source) {
 			source->Read(file, text);
 			Guarded("game data", [&] {
 				for (Resources::Part &part : opener->second(file, text, source))
-					Enter(part.kind, part.name, std::move(part.load));
+					if (Entry *entry = Enter(part.kind, part.name))
+						entry->make = std::move(part.make);
 			});
 			continue;
 		}
-		Enter(kind, name, [kind, name, file, source]() -> std::unique_ptr<Resource> {
-			auto loader = Loaders().find(kind);
-			std::string bytes;
-			if (loader == Loaders().end() || !source->Read(file, bytes))
-				throw FileError("no " + kind + " can be read from " + file);
-			return loader->second(name, std::move(bytes), *source);
-		});
+		if (Entry *entry = Enter(kind, name))
+			entry->reading = Reading<ResourceMaker>([kind, name, file, source] {
+				auto loader = Loaders().find(kind);
+				std::string bytes;
+				if (loader == Loaders().end() || !source->Read(file, bytes))
+					throw FileError("no " + kind + " can be read from " + file);
+				return loader->second(name, std::move(bytes));
+			});
 	}
 	return true;
 }
 
-void ResourceList::Enter(
-	std::string_view kind, std::string_view name, std::function<std::unique_ptr<Resource>()> load) {
-	auto [entry, isNew] = m_kinds[std::string(kind)].try_emplace(std::string(name));
-	if (!isNew) {
+ResourceList::Entry *ResourceList::Enter(std::string_view kind, std::string_view name) {
+	std::shared_ptr<Entry> &entry = m_kinds[std::string(kind)][std::string(name)];
+	if (entry) {
 		Log::Error("There are two resources of kind " + std::string(kind) + " named \"" + std::string(name) + "\".");
-		return;
+		return nullptr;
 	}
-	entry->second.load = std::move(load);
 	m_names[std::string(kind)].emplace_back(name);
+	entry = std::make_shared<Entry>();
+	return entry.get();
 }
 
-Ref<Resource> ResourceList::Get(std::string_view kind, std::string_view name) {
+ResourceList::Entry *ResourceList::Find(std::string_view kind, std::string_view name) const {
 	auto entries = m_kinds.find(kind);
 	if (entries == m_kinds.end())
 		return nullptr;
 	auto found = entries->second.find(name);
-	if (found == entries->second.end())
-		return nullptr;
-	Entry &entry = found->second;
-	if (!entry.resource && !entry.tried) {
-		// Also ends a circle of templates that build on each other.
-		entry.tried = true;
-		Guarded(std::string(kind) + " \"" + std::string(name) + "\"", [&] { entry.resource = entry.load(); });
-	}
-	return entry.resource.get();
+	return found == entries->second.end() ? nullptr : found->second.get();
 }
 
-bool ResourceList::Has(std::string_view kind, std::string_view name) const {
-	auto entries = m_kinds.find(kind);
-	return entries != m_kinds.end() && entries->second.contains(name);
+Ref<Resource> ResourceList::Get(std::string_view kind, std::string_view name) {
+	Entry *entry = Find(kind, name);
+	if (!entry)
+		return nullptr;
+	if (!entry->isMade) {
+		// Also ends a circle of templates that build on each other.
+		entry->isMade = true;
+		Guarded(std::string(kind) + " \"" + std::string(name) + "\"",
+			[&] { entry->resource = entry->reading ? entry->reading.Take()() : entry->make(); });
+	}
+	return entry->resource.get();
 }
+
+void ResourceList::Prepare(std::string_view kind, std::string_view name) {
+	if (Entry *entry = Find(kind, name); entry && entry->reading)
+		entry->reading.Begin();
+	else if (Ref<Resource> made = Get(kind, name))
+		made->Prepare();
+}
+
+bool ResourceList::IsReady(std::string_view kind, std::string_view name) const {
+	const Entry *entry = Find(kind, name);
+	if (entry && !entry->isMade)
+		return entry->reading && entry->reading.Done();
+	return !entry || !entry->resource || entry->resource->IsReady();
+}
+
+bool ResourceList::Has(std::string_view kind, std::string_view name) const { return Find(kind, name); }
 
 std::vector<std::string> ResourceList::Names(std::string_view kind) const {
 	auto names = m_names.find(kind);
@@ -129,13 +170,12 @@ std::vector<std::string> ResourceList::Names(std::string_view kind) const {
 }
 
 Ref<Resource> ResourceList::Add(std::string_view kind, std::unique_ptr<Resource> resource) {
-	std::string name = resource->Name();
-	auto [entry, isNew] = m_kinds[std::string(kind)].try_emplace(name);
-	if (isNew)
-		m_names[std::string(kind)].push_back(name);
-	entry->second.tried = true;
-	entry->second.resource = std::move(resource);
-	return entry->second.resource.get();
+	Entry *entry = Find(kind, resource->Name());
+	if (!entry)
+		entry = Enter(kind, resource->Name());
+	entry->resource = std::move(resource);
+	entry->isMade = true;
+	return entry->resource.get();
 }
 
 namespace Resources {
@@ -157,16 +197,11 @@ void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assig
 
 void SetOpener(std::string_view kind, Opener opener) { Openers().insert_or_assign(std::string(kind), opener); }
 
-Ref<Resource> Get(std::string_view kind, std::string_view name) {
-	State &state = Current();
-	if (state.attached.empty() || state.builtIn.Has(kind, name))
-		return state.builtIn.Get(kind, name);
-	// The newest has it.
-	for (auto list = state.attached.rbegin(); list != state.attached.rend(); ++list)
-		if ((*list)->Has(kind, name))
-			return (*list)->Get(kind, name);
-	return nullptr;
-}
+Ref<Resource> Get(std::string_view kind, std::string_view name) { return ListWith(kind, name).Get(kind, name); }
+
+void Prepare(std::string_view kind, std::string_view name) { ListWith(kind, name).Prepare(kind, name); }
+
+bool IsReady(std::string_view kind, std::string_view name) { return ListWith(kind, name).IsReady(kind, name); }
 
 bool Has(std::string_view kind, std::string_view name) { return Current().builtIn.Has(kind, name); }
 

@@ -5,6 +5,7 @@
 #include "engine/bytes/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/resources/Reading.h"
 #include "engine/text/Format.h"
 #include "engine/web/Web.h"
 #include "framework/HwServices.h"
@@ -13,13 +14,12 @@
 #include "framework/bundles/AssetBundleUtility.h"
 #include "framework/bundles/AssetMap.h"
 
-#include <chrono>
-#include <future>
 #include <map>
 
 using AssetBundleUtility::LogError;
 using engine::Format;
 using engine::NextFrame;
+using engine::Reading;
 using engine::Until;
 
 namespace {
@@ -112,11 +112,11 @@ engine::Routine AssetBundleDownloader::RequestBundleFromRemote(bool isLocalFile)
 	const int cachedRemaining = AssetBundleUtility::IsAssetBundleCached(bundle.name);
 
 	// Large ones are checked beside the game.
-	std::future<Fetched> fetching;
+	Reading<Fetched> fetching;
 	if (isLocalFile) {
 		// The copy that came with the app may be older than the map.
 		engine::Def<const AssetMapBundle> shipped = AssetBundleUtility::GetShippedBundleInfo(bundle.name);
-		fetching = std::async(std::launch::async, ReadFile, url, shipped ? shipped->crc : bundle.crc);
+		fetching = Reading<Fetched>([url, crc = shipped ? shipped->crc : bundle.crc] { return ReadFile(url, crc); });
 		TellProgress(0, 0, cachedRemaining);
 	} else {
 		std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url);
@@ -124,13 +124,13 @@ engine::Routine AssetBundleDownloader::RequestBundleFromRemote(bool isLocalFile)
 			TellProgress(reply->Progress(), reply->BytesReceived(), cachedRemaining);
 			co_await NextFrame{};
 		}
-		fetching = reply->Succeeded() ? std::async(std::launch::async, Check, reply->Body(), bundle.crc)
-									  : std::async(std::launch::deferred, [error = AssetBundleUtility::ErrorOf(*reply)] {
-											return Fetched{"", error};
-										});
+		fetching = Reading<Fetched>([reply, crc = bundle.crc] {
+			return reply->Succeeded() ? Check(reply->Body(), crc) : Fetched{"", AssetBundleUtility::ErrorOf(*reply)};
+		});
 	}
-	co_await Until{[&fetching] { return fetching.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }};
-	Fetched fetched = fetching.get();
+	fetching.Begin();
+	co_await &fetching;
+	Fetched fetched = fetching.Take();
 
 	if (!fetched.error.empty()) {
 		if (isLocalFile)
