@@ -25,8 +25,8 @@ void Start(const EngineSettings &settings) {
 	Clock::Reset();
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
-	if (!settings.firstPicture.empty())
-		Resources::Get("sprite", settings.firstPicture);
+	if (settings.picture && !settings.firstPicture.empty())
+		Resources::Prepare("sprite", settings.firstPicture);
 	Graphics::Start(settings);
 	Input::Reset();
 	UITouch::Reset();
