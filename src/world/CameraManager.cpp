@@ -1,10 +1,10 @@
 #include "world/CameraManager.h"
 
+#include "app/foundation/Globals.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
@@ -159,7 +159,7 @@ void CameraManager::CheckForZoom() {
 		return;
 	}
 	if (DEBUG::PrintInput)
-		engine::Log::Info("Zoom detected: " + engine::ToText(units));
+		Globals::LogCorvaMessage("Zoom detected: " + engine::ToText(units));
 	InputManager::PreZoom();
 	SetZoom(std::clamp(Zoom() * (1 - units * k_zoomMultiplier * ZOOM_SHARE), zoomMin, zoomMax));
 	InputManager::PostZoom();

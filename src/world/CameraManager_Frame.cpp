@@ -15,6 +15,7 @@
 #include "ui/motion/ScreenFit.h"
 #include "world/CameraManager.h"
 #include "world/InputManager.h"
+#include "world/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
 
@@ -51,13 +52,16 @@ void CameraManager::LateUpdate_Custom() {
 }
 
 void CameraManager::DEBUG_ShowPlace() {
-	if ((!Game::InLevelOrHome() && !Game::InWorld()) || !InLevel_UIEventHandler::Exists())
-		return;
-	InLevel_UIEventHandler &hud = *InLevel_UIEventHandler::Instance();
-	if (hud.Label_Debug_CameraText)
-		hud.Label_Debug_CameraText->SetText(engine::Format("({0:F2}, {1:F2}) Zoom: {2:F2}", X(), Y(), Zoom()));
-	if (hud.Label_Debug_CameraState)
-		hud.Label_Debug_CameraState->SetText("");
+	auto showOn = [this](auto &hud) {
+		if (hud.Label_Debug_CameraText)
+			hud.Label_Debug_CameraText->SetText(engine::Format("({0:F2}, {1:F2}) Zoom: {2:F2}", X(), Y(), Zoom()));
+		if (hud.Label_Debug_CameraState)
+			hud.Label_Debug_CameraState->SetText("");
+	};
+	if (Game::InLevelOrHome() && InLevel_UIEventHandler::Exists())
+		showOn(*InLevel_UIEventHandler::Instance());
+	else if (Game::InWorld() && WorldMap_UIEventHandler::Exists())
+		showOn(*WorldMap_UIEventHandler::Instance());
 }
 
 // ---- Under the finger ----

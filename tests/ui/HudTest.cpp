@@ -4,6 +4,7 @@
 
 #include "app/foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
+#include "devtools/DEBUG.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
@@ -205,6 +206,18 @@ TEST_F(Hud, SaysWhatHappensWhereSomethingIsLetGo) {
 	EXPECT_LT(text.Size().y, 0.6f);
 	thing->HideDropTargetHighlightAndInfo();
 	EXPECT_FALSE(IsShown(hud->DropTargetInfo));
+}
+
+TEST_F(Hud, TellsDevelopersWhereTheCameraIs) {
+	DEBUG::CameraDebugCoordsEnabled = true;
+	Enter("Level_Start_1");
+	CameraManager::Instance->LateUpdate_Custom();
+	EXPECT_TRUE(IsShown(hud->Label_Debug_CameraText));
+	EXPECT_THAT(hud->Label_Debug_CameraText->Text(), testing::MatchesRegex(R"(\(.*, .*\) Zoom: .*)"));
+	EXPECT_FALSE(IsShown(hud->Label_Debug_CameraState));
+	DEBUG::CameraDebugCoordsEnabled = false;
+	hud->CurrentLevelReady();
+	EXPECT_FALSE(IsShown(hud->Label_Debug_CameraText));
 }
 
 TEST_F(Hud, LeadsOutOfALevel) {

@@ -1,6 +1,7 @@
 // The map shows what the player has reached, and is the way into every level.
 
 #include "MapFixture.h"
+#include "devtools/DEBUG.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "engine/widgets/Label.h"
 #include "level/land/Component_FilledWithDeath.h"
@@ -296,6 +297,15 @@ TEST_F(WorldMapTest, ThePlayerIsWhereTheyWere) {
 	Run(1);
 	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Grasslands_1")));
 	EXPECT_TRUE(Info().IsShowingFor("Level_Grasslands_1"));
+}
+
+TEST_F(WorldMapTest, DevelopersSeeAllLevelsAndWhereTheCameraIs) {
+	DEBUG::CameraDebugCoordsEnabled = DEBUG::UnlockAllLevels = true;
+	Arrive();
+	EXPECT_TRUE(Hud().Label_Debug_CameraText->Object()->IsActive());
+	EXPECT_THAT(Hud().Label_Debug_CameraText->Text(), HasSubstr("Zoom: "));
+	EXPECT_TRUE(IsSeen("Level_Grasslands_3"));
+	DEBUG::CameraDebugCoordsEnabled = DEBUG::UnlockAllLevels = false;
 }
 
 TEST_F(WorldMapTest, APlaceWithAnUnknownLevelGoesAndTheOthersWork) {

@@ -212,7 +212,8 @@ void Board::LoadCellFromMapData_Entities(Def<const TiledTile> tile, int x, int y
 	if (Ref<DrawnObject> object = definition->CreateInMetaCell(footprint, true, true))
 		object->MakeImmuneToDeathOnCreation = false;
 	if (DEBUG::PrintObjectCreationTimes)
-		engine::Log::Info(ToText(1000 * (engine::Clock::Stopwatch() - start)) + " to create [" + definition->EnglishName + "]");
+		Globals::LogCorvaMessage(
+			ToText(1000 * (engine::Clock::Stopwatch() - start)) + " to create [" + definition->EnglishName + "]");
 }
 
 void Board::GatherEggDataFromMapEntitiesLayer() {
@@ -260,7 +261,7 @@ void Board::LoadFromSave_DeathLayer() {
 		}
 	}
 	if (DEBUG::PrintSaveLoadMessages)
-		engine::Log::Info("Death Cell Data Loaded from: " + LevelID(m_ownerLevel));
+		Globals::LogCorvaMessage("Death Cell Data Loaded from: " + LevelID(m_ownerLevel));
 }
 
 void Board::LoadFromSave_EntitiesLayer() {
@@ -277,7 +278,7 @@ void Board::LoadFromSave_EntitiesLayer() {
 			if (Ref<DrawnObject> creature = DrawnObject::LoadFromSave_Entity(data, false))
 				creature->MoveOffGridObjInBoundsIfNeeded();
 	if (DEBUG::PrintSaveLoadMessages)
-		engine::Log::Info("Entities Data Loaded from: " + LevelID(m_ownerLevel));
+		Globals::LogCorvaMessage("Entities Data Loaded from: " + LevelID(m_ownerLevel));
 }
 
 void Board::LoadFromSave_EntitiesLayer_SingleEntity(std::shared_ptr<SaveData_DrawnObject> data) {

@@ -7,7 +7,6 @@
 #include "creatures/OwnedMonsterManager.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "save/records/SaveData_DrawnObject.h"
@@ -48,7 +47,7 @@ DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
 std::vector<std::shared_ptr<SaveData_DrawnObject>> DrawnObject::GetSaveDataForAllDrawnObjects() {
 	DrawnObjects list = GetSaveList();
 	if (DEBUG::PrintSaveLoadMessages)
-		engine::Log::Info("SAVE: Getting Save List > " + engine::ToText(list.size()) + " DrawnObjects");
+		Globals::LogCorvaMessage("SAVE: Getting Save List > " + engine::ToText(list.size()) + " DrawnObjects");
 	std::vector<std::shared_ptr<SaveData_DrawnObject>> records;
 	records.reserve(list.size());
 	for (Ref<DrawnObject> object : list)

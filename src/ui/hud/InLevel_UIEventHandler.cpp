@@ -6,6 +6,7 @@
 #include "app/foundation/ObjectPool.h"
 #include "app/foundation/PrefabDB.h"
 #include "board/grid/Board.h"
+#include "devtools/DEBUG.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -84,6 +85,8 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	const LevelData &data = *level->Data;
 	ShowLevelParts(data);
 	ShowBanner(BannerFor(data));
+	SetShown(Label_Debug_CameraText, DEBUG::CameraDebugCoordsEnabled);
+	SetShown(Label_Debug_CameraState, DEBUG::CameraDebugStateEnabled);
 	TryUpdateHomeStarTally(false);
 	if (LevelDataManager::GetNumLevelsWon() == 0) {
 		// Little to look at while everything is new.

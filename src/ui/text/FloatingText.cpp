@@ -1,11 +1,11 @@
 #include "ui/text/FloatingText.h"
 
 #include "app/foundation/Chance.h"
+#include "app/foundation/Globals.h"
 #include "app/foundation/SceneHelpers.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/time/DateTime.h"
@@ -125,7 +125,7 @@ void FloatingText::FlyOn() {
 
 void FloatingText::DestroyFloatingText() {
 	if (DEBUG::PrintObjectDestruction)
-		engine::Log::Info("Destroying Floating Text: " + Name());
+		Globals::LogCorvaMessage("Destroying Floating Text: " + Name());
 	std::exchange(_callback, nullptr)();
 	engine::Tweens::Stop(Object());
 	engine::Destroy(Object());
