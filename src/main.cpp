@@ -17,22 +17,69 @@
 
 #include <SDL.h>
 
+#include <cstdio>
+
+namespace {
+
+constexpr const char *USAGE = R"(Usage: wyrmhold [OPTION VALUE]...
+
+  --scene NAME          begins in another scene
+  --map NAME            opens one board alone
+  --picture FILE        saves what is seen after a second, and leaves
+  --deployment FILE     names other hosts and keys
+  --local SERVICE=MODE  lets a service of this machine misbehave, such as account=offline
+)";
+
+struct Options {
+	std::string scene = "First";
+	std::string picture;
+	std::string deployment;
+
+	// False for what is no option with its value.
+	bool Read(int count, char **arguments) {
+		for (int i = 1; i < count; i += 2) {
+			std::string_view option = arguments[i];
+			if (i + 1 == count)
+				return false;
+			const char *value = arguments[i + 1];
+			if (option == "--scene") {
+				scene = value;
+			} else if (option == "--map") {
+				scene = "Board_Preview";
+				BoardPreview::Map = value;
+			} else if (option == "--picture") {
+				picture = value;
+			} else if (option == "--deployment") {
+				deployment = value;
+			} else if (option == "--local") {
+				LoopbackServer::SetMode(value);
+			} else {
+				return false;
+			}
+		}
+		return true;
+	}
+};
+
+} // namespace
+
 int main(int count, char **arguments) {
 	using namespace engine;
 
+	if (count == 2 && std::string_view(arguments[1]) == "--help") {
+		std::fputs(USAGE, stdout);
+		return 0;
+	}
+	Options options;
 	FolderLock lock;
-	if (!lock.Take(Files::DataFolder()))
-		return 1;
-	// `--deployment FILE` names other hosts and keys; `--local account=offline` lets a service of this machine misbehave.
-	std::string_view deployment;
 	try {
-		for (int i = 1; i + 1 < count; i++) {
-			if (std::string_view(arguments[i]) == "--deployment")
-				deployment = arguments[i + 1];
-			if (std::string_view(arguments[i]) == "--local")
-				LoopbackServer::SetMode(arguments[i + 1]);
+		if (!options.Read(count, arguments)) {
+			std::fputs(USAGE, stderr);
+			return 1;
 		}
-		Deployment::Load(deployment);
+		if (!lock.Take(Files::DataFolder()))
+			return 1;
+		Deployment::Load(options.deployment);
 	} catch (const Exception &wrong) {
 		Log::Error(wrong.what());
 		return 1;
@@ -53,26 +100,12 @@ int main(int count, char **arguments) {
 	// The content network of this machine serves what the build has packed.
 	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
 
-	std::string first = "First";
-	// `--scene NAME` begins elsewhere, `--map NAME` opens one board alone, `--picture FILE` saves what is seen after a
-	// second and leaves.
-	std::string picture;
-	for (int i = 1; i + 1 < count; i++) {
-		if (std::string_view(arguments[i]) == "--scene")
-			first = arguments[i + 1];
-		if (std::string_view(arguments[i]) == "--picture")
-			picture = arguments[i + 1];
-		if (std::string_view(arguments[i]) == "--map") {
-			first = "Board_Preview";
-			BoardPreview::Map = arguments[i + 1];
-		}
-	}
-	Scenes::Load(first);
-	if (picture.empty()) {
+	Scenes::Load(options.scene);
+	if (options.picture.empty()) {
 		Engine::Run();
 	} else {
 		Engine::Steps(60);
-		Graphics::SavePicture(picture);
+		Graphics::SavePicture(options.picture);
 	}
 	Engine::Stop();
 	return 0;
