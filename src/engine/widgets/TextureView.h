@@ -4,10 +4,9 @@
 
 namespace engine {
 
-class Camera;
 class Texture;
 
-// A widget that shows a whole texture, such as a picture from the web, or what a camera sees.
+// A widget that shows a whole texture, such as a picture from the web.
 class TextureView : public Widget {
 public:
 	Ref<Texture> Texture_() const { return m_texture; }
