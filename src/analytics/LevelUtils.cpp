@@ -4,6 +4,8 @@
 #include "board/grid/Cell.h"
 #include "level/land/Component_FilledWithDeath.h"
 
+LevelStats LevelUtils::levelStats;
+
 void LevelUtils::CountDeadLand() {
 	levelStats.totalDeadLandLeft = int(Board::Instance()->DeadCells.size());
 	levelStats.totalSuperDeadLandLeft = 0;

@@ -36,7 +36,7 @@ struct LevelStats {
 // Tells the makers how visits begin and end.
 namespace LevelUtils {
 
-inline LevelStats levelStats;
+extern LevelStats levelStats;
 inline LevelStats &Stats() {
 	return levelStats;
 }

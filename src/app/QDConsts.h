@@ -33,7 +33,7 @@ inline constexpr int RIGGED_VICTORY_SLOT = 4;
 // Keys of remote settings, and their defaults
 inline constexpr int AUTO_SAVE_INTERVAL_DEFAULT = 300;
 // Looked up in every frame.
-inline const std::string AUTO_SAVE_INTERVAL_FIELD = "autoSaveInterval";
+extern const std::string AUTO_SAVE_INTERVAL_FIELD;
 inline constexpr const char *BABY_DRAGON_PACK_TWO_FIELD = "enableBabyDragonPackTwo";
 inline constexpr const char *BABY_DRAGON_PACK_TWO_TOGGLE = "baby_dragon_pack_two_enabled";
 inline constexpr const char *BABY_DRAGON_PACK_THREE_TOGGLE = "baby_dragon_pack_three_enabled";

@@ -2,6 +2,8 @@
 
 #include "ui/GuiManager.h"
 
+UberDictionary<std::string, engine::Def<ProjectileDefinition>> ProjectileDefinition::Definitions{"Definitions", "ProjectileDefinition"};
+
 engine::Def<ProjectileDefinition> ProjectileDefinition::TryGetDef(const std::string &id) {
 	if (id.empty())
 		return nullptr;

@@ -7,8 +7,7 @@
 // A kind of shot.
 class ProjectileDefinition {
 public:
-	static inline UberDictionary<std::string, engine::Def<ProjectileDefinition>> Definitions{"Definitions",
-		"ProjectileDefinition"};
+	static UberDictionary<std::string, engine::Def<ProjectileDefinition>> Definitions;
 
 	// None for an empty id, and after a report for an unknown one.
 	static engine::Def<ProjectileDefinition> TryGetDef(const std::string &id);

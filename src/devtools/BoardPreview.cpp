@@ -23,6 +23,8 @@
 
 #include <algorithm>
 
+std::string BoardPreview::Map = "Level_Grasslands_1";
+
 void BoardPreview::LoadKinds() {
 	if (!MatchObjectDefinition::Definitions.IsEmpty())
 		return;

@@ -9,7 +9,7 @@
 class BoardPreview : public engine::Component {
 public:
 	// From the command line.
-	static inline std::string Map = "Level_Grasslands_1";
+	static std::string Map;
 	// Texts and kinds, as the loading screen would have read them.
 	static void LoadKinds();
 

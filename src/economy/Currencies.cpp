@@ -18,6 +18,11 @@
 
 #include <algorithm>
 
+UberDictionary<CurrencyID, int> Currencies::CurrencyCaps{"CurrencyCaps", "Currencies"};
+UberDictionary<CurrencyID, int> Currencies::CurrencyAmounts{"CurrencyAmounts", "Currencies"};
+UberDictionary<CurrencyID, int> Currencies::CurrencyNewGameAmounts{"CurrencyNewGameAmounts", "Currencies"};
+UberDictionary<CurrencyID, std::string> Currencies::CurrencyIconPrefabs{"CurrencyIconPrefabs", "Currencies"};
+
 using engine::ToText;
 
 namespace Currencies {

@@ -41,11 +41,11 @@ inline int k_ShovelBundleSize = 0;
 inline int k_BombBundleSize = 0;
 inline int k_SwapperBundleSize = 0;
 
-inline UberDictionary<CurrencyID, int> CurrencyCaps{"CurrencyCaps", "Currencies"};
-inline UberDictionary<CurrencyID, int> CurrencyAmounts{"CurrencyAmounts", "Currencies"};
-inline UberDictionary<CurrencyID, int> CurrencyNewGameAmounts{"CurrencyNewGameAmounts", "Currencies"};
+extern UberDictionary<CurrencyID, int> CurrencyCaps;
+extern UberDictionary<CurrencyID, int> CurrencyAmounts;
+extern UberDictionary<CurrencyID, int> CurrencyNewGameAmounts;
 // Templates.
-inline UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs{"CurrencyIconPrefabs", "Currencies"};
+extern UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs;
 // When the next energy is due.
 inline std::optional<TimeStamp> s_nextEnergyTime;
 inline constexpr engine::Color Color_CurrencyText{1, 0.929f, 0.353f, 1};

@@ -2,6 +2,8 @@
 
 #include "save/records/SaveData_Shop.h"
 
+UberDictionary<std::string, int> PermaCostIncManager::PermaIncrements{"PermaIncrements", "PermaCostIncManager"};
+
 namespace PermaCostIncManager {
 
 int GetIncrementValue(std::string_view tag) {

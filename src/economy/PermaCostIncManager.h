@@ -10,7 +10,7 @@ struct SaveData_PermaCostIncs;
 // What each purchase of certain things has added to their price for good.
 namespace PermaCostIncManager {
 
-inline UberDictionary<std::string, int> PermaIncrements{"PermaIncrements", "PermaCostIncManager"};
+extern UberDictionary<std::string, int> PermaIncrements;
 
 int GetIncrementValue(std::string_view tag);
 void ItemPurchasedWithIncrementTag(std::string_view tag, int incrementAmount);

@@ -1,5 +1,7 @@
 #include "economy/PurchaseHistoryManager.h"
 
+UberDictionary<std::string, int> PurchaseHistoryManager::PurchaseHistory{"PurchaseHistory", "PurchaseHistoryManager"};
+
 namespace PurchaseHistoryManager {
 
 void IncPurchaseCount(std::string_view name) {

@@ -9,7 +9,7 @@
 // How often the player has bought each thing in the game's own shops.
 namespace PurchaseHistoryManager {
 
-inline UberDictionary<std::string, int> PurchaseHistory{"PurchaseHistory", "PurchaseHistoryManager"};
+extern UberDictionary<std::string, int> PurchaseHistory;
 
 void IncPurchaseCount(std::string_view name);
 int GetPurchaseCount(std::string_view name);

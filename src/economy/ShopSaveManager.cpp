@@ -5,6 +5,14 @@
 
 #include <algorithm>
 
+std::vector<std::string> ShopSaveManager::PlayerActivatedUnlocks;
+std::vector<std::string> ShopSaveManager::HardCoinIDsPurchased;
+std::set<std::string> ShopSaveManager::EventTimedOffersPurchased;
+std::vector<std::string> ShopSaveManager::PurchasedTimedBundleChests;
+std::vector<std::string> ShopSaveManager::PurchasedProgressionDupes;
+std::vector<std::shared_ptr<SaveData_TimedShopEntry>> ShopSaveManager::SmartTimedShopEntries;
+std::vector<std::shared_ptr<SaveData_ShopLimitedItem>> ShopSaveManager::ShopLimitedItems;
+
 namespace ShopSaveManager {
 
 // The lists' items are shared with the record, which is written before the game runs on.

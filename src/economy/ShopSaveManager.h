@@ -17,17 +17,17 @@ struct SaveData_TimedShopEntry;
 // What the player has unlocked and bought in the shops, as far as it must outlive the run.
 namespace ShopSaveManager {
 
-inline std::vector<std::string> PlayerActivatedUnlocks;
-inline std::vector<std::string> HardCoinIDsPurchased;
-inline std::set<std::string> EventTimedOffersPurchased;
+extern std::vector<std::string> PlayerActivatedUnlocks;
+extern std::vector<std::string> HardCoinIDsPurchased;
+extern std::set<std::string> EventTimedOffersPurchased;
 inline bool DidPurchasePremiumLand = false;
 inline bool DidPurchasePremiumLand2 = false;
 inline bool DidPurchasePremiumLand3 = false;
 inline bool DidPurchaseStarterPack = false;
-inline std::vector<std::string> PurchasedTimedBundleChests;
-inline std::vector<std::string> PurchasedProgressionDupes;
-inline std::vector<std::shared_ptr<SaveData_TimedShopEntry>> SmartTimedShopEntries;
-inline std::vector<std::shared_ptr<SaveData_ShopLimitedItem>> ShopLimitedItems;
+extern std::vector<std::string> PurchasedTimedBundleChests;
+extern std::vector<std::string> PurchasedProgressionDupes;
+extern std::vector<std::shared_ptr<SaveData_TimedShopEntry>> SmartTimedShopEntries;
+extern std::vector<std::shared_ptr<SaveData_ShopLimitedItem>> ShopLimitedItems;
 
 bool DidPlayerActivateUnlock(std::string_view shopItemSaveID);
 void NewUnlockActivated(const std::string &shopItemSaveID);

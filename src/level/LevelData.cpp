@@ -10,6 +10,9 @@
 
 #include <climits>
 
+std::string LevelData::k_levelProgressReward2;
+std::string LevelData::k_levelProgressReward3;
+
 // ---- Progress rewards ----
 
 int LevelData::GetTotalWinsNeededForThisProgressReward() const {

@@ -40,8 +40,8 @@ public:
 
 	// Tuning, from the sheet "_Data_Globals".
 	static inline float k_goodTimeMultForDefaultBestTime = 0;
-	static inline std::string k_levelProgressReward2;
-	static inline std::string k_levelProgressReward3;
+	static std::string k_levelProgressReward2;
+	static std::string k_levelProgressReward3;
 	static inline int k_baseWinsToReward1 = 0;
 	static inline int k_baseWinsToReward2 = 0;
 	static inline int k_baseWinsToReward3 = 0;

@@ -17,6 +17,9 @@
 
 #include <algorithm>
 
+UberDictionary<std::string, engine::Def<::LevelData>> LevelDataManager::LevelData{"LevelData", "LevelDataManager"};
+std::vector<engine::Def<::LevelData>> LevelDataManager::LevelsThatDestroyGrubbetTowers;
+
 using engine::Def;
 
 namespace {

@@ -18,8 +18,8 @@ inline constexpr int k_minPickAndChooseRewardsAllowed = 2;
 inline constexpr int k_maxPickAndChooseRewardsAllowed = 10;
 
 // In the order of the sheet. The type hides behind the table's name here.
-inline UberDictionary<std::string, engine::Def<::LevelData>> LevelData{"LevelData", "LevelDataManager"};
-inline std::vector<engine::Def<::LevelData>> LevelsThatDestroyGrubbetTowers;
+extern UberDictionary<std::string, engine::Def<::LevelData>> LevelData;
+extern std::vector<engine::Def<::LevelData>> LevelsThatDestroyGrubbetTowers;
 inline int TotalLevelStarsEarned = 0;
 inline int TotalHomeStarsEarned = 0;
 inline int TotalLevelStarsPossible = 0;

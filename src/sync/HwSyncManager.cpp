@@ -12,6 +12,8 @@
 
 #include <algorithm>
 
+std::shared_ptr<HwSyncManager> HwSyncManager::Instance;
+
 using engine::Format;
 
 namespace {

@@ -44,7 +44,7 @@ public:
 
 	// Off: records are files of their own, as they were before there was a database.
 	static inline bool IsEnabled = false;
-	static inline std::shared_ptr<HwSyncManager> Instance;
+	static std::shared_ptr<HwSyncManager> Instance;
 	static void CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host);
 	static void SetEnabled(bool enabled);
 

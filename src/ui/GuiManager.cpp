@@ -3,6 +3,8 @@
 #include "app/foundation/Globals.h"
 #include "engine/core/Description.h"
 
+std::deque<DevMessage> GuiManager::MessageQueue;
+
 void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 	Globals::RecordException("Error", message);
 }

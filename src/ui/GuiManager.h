@@ -26,7 +26,7 @@ public:
 	static constexpr int k_numUINumberStepsForNegativeDeltas = 2;
 
 	static inline bool s_currentlyTickingBonusPoints = false;
-	static inline std::deque<DevMessage> MessageQueue;
+	static std::deque<DevMessage> MessageQueue;
 	static inline bool s_errorsEnabled = true;
 
 	// Reports a problem to the log and the crash reporter. Players see nothing, and the caller goes on.

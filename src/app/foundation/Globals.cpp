@@ -11,6 +11,8 @@
 
 #include <cmath>
 
+UberDictionary<CurrencyID, int> Globals::CurrencyBaseStorageAmounts{"CurrencyBaseStorageAmounts", "Globals"};
+
 namespace {
 
 constexpr const char *SUPPORT_MAILBOX = "support@brightmarrow.example";

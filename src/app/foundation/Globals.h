@@ -42,7 +42,7 @@ inline constexpr const char *k_HSV_BLACK_MaterialName = "Resource_Material_HSV_0
 inline constexpr std::array<const char *, 2> IgnoreStackTrace = {"Globals::", "GuiManager::"};
 
 // Tuning, from the sheet "_Data_Globals". What other classes use is set there.
-inline UberDictionary<CurrencyID, int> CurrencyBaseStorageAmounts{"CurrencyBaseStorageAmounts", "Globals"};
+extern UberDictionary<CurrencyID, int> CurrencyBaseStorageAmounts;
 inline float k_chanceToGetFreeItemOnLevelRecomplete = 0;
 inline bool DropBonusPoints_InHomeLevels = false;
 inline bool DropBonusPoints_InAwayLevels = false;

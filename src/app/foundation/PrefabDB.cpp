@@ -5,6 +5,8 @@
 #include "framework/bundles/AssetBundleUtility.h"
 #include "ui/GuiManager.h"
 
+const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {"shader_bundle", "game_data_bundle", k_localisationBundle};
+
 namespace PrefabDB {
 
 const UberDictionary<CurrencyID, std::string> s_currencyHitUIParticles = [] {

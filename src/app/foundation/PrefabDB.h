@@ -21,7 +21,7 @@ namespace PrefabDB {
 // The bundle of the texts.
 inline constexpr const char *k_localisationBundle = "localisation_bundle";
 // What the start waits for before anything else.
-inline const std::vector<std::string> CoreAssetBundleNames = {"shader_bundle", "game_data_bundle", k_localisationBundle};
+extern const std::vector<std::string> CoreAssetBundleNames;
 
 // The particles that play when a currency reaches its bar.
 extern const UberDictionary<CurrencyID, std::string> s_currencyHitUIParticles;

@@ -13,8 +13,7 @@ class DiscoveryChain {
 public:
 	static constexpr int k_MAX_CHAIN_PLANNED_FOR = 18;
 	// By the chain's English name.
-	static inline UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChains{"Discovery Chains",
-		"DiscoveryChain"};
+	static UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChains;
 
 	static engine::Def<DiscoveryChain> AddToChain(engine::Def<MatchObjectDefinition> def);
 	static engine::Def<MatchObjectDefinition> GetChainSiblingAtIndex(engine::Def<MatchObjectDefinition> def,

@@ -11,8 +11,7 @@
 class LootListDefinition {
 public:
 	static const std::vector<std::string> k_DataResourceFileNames;
-	static inline UberDictionary<std::string, engine::Def<LootListDefinition>> Definitions{"Definitions",
-		"LootListDefinition"};
+	static UberDictionary<std::string, engine::Def<LootListDefinition>> Definitions;
 
 	static void LoadPredefinedBundles();
 

@@ -15,6 +15,8 @@
 
 #include <algorithm>
 
+UberDictionary<std::string, engine::Def<LootTable>> LootTable::LootTables{"LootTables", "LootTable"};
+
 using engine::Def;
 
 const std::vector<std::string> LootTable::k_DataResourceFileNames = {"_Data_Loot Tables", "_Data_Loot Tables - Event"};

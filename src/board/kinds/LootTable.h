@@ -53,7 +53,7 @@ public:
 	static constexpr const char *k_LEVEL_LOOT_PREFIX = "#LevelLoot_";
 	static constexpr const char *k_LOOT_FOR_HOME_EGG_PROXY_BELOW_MIN_DP = "Loot_HomeEggProxyBelowMinDP";
 	static const std::vector<std::string> k_DataResourceFileNames;
-	static inline UberDictionary<std::string, engine::Def<LootTable>> LootTables{"LootTables", "LootTable"};
+	static UberDictionary<std::string, engine::Def<LootTable>> LootTables;
 
 	// Load script 5, before the loot lists.
 	static void LoadLootTables();

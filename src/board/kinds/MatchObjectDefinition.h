@@ -39,11 +39,10 @@ public:
 	static constexpr int k_rowsToLoadPerFrame = 5000;
 
 	// Every kind, creatures included.
-	static inline UberDictionary<std::string, engine::Def<MatchObjectDefinition>> Definitions{"Definitions",
-		"MatchObjectDefinition"};
+	static UberDictionary<std::string, engine::Def<MatchObjectDefinition>> Definitions;
 	// By the category's text, as the rows write it.
-	static inline std::unordered_map<std::string, std::vector<engine::Def<MatchObjectDefinition>>> CategoryObjects;
-	static inline std::vector<std::string> TapArrow_EverTappedList;
+	static std::unordered_map<std::string, std::vector<engine::Def<MatchObjectDefinition>>> CategoryObjects;
+	static std::vector<std::string> TapArrow_EverTappedList;
 	static inline int s_maxStartingHPFound = 1;
 	static std::shared_ptr<ExcelTextDatabase> matchDataDB;
 	static inline int currentLoadRow = 0;

@@ -9,6 +9,8 @@
 #include "devtools/DEBUG.h"
 #include "ui/GuiManager.h"
 
+UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipe::MatchRecipes{"MatchRecipes", "MatchRecipe"};
+
 const std::vector<std::string> MatchRecipe::k_ComboDataResourceFileNames = {"_Data_Combos", "_Data_Combos - Event"};
 
 std::string MatchOutput::GetOutput() {

@@ -33,7 +33,7 @@ class MatchRecipe {
 public:
 	static const std::vector<std::string> k_ComboDataResourceFileNames;
 	// By the input's kind; dropped once every definition has taken its own.
-	static inline UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipes{"MatchRecipes", "MatchRecipe"};
+	static UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipes;
 
 	// Load script 6.
 	static void LoadRecipes();

@@ -15,8 +15,7 @@ class DrawnObject;
 class ChainMatchInfo {
 public:
 	// By the GUID of the object that started the chain.
-	static inline UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfos{"ChainMatchInfos",
-		"ChainMatchInfo"};
+	static UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfos;
 
 	static void MasterCreatedAMatch(engine::Ref<DrawnObject> masterDrawnObject, std::string_view masterPrefabName);
 	static void MatchOutputCreated(engine::Ref<DrawnObject> drawnObjectOutput);

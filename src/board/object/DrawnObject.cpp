@@ -18,6 +18,22 @@
 #include <algorithm>
 #include <initializer_list>
 
+UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{"DrawnObjectLists", "DrawnObject"};
+UberDictionary<uint64_t, engine::Ref<DrawnObject>> DrawnObject::GuidMap{"GuidMap", "DrawnObject"};
+UberDictionary<CategoryID, DrawnObject::DrawnObjects> DrawnObject::CategoryObjects{"CategoryObjects", "DrawnObject"};
+DrawnObject::DrawnObjects DrawnObject::Harvestables;
+DrawnObject::DrawnObjects DrawnObject::OffGridObjects;
+DrawnObject::DrawnObjects DrawnObject::Buildables;
+DrawnObject::DrawnObjects DrawnObject::Stealables;
+DrawnObject::DrawnObjects DrawnObject::EnemyBreakables;
+DrawnObject::DrawnObjects DrawnObject::LivingDragonBreakables;
+DrawnObject::DrawnObjects DrawnObject::Newborns;
+std::unordered_map<std::string, std::string> DrawnObject::halloweenEventItemsToNormalItems;
+engine::Event<engine::Ref<DrawnObject>> DrawnObject::OnMergeStart;
+engine::Event<engine::Ref<DrawnObject>> DrawnObject::OnBecomeAlive;
+engine::Event<engine::Ref<DrawnObject>> DrawnObject::OnObjectSpawn;
+engine::Event<engine::Ref<DrawnObject>> DrawnObject::OnObjectDestroy;
+
 using engine::Def;
 using engine::Ref;
 using engine::Vec2;

@@ -90,33 +90,32 @@ public:
 	static constexpr float k_MIN_SHRINK_SCALE_FROM_TAP_AND_HARVEST = 0.5f;
 
 	// Live objects of the current scene, by what others look for.
-	static inline UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObjects> DrawnObjectLists{"DrawnObjectLists",
-		"DrawnObject"};
-	static inline UberDictionary<uint64_t, engine::Ref<DrawnObject>> GuidMap{"GuidMap", "DrawnObject"};
-	static inline UberDictionary<CategoryID, DrawnObjects> CategoryObjects{"CategoryObjects", "DrawnObject"};
-	static inline DrawnObjects Harvestables;
-	static inline DrawnObjects OffGridObjects;
-	static inline DrawnObjects Buildables;
-	static inline DrawnObjects Stealables;
-	static inline DrawnObjects EnemyBreakables;
+	static UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObjects> DrawnObjectLists;
+	static UberDictionary<uint64_t, engine::Ref<DrawnObject>> GuidMap;
+	static UberDictionary<CategoryID, DrawnObjects> CategoryObjects;
+	static DrawnObjects Harvestables;
+	static DrawnObjects OffGridObjects;
+	static DrawnObjects Buildables;
+	static DrawnObjects Stealables;
+	static DrawnObjects EnemyBreakables;
 	// Without those that stand on dead land.
-	static inline DrawnObjects LivingDragonBreakables;
+	static DrawnObjects LivingDragonBreakables;
 	// Made since the last save; they join the lists above one frame later.
-	static inline DrawnObjects Newborns;
+	static DrawnObjects Newborns;
 
 	static inline int TotalDragonPower = 0;
 	static inline DragonPowerHeadlineStyleID DragonPowerHeadlineStyle = DragonPowerHeadlineStyleID::OverallDelta;
 	// The next GUID; saved with the player.
 	static inline uint64_t s_guidCounter = 1;
 	static inline uint64_t s_highestGuidFound = 0;
-	static inline std::unordered_map<std::string, std::string> halloweenEventItemsToNormalItems;
+	static std::unordered_map<std::string, std::string> halloweenEventItemsToNormalItems;
 	static inline engine::Ref<engine::SceneObject> s_dropTargetHighlight;
 	static inline engine::Ref<DrawnObject> s_dropTargetMostRecentTarget;
 
-	static inline engine::Event<engine::Ref<DrawnObject>> OnMergeStart;
-	static inline engine::Event<engine::Ref<DrawnObject>> OnBecomeAlive;
-	static inline engine::Event<engine::Ref<DrawnObject>> OnObjectSpawn;
-	static inline engine::Event<engine::Ref<DrawnObject>> OnObjectDestroy;
+	static engine::Event<engine::Ref<DrawnObject>> OnMergeStart;
+	static engine::Event<engine::Ref<DrawnObject>> OnBecomeAlive;
+	static engine::Event<engine::Ref<DrawnObject>> OnObjectSpawn;
+	static engine::Event<engine::Ref<DrawnObject>> OnObjectDestroy;
 
 	static void Describe(engine::Description<DrawnObject> &d);
 

@@ -8,9 +8,11 @@
 
 namespace engine {
 
-void EnumTable::SetNames(std::string_view names) {
-	for (std::string_view name : Split(names, ','))
+EnumTable::EnumTable(std::string_view names, const void *values, int64_t (*valueAt)(const void *values, size_t i)) {
+	for (std::string_view name : Split(names, ',')) {
+		m_values.push_back(valueAt(values, m_values.size()));
 		m_names.push_back(Trim(name));
+	}
 	m_byValue.resize(m_values.size());
 	std::iota(m_byValue.begin(), m_byValue.end(), 0);
 	m_byName = m_byValue;

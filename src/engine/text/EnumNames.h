@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <optional>
@@ -27,12 +28,8 @@ namespace engine {
 class EnumTable {
 public:
 	template <class E>
-	EnumTable(std::initializer_list<E> values, std::string_view names) {
-		m_values.reserve(values.size());
-		for (E value : values)
-			m_values.push_back(int64_t(value));
-		SetNames(names);
-	}
+	EnumTable(std::initializer_list<E> values, std::string_view names)
+		: EnumTable(names, values.begin(), [](const void *list, size_t i) { return int64_t(static_cast<const E *>(list)[i]); }) {}
 
 	// Empty for a value without a name.
 	std::string_view Name(int64_t value) const;
@@ -43,7 +40,7 @@ public:
 	const std::vector<std::string_view> &Names() const { return m_names; }
 
 private:
-	void SetNames(std::string_view names);
+	EnumTable(std::string_view names, const void *values, int64_t (*valueAt)(const void *values, size_t i));
 
 	std::vector<int64_t> m_values;
 	std::vector<std::string_view> m_names;

@@ -20,6 +20,8 @@
 
 #include <algorithm>
 
+GoalManager::Goals GoalManager::AllGoals;
+
 using engine::Def;
 using engine::Ref;
 using engine::ToText;

@@ -20,7 +20,7 @@ inline constexpr const char *k_GoalsDataTabName = "Goals";
 inline constexpr int k_NONE = -1;
 
 // In the order of the sheet.
-inline Goals AllGoals;
+extern Goals AllGoals;
 // Goals count only while it is 0 or more.
 inline int s_progressAllowedLock = 0;
 

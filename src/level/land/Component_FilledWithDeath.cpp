@@ -12,6 +12,9 @@
 
 #include <algorithm>
 
+UberDictionary<int, engine::Def<DeadLevel>> Component_FilledWithDeath::DeadLevels{"DeadLevels", "ComponentFilledWithDeath"};
+std::vector<engine::Def<DeadLevel>> Component_FilledWithDeath::LowToHighDeadLevels;
+
 using engine::Ref;
 
 namespace {

@@ -31,8 +31,8 @@ public:
 	static constexpr float k_minDynamicMeterWidth_healLand = 100;
 	static constexpr int k_maxLifeParticlesBeforeDynamicParticle = 40;
 
-	static inline UberDictionary<int, engine::Def<DeadLevel>> DeadLevels{"DeadLevels", "ComponentFilledWithDeath"};
-	static inline std::vector<engine::Def<DeadLevel>> LowToHighDeadLevels;
+	static UberDictionary<int, engine::Def<DeadLevel>> DeadLevels;
+	static std::vector<engine::Def<DeadLevel>> LowToHighDeadLevels;
 	static void AddDeadLevel(int value, int hp, float saturation, float brightness, int revivalScore);
 
 	// The root is what shows the death, with all below it.

@@ -2,6 +2,9 @@
 
 #include "save/records/SaveData_PlayerData.h"
 
+std::shared_ptr<HwEventDefinition> HwEventManager::eventDefinition;
+std::vector<std::shared_ptr<SaveData_Event>> HwEventManager::userEventData;
+
 namespace HwEventManager {
 
 // The records are shared: what changes in them is saved with the player.

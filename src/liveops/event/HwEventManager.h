@@ -12,9 +12,9 @@ struct SaveData_PlayerData;
 namespace HwEventManager {
 
 // None before one has loaded.
-inline std::shared_ptr<HwEventDefinition> eventDefinition;
+extern std::shared_ptr<HwEventDefinition> eventDefinition;
 // The player's way through every event they have seen.
-inline std::vector<std::shared_ptr<SaveData_Event>> userEventData;
+extern std::vector<std::shared_ptr<SaveData_Event>> userEventData;
 
 // There is no event to load yet.
 inline bool ShouldTryLoadEvent() {

@@ -2,6 +2,9 @@
 
 #include "save/records/SaveData_PlayerData.h"
 
+std::set<std::string> HwAlarmClockManager::purchasedAlarmIds;
+std::set<int> HwAlarmClockManager::spawnedStarGoals;
+
 namespace HwAlarmClockManager {
 
 void OnLoad(const SaveData_PlayerData &data) {

@@ -9,8 +9,8 @@ struct SaveData_PlayerData;
 // The alarm clocks that shorten the dragons' sleep: which were bought, and at which counts of stars one has appeared.
 namespace HwAlarmClockManager {
 
-inline std::set<std::string> purchasedAlarmIds;
-inline std::set<int> spawnedStarGoals;
+extern std::set<std::string> purchasedAlarmIds;
+extern std::set<int> spawnedStarGoals;
 // In percent.
 inline int totalSleepReduction = 0;
 

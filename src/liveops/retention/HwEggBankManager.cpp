@@ -4,6 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 
+std::vector<HwEggBankItemDefinition> HwEggBankManager::CollectedEggs;
+engine::Event<> HwEggBankManager::Updated;
+
 namespace HwEggBankManager {
 
 void LoadEggsFromSaveData(const std::vector<std::string> &listEggs) {

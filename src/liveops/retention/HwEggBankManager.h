@@ -19,8 +19,8 @@ struct HwEggBankItemDefinition {
 namespace HwEggBankManager {
 
 inline constexpr int MaxEggs = 6;
-inline std::vector<HwEggBankItemDefinition> CollectedEggs;
-inline engine::Event<> Updated;
+extern std::vector<HwEggBankItemDefinition> CollectedEggs;
+extern engine::Event<> Updated;
 
 bool AddEgg(bool updateInstantly);
 inline int GetCollectedEggsCount() {

@@ -2,6 +2,8 @@
 
 #include "save/records/SaveData_PlayerData.h"
 
+engine::Event<> VictoryChestManager::UpdatedChests;
+
 VictoryChestVO::VictoryChestVO() : m_timeUnlockStarted(engine::DateTime::FromFileTime(0)) {}
 
 SaveData_VictoryChest VictoryChestVO::ToSaveData() const {

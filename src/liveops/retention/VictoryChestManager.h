@@ -46,7 +46,7 @@ namespace VictoryChestManager {
 inline constexpr std::array<int, 2> CHEST_THRESHOLDS = {199, 374};
 inline constexpr int chestCount = 3;
 extern std::array<VictoryChestVO, chestCount> chestsInventory;
-inline engine::Event<> UpdatedChests;
+extern engine::Event<> UpdatedChests;
 
 inline bool FeatureIsActive() {
 	return true;

@@ -7,6 +7,8 @@
 #include "save/records/RecordFields.h"
 #include "ui/GuiManager.h"
 
+std::shared_ptr<SaveData_Level> SaveData_Level::CurrentLoadedData;
+
 void SaveData_Camera::Fields(RecordFields &f) {
 	f.VersionOrReport(Format);
 	f(0, m_position);

@@ -25,7 +25,7 @@ struct SaveData_Level : ISaveFile {
 	static constexpr int Format = 8;
 
 	// Of the level that is loading; none when it has no save.
-	static inline std::shared_ptr<SaveData_Level> CurrentLoadedData;
+	static std::shared_ptr<SaveData_Level> CurrentLoadedData;
 	static void DisposeLoadedData();
 	// Of an old file; -1 when it holds none.
 	static int ReadOnlyToMapVersion(HwBinaryReader &reader);

@@ -16,6 +16,10 @@
 #include <algorithm>
 #include <utility>
 
+std::list<std::shared_ptr<ModalDialogDefinition>> PopupManager::ModalDialogs;
+std::shared_ptr<ModalDialogDefinition> PopupManager::_currentDefinition;
+std::unordered_map<std::string, engine::Ref<engine::SceneObject>> PopupManager::CACHE;
+
 using engine::Ref;
 
 namespace {

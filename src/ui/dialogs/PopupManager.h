@@ -29,7 +29,7 @@ public:
 	static void Describe(engine::Description<PopupManager> &d);
 
 	// The first one shows, or is the next to show.
-	static inline std::list<std::shared_ptr<ModalDialogDefinition>> ModalDialogs;
+	static std::list<std::shared_ptr<ModalDialogDefinition>> ModalDialogs;
 
 private:
 	void Update() override;
@@ -44,8 +44,8 @@ private:
 	// Of the dialog on screen. One that was set and is gone has ended by itself, and counts as closed.
 	static inline engine::Ref<Component_Lumo_UITransition> _transition;
 	static inline engine::Ref<engine::SceneObject> s_dialog;
-	static inline std::shared_ptr<ModalDialogDefinition> _currentDefinition;
+	static std::shared_ptr<ModalDialogDefinition> _currentDefinition;
 	static inline engine::Ref<engine::SceneObject> _screenBackdrop;
 	// Kept dialogs by their templates.
-	static inline std::unordered_map<std::string, engine::Ref<engine::SceneObject>> CACHE;
+	static std::unordered_map<std::string, engine::Ref<engine::SceneObject>> CACHE;
 };

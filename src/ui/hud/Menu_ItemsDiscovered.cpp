@@ -5,6 +5,8 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Log.h"
 
+std::vector<engine::Def<MatchObjectDefinition>> Menu_ItemsDiscovered::NewDiscoveryList;
+
 void Menu_ItemsDiscovered::AddToNewDiscoveryList(engine::Def<MatchObjectDefinition> definition) {
 	if (definition->HasChain)
 		NewDiscoveryList.push_back(definition);

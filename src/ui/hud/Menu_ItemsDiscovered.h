@@ -10,7 +10,7 @@ class MatchObjectDefinition;
 // The menu of the kinds that the player has discovered.
 namespace Menu_ItemsDiscovered {
 // Whose discovery has not been looked at yet.
-inline std::vector<engine::Def<MatchObjectDefinition>> NewDiscoveryList;
+extern std::vector<engine::Def<MatchObjectDefinition>> NewDiscoveryList;
 void AddToNewDiscoveryList(engine::Def<MatchObjectDefinition> definition);
 // The first one of its kind: the player learns of it.
 void TryItemDiscovered(engine::Ref<DrawnObject> object);

@@ -36,7 +36,7 @@ public:
 
 	static void Describe(engine::Description<ParticleManager> &d);
 
-	static inline UberDictionary<std::string, Object> AttachedParticles{"AttachedParticles", "ParticleManager"};
+	static UberDictionary<std::string, Object> AttachedParticles;
 };
 
 // Takes an effect away once it is over.

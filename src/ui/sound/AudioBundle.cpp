@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+std::unordered_map<const AudioClips *, std::unique_ptr<AudioBundle>> AudioBundle::s_bundles;
+
 using Clip = engine::Ref<engine::AudioClip>;
 
 Clip AudioBundle::GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType) {

@@ -16,7 +16,7 @@ public:
 	static void ResetSequentialPlayIndicesForAllBundles();
 
 	// By the list that they play.
-	static inline std::unordered_map<const AudioClips *, std::unique_ptr<AudioBundle>> s_bundles;
+	static std::unordered_map<const AudioClips *, std::unique_ptr<AudioBundle>> s_bundles;
 
 private:
 	const AudioClips &m_clips;

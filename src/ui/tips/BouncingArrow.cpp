@@ -4,6 +4,8 @@
 #include "engine/core/SceneObject.h"
 #include "ui/GuiManager.h"
 
+std::vector<engine::Ref<BouncingArrow>> BouncingArrow::Arrows;
+
 void BouncingArrow::Awake() {
 	if (ArrowType != HelpArrowTypeID::NONE) {
 		Arrows.push_back(this);

@@ -16,7 +16,7 @@ public:
 
 	static void Describe(engine::Description<BouncingArrow> &d);
 
-	static inline std::vector<engine::Ref<BouncingArrow>> Arrows;
+	static std::vector<engine::Ref<BouncingArrow>> Arrows;
 
 	HelpArrowTypeID ArrowType = HelpArrowTypeID::NONE;
 	engine::Ref<engine::SceneObject> ArrowObj;

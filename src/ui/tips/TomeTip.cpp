@@ -20,6 +20,9 @@
 
 #include <algorithm>
 
+UberDictionary<std::string, engine::Def<TomeTip>> TomeTip::tipsRegular{"Tips", "TomeTip"};
+std::vector<std::string> TomeTip::TipsShownBefore;
+
 using engine::Def;
 using engine::Ref;
 

@@ -40,10 +40,10 @@ public:
 	static constexpr const char *k_DataResourceFileName = "_Data_Dialogs";
 	static constexpr int k_rowsToLoadPerFrame = 5000;
 
-	static inline UberDictionary<std::string, engine::Def<TomeTip>> tipsRegular{"Tips", "TomeTip"};
+	static UberDictionary<std::string, engine::Def<TomeTip>> tipsRegular;
 	static UberDictionary<std::string, engine::Def<TomeTip>> &Tips() { return tipsRegular; }
 	// Read to their end, in that order; saved.
-	static inline std::vector<std::string> TipsShownBefore;
+	static std::vector<std::string> TipsShownBefore;
 	static inline engine::Ref<Component_TomeTipObj> s_mostRecentTomeTipObjectComponent;
 
 	// Whether it shows now.
