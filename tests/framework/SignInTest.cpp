@@ -117,6 +117,11 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 	EXPECT_EQ(Login(), "inside none");
 	EXPECT_FALSE(engine::Preferences::Has(AUTH_INFO));
 	EXPECT_THAT(log->text, Not(HasSubstr("secret-per")));
+	// Nor when the whole file is cut there.
+	engine::Files::Write(folder.path + "/preferences.json", R"({"wechat_auth_info":"{\"openid\":\"secret-fi)");
+	engine::Preferences::Reload();
+	EXPECT_FALSE(engine::Preferences::Has(AUTH_INFO));
+	EXPECT_THAT(log->text, Not(HasSubstr("secret-fi")));
 	engine::Log::Remove(log);
 }
 

@@ -48,7 +48,10 @@ Store &Loaded() {
 		ReadFile(s_store.values);
 	} catch (const std::exception &exception) {
 		s_store.values.clear();
-		Log::Error("The preferences can't be read and are set aside: " + std::string(exception.what()));
+		// What was read last may be the player's login.
+		std::string_view reason = exception.what();
+		Log::Error("The preferences can't be read and are set aside: " +
+				   std::string(reason.substr(0, reason.find("; last read"))));
 		try {
 			Files::Move(FilePath(), FilePath() + ".damaged");
 		} catch (const FileError &error) {
