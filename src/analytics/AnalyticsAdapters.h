@@ -104,8 +104,3 @@ struct AdjustAttributionEvent final : AnalyticsImplementationEvent {
 		: AnalyticsImplementationEvent("AdjustAttributionEvent"), adId(std::move(adId)) {}
 	std::string adId;
 };
-
-// Milestones for the attribution service, each at most once.
-namespace AdjustEvents {
-inline void OnLaunch() {}
-} // namespace AdjustEvents

@@ -32,7 +32,6 @@ void SendChestEvent(const std::string &type, const std::string &levelID,
 	engine::Def<MatchObjectDefinition> definition, int64_t itemIID) {}
 void SendRewardChestEvent(const std::string &chestType, const std::string &step, const std::string &chestID,
 	int chestSlot, float cooldown) {}
-void SendNoPurchaseModeEvent(bool noPurchaseModeOn) {}
 void SendOfacEvent(const std::string &type) {}
 
 void SendStartLevelEvent(bool homeLevel, bool newGame, const std::string &levelID, int timesWon, int timesPlayed,

@@ -34,6 +34,11 @@ void SendAssetBundleEvent(const std::string &bundle, const std::string &source, 
 		{{"bundle_id", bundle}, {"source", source}, {"success", success ? "true" : "false"}});
 }
 
+void SendNoPurchaseModeEvent(bool noPurchaseModeOn) {
+	HwServices::GetAnalytics()->TrackEvent(
+		"disable_purchase_state", {{"state", noPurchaseModeOn ? "enabled" : "disabled"}});
+}
+
 void SendDeviceInfoEvent() {
 	auto graphics = [](GLenum name) {
 		const GLubyte *text = engine::Graphics::IsOpen() ? glGetString(name) : nullptr;
