@@ -124,14 +124,14 @@ void ForceDisableDownloads(bool disable) {
 
 const std::vector<std::string> &GetBakedAssetBundleNames() {
 	if (!s_bakedAssetBundleNames) {
-		s_bakedAssetBundleNames.emplace();
 		auto list = engine::Resources::Get<engine::TextResource>(BakedBundleListFilename);
-		const std::string lines = list ? engine::Replace(list->text, "\r", "\n") : "";
+		if (!list)
+			return s_bakedAssetBundleNames.emplace(PrefabDB::CoreAssetBundleNames);
+		s_bakedAssetBundleNames.emplace();
+		const std::string lines = engine::Replace(list->text, "\r", "\n");
 		for (std::string_view line : engine::Split(lines, '\n'))
 			if (!line.empty() && line[0] != '#')
 				s_bakedAssetBundleNames->emplace_back(line);
-		if (s_bakedAssetBundleNames->empty())
-			s_bakedAssetBundleNames = PrefabDB::CoreAssetBundleNames;
 	}
 	return *s_bakedAssetBundleNames;
 }
@@ -176,20 +176,28 @@ std::string ErrorOf(const engine::WebReply &reply) {
 	return reply.Error().empty() ? Format("the server answered with status {0}", reply.Status()) : reply.Error();
 }
 
-void Log(std::string_view message) {
-	engine::Log::Info(Line(message));
+void LogError(std::string_view message) {
+	engine::Log::Error(Line(message));
+}
+
+void LogException(const std::exception &, std::string_view message) {
+	LogError(message);
 }
 
 void LogWarning(std::string_view message) {
 	engine::Log::Warning(Line(message));
 }
 
-void LogError(std::string_view message) {
-	engine::Log::Error(Line(message));
+void LogWarningAdhoc(std::string_view message) {
+	LogWarning(message);
 }
 
-void LogException(std::string_view message, const std::exception &) {
-	LogError(message);
+void LogAdhoc(std::string_view message) {
+	engine::Log::Info(Line(message));
+}
+
+void LogEditor(std::string_view message) {
+	LogAdhoc(message);
 }
 
 } // namespace AssetBundleUtility

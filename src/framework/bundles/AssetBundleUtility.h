@@ -67,9 +67,12 @@ void ClearCache();
 // Why a web request has failed.
 std::string ErrorOf(const engine::WebReply &reply);
 
-void Log(std::string_view message);
-void LogWarning(std::string_view message);
 void LogError(std::string_view message);
-void LogException(std::string_view message, const std::exception &exception);
+// Only the message.
+void LogException(const std::exception &exception, std::string_view message);
+void LogWarning(std::string_view message);
+void LogWarningAdhoc(std::string_view message);
+void LogAdhoc(std::string_view message);
+void LogEditor(std::string_view message);
 
 } // namespace AssetBundleUtility
