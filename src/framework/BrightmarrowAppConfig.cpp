@@ -225,10 +225,11 @@ float LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER() {
 		return 1;
 	if (const float *multiplier = std::any_cast<float>(&value))
 		return *multiplier;
+	const int *number = std::any_cast<int>(&value);
 	Globals::RecordException("Failed to cast A/B test value",
 		engine::Format("Skip Camp Quest A/B test multiplier value is not valid for casting to float : {0} handling "
 					   "gracefully.",
-			value.type().name()));
+			number ? std::to_string(*number) : value.type().name()));
 	return 1;
 }
 

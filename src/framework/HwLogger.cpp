@@ -22,12 +22,14 @@ void Category::SetEnabled(LogLevel level, bool enabled) {
 	m_activityStates[level] = enabled;
 }
 
-void Category::SetFilterRule(std::string_view rule) {
-	for (auto [level, enabled] : LoggerRuleProcessor::GetAffectedLogLevelsByRule(rule, m_category)) {
+bool Category::SetFilterRule(std::string_view rule) {
+	std::map<LogLevel, bool> affected = LoggerRuleProcessor::GetAffectedLogLevelsByRule(rule, m_category);
+	for (auto [level, enabled] : affected) {
 		SetEnabled(level, enabled);
 		engine::Log::Info(engine::Format(
 			"[Category] Setting Log Level: {0} -> {1}", engine::EnumName(level), enabled ? "YES" : "NO"));
 	}
+	return !affected.empty();
 }
 
 bool LogFormatter::isEnabled() const {

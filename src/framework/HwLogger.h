@@ -24,7 +24,8 @@ public:
 	const std::string &ToString() const { return m_category; }
 	bool IsEnabled(LogLevel level) const;
 	void SetEnabled(LogLevel level, bool enabled);
-	void SetFilterRule(std::string_view rule);
+	// Whether the rule means this category.
+	bool SetFilterRule(std::string_view rule);
 
 private:
 	std::string m_category;

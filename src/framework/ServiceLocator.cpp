@@ -96,8 +96,9 @@ const ServiceDecorator *ServiceLocator::Find(std::type_index type) const {
 IService *ServiceLocator::GetService(std::type_index type) {
 	if (const ServiceDecorator *decorator = Find(type))
 		return decorator->getOriginalService();
-	HwException missing = HwExceptionHelper::CreateException(
-		HwCoreErrors::SERVICE_NOT_INITIALIZED_OR_NOT_FOUND, typeid(ServiceLocator), {NameOf(type)});
+	constexpr int CODE = HwCoreErrors::SERVICE_NOT_INITIALIZED_OR_NOT_FOUND;
+	std::string message = HwErrorRepository::GetErrorMessage(CODE).value() + " [source:" + NameOf(type) + "]";
+	HwException missing = HwExceptionHelper::CreateException(CODE, message, HwExceptionHelper::Args{NameOf(type)});
 	Logger().Critical(missing.what());
 	throw missing;
 }

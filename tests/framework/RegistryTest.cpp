@@ -97,7 +97,8 @@ TEST(RegistryTest, ServicesLeanOnThoseBeforeThem) {
 	services.LoadServices(ServiceBatch().Add<IShed>(std::make_shared<Shed>()));
 	EXPECT_TRUE(services.IsServiceStarted(typeid(IShed)));
 	EXPECT_EQ(services.GetServiceStatus(typeid(IShed)), EnumServiceStatus::NOT_STARTED);
-	EXPECT_THAT(FailureOf([&] { services.GetService<IBakery>(); }), HasSubstr("[10002]"));
+	EXPECT_THAT(FailureOf([&] { services.GetService<IBakery>(); }),
+		AllOf(HasSubstr("[10002]"), HasSubstr("[source:"), HasSubstr("IBakery]")));
 }
 
 TEST(RegistryTest, ContextsKeepWhatWasPutFirst) {

@@ -109,6 +109,7 @@ TEST_F(WebClientsTest, RepliesToWaitForKeepAnyStatusAndThrowWithoutAnAnswer) {
 		ADD_FAILURE();
 	} catch (const HwException &failure) {
 		EXPECT_EQ(failure.ErrorCode, 10009);
+		EXPECT_TRUE(failure.RootException);
 	}
 }
 

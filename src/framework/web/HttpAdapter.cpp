@@ -87,11 +87,13 @@ engine::Routine HttpAdapterCorvaImpl::PutRequest(
 }
 
 const WebReply &HttpReply::Result() const {
-	if (!m_reply->Error().empty()) {
-		engine::Exception cause(m_reply->Error());
+	if (m_reply->Error().empty())
+		return *m_reply;
+	try {
+		throw engine::Exception(m_reply->Error());
+	} catch (const engine::Exception &cause) {
 		throw HwExceptionHelper::CreateException(HwCoreErrors::HTTP_ADAPTER_EXCEPTION, cause);
 	}
-	return *m_reply;
 }
 
 HttpAdapterAsyncImpl::HttpAdapterAsyncImpl(float timeoutValue, bool) : m_timeoutValue(timeoutValue) {}
