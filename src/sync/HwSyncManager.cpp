@@ -294,18 +294,20 @@ engine::Routine HwSyncManager::WaitForAnswer(SyncCommandType action) {
 engine::Routine HwSyncManager::WaitForConnection() {
 	_isConnected = false;
 	double since = engine::Clock::Now();
-	float patience = CONNECTION_TIMEOUT_AUTO_RECONNECT;
-	const char *reason = "CNX_TIMEOUT";
+	bool isKnown = false;
 	Reconnect();
 	while (!_isConnected && _updateStatus == UpdateStatus::Ok) {
 		co_await engine::NextFrame{};
+		float patience = isKnown ? CONNECTION_TIMEOUT_RETHROW : CONNECTION_TIMEOUT_AUTO_RECONNECT;
 		if (_isConnected || engine::Clock::Now() - since <= patience)
 			continue;
-		engine::CrashReporter::Log(reason);
-		OnConnectionErrorEvent.Fire(reason);
+		if (isKnown)
+			engine::Log::Error("!!! Re-throw connection error event!");
+		else
+			engine::CrashReporter::Log("CNX_TIMEOUT");
+		OnConnectionErrorEvent.Fire(isKnown ? "CNX_WAITING" : "CNX_TIMEOUT");
 		since = engine::Clock::Now();
-		patience = CONNECTION_TIMEOUT_RETHROW;
-		reason = "CNX_WAITING";
+		isKnown = true;
 	}
 }
 

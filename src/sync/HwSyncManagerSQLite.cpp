@@ -64,7 +64,7 @@ void ListRows(const SqliteQueryResult &result) {
 	}
 }
 
-const std::string ALL_ROWS = std::string("SELECT * FROM ") + HwSyncManagerSQLite::DB_TABLE_NAME;
+const SqliteQuery ALL_ROWS(HwSyncManagerSQLite::DB_TABLE_NAME);
 
 } // namespace
 
@@ -165,7 +165,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand 
 void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
 	std::optional<SqliteQueryResult> result;
 	try {
-		result = Query(ALL_ROWS);
+		result = Query(ALL_ROWS.GetCommandText());
 	} catch (const SqliteError &failure) {
 		// Half of the files must not pass for all of them.
 		ThrowInternalError("LOAD_FAILED", failure.what());
@@ -223,9 +223,11 @@ void HwSyncManagerSQLite::LoadNewUserGameState(engine::Callback<bool> callback) 
 }
 
 bool HwSyncManagerSQLite::LoadFileImmediate(const std::string &name) {
+	SqliteQuery row(DB_TABLE_NAME);
+	row.condition = std::string(DB_PRIMARY_KEY) + " = " + SqliteUtilities::QuotedText(name);
 	std::optional<SqliteQueryResult> result;
 	try {
-		result = Query(ALL_ROWS + " WHERE " + DB_PRIMARY_KEY + " = " + SqliteUtilities::QuotedText(name));
+		result = Query(row.GetCommandText());
 	} catch (const SqliteError &failure) {
 		engine::Log::Exception(failure);
 		return false;
@@ -259,7 +261,7 @@ void HwSyncManagerSQLite::ClearAllData() {
 
 void HwSyncManagerSQLite::QueryAllData() {
 	Warning("[HwSyncManager] ====================== QUERY ALL DATA:");
-	std::optional<SqliteQueryResult> result = Query(ALL_ROWS);
+	std::optional<SqliteQueryResult> result = Query(ALL_ROWS.GetCommandText());
 	if (!result) {
 		Error("[HwSyncManager] Query failed!");
 		return;
@@ -275,7 +277,7 @@ void HwSyncManagerSQLite::DEBUG_QueryPlayerDatabase() {
 		return;
 	}
 	try {
-		SqliteQueryResult result = SqliteDatabase(Schema()).Query(ALL_ROWS).value();
+		SqliteQueryResult result = SqliteDatabase(Schema()).Query(ALL_ROWS.GetCommandText()).value();
 		Warning(Format("Query result: found {0} files in database", result.rows.size()));
 		ListRows(result);
 	} catch (const SqliteError &failure) {

@@ -184,6 +184,17 @@ std::vector<std::string> SqliteSchema::GetCreateCommands() const {
 	return commands;
 }
 
+std::string SqliteQuery::GetCommandText() const {
+	std::string text = "SELECT * FROM " + tableName;
+	if (!condition.empty())
+		text += " WHERE " + condition;
+	if (!orderByFieldName.empty())
+		text += " ORDER BY " + orderByFieldName + (orderType == SqliteOrderType::Ascending ? " ASC" : " DESC");
+	if (limit > 0)
+		text += " LIMIT " + engine::ToText(limit);
+	return text + ";";
+}
+
 SqliteDatabase::SqliteDatabase(const SqliteSchema &schema) : _schema(schema) {
 	OpenConnection();
 	CreateSchema(schema);

@@ -62,6 +62,25 @@ struct SqliteQueryResult {
 	std::vector<SqliteQueryResultRow> rows;
 };
 
+class ISqliteCommandBuilder {
+public:
+	virtual ~ISqliteCommandBuilder() = default;
+	virtual std::string GetCommandText() const = 0;
+};
+
+// Rows of one table. Texts in the condition go through SqliteUtilities::QuotedText.
+struct SqliteQuery : ISqliteCommandBuilder {
+	explicit SqliteQuery(std::string table) : tableName(std::move(table)) {}
+	std::string GetCommandText() const override;
+
+	std::string tableName;
+	std::string condition;
+	std::string orderByFieldName;
+	SqliteOrderType orderType = SqliteOrderType::Ascending;
+	// 0 is all of them.
+	int limit = 0;
+};
+
 struct sqlite3;
 
 class SqliteError : public engine::Exception {
@@ -88,6 +107,7 @@ public:
 	int DeleteRowInTable(const std::string &tableName, const SqliteField &index);
 	// None without a connection.
 	std::optional<SqliteQueryResult> Query(const std::string &query);
+	std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder &builder) { return Query(builder.GetCommandText()); }
 
 private:
 	// What doesn't fit the schema, while that is looked at.

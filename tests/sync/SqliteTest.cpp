@@ -17,9 +17,14 @@ protected:
 	static std::vector<SqliteField> Row(const std::string &name, SqliteValue age, SqliteValue weight = {}) {
 		return {{"name", SqliteFieldType::String, name}, {"age", SqliteFieldType::Int, age}, {"weight", SqliteFieldType::Float, weight}};
 	}
-	std::vector<std::string> Names() {
+	std::vector<std::string> Names(const std::string &condition = "", int limit = 0, SqliteOrderType order = SqliteOrderType::Ascending) {
+		SqliteQuery query("dragons");
+		query.condition = condition;
+		query.orderByFieldName = "name";
+		query.orderType = order;
+		query.limit = limit;
 		std::vector<std::string> names;
-		SqliteQueryResult result = database.Query("SELECT * FROM dragons ORDER BY name").value();
+		SqliteQueryResult result = database.Query(query).value();
 		for (const SqliteQueryResultRow &row : result.rows)
 			names.push_back(std::get<std::string>(row.fields.at(0).value));
 		return names;
@@ -49,6 +54,7 @@ TEST_F(Sqlite, SeveralRowsAreWrittenTogetherOrNotAtAll) {
 	EXPECT_THAT(errors.Take(), ElementsAre(testing::StartsWith("[SQLITE] INSERT command failed, reason=NOT NULL"), "[SQLITE] Transaction failed -- rolling back"));
 	EXPECT_THAT(Names(), ElementsAre("a", "b"));
 	EXPECT_EQ(database.ReplaceRowsInTable("dragons", {Row("c", int64_t(1)), Row("d", int64_t(1))}), 2);
+	EXPECT_THAT(Names("age = 1", 2, SqliteOrderType::Descending), ElementsAre("d", "c"));
 }
 
 TEST_F(Sqlite, FailuresAreNoEmptyAnswers) {
