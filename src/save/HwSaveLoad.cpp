@@ -40,9 +40,9 @@ bool SaveDocuments(HwSyncManager &store, const SaveObjects &saveObjs, bool trigg
 	}
 	if (names.empty())
 		return isComplete;
-	store.ApplyActionToGameState(std::move(files));
+	bool isTaken = store.ApplyActionToGameState(std::move(files));
 	bool isStored = false;
-	store.Flush([&](bool answer) { isStored = answer; });
+	store.Flush([&](bool answer) { isStored = answer && isTaken; });
 	if (isStored && triggerCloud)
 		CloudSave(names);
 	return isStored && isComplete;

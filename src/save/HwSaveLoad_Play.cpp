@@ -18,11 +18,31 @@ namespace HwSaveLoad {
 
 namespace {
 
+// Stands for a record that could not be made. Its file stays as it is, and the save is not complete.
+struct MissingRecord final : ISaveFile {
+	void Write(HwBinaryWriter &) const override { std::rethrow_exception(reason); }
+	void Read(HwBinaryReader &) override {}
+	HwSyncObject Export() const override { std::rethrow_exception(reason); }
+	void Import(const HwSyncObject &) override {}
+
+	std::exception_ptr reason = std::current_exception();
+};
+
+// One broken object must not cost the player all that was to be saved with it.
+template <class F>
+std::shared_ptr<const ISaveFile> TryToMake(F &&make) {
+	try {
+		return make();
+	} catch (const std::exception &) {
+		return std::make_shared<MissingRecord>();
+	}
+}
+
 // All of it in one batch: what hatched on the board is a dragon too, or neither is.
 SaveObjects EssentialsAndLevel(Level &level) {
 	SaveObjects files = GetEssentialSaveObjects();
-	files.emplace_back(GetLevelFileName(level.ID), level.GetSaveDataObject());
-	files.emplace_back(GetLevelStatsFileName(level.ID), level.Data->GetSaveDataObject());
+	files.emplace_back(GetLevelFileName(level.ID), TryToMake([&] { return level.GetSaveDataObject(); }));
+	files.emplace_back(GetLevelStatsFileName(level.ID), TryToMake([&] { return level.Data->GetSaveDataObject(); }));
 	return files;
 }
 
@@ -36,14 +56,14 @@ engine::Routine SaveEssentialsLater() {
 
 SaveObjects GetEssentialSaveObjects() {
 	return {
-		{MONSTERS, OwnedMonsterManager::GetSaveData()},
-		{PLAYER, SaveData_PlayerData::GetSaveDataObject()},
-		{TUTORIAL, std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject())},
-		{OBJECT_STATES, SaveData_ObjectDefState::GetSaveDataObject()},
-		{METRICS, InnerMetrics::GetSaveDataObject()},
-		{SETTINGS, SaveData_Settings::GetSaveDataObject()},
-		{EGG_BANK, SaveData_EggBank::GetSaveDataObject()},
-		{PURCHASE_HISTORY, SaveData_PurchaseHistory::GetSaveDataObject()},
+		{MONSTERS, TryToMake(OwnedMonsterManager::GetSaveData)},
+		{PLAYER, TryToMake(SaveData_PlayerData::GetSaveDataObject)},
+		{TUTORIAL, TryToMake([] { return std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject()); })},
+		{OBJECT_STATES, TryToMake(SaveData_ObjectDefState::GetSaveDataObject)},
+		{METRICS, TryToMake(InnerMetrics::GetSaveDataObject)},
+		{SETTINGS, TryToMake(SaveData_Settings::GetSaveDataObject)},
+		{EGG_BANK, TryToMake(SaveData_EggBank::GetSaveDataObject)},
+		{PURCHASE_HISTORY, TryToMake(SaveData_PurchaseHistory::GetSaveDataObject)},
 	};
 }
 
@@ -64,10 +84,9 @@ void SaveLevel(engine::Ref<Level> level) {
 void SaveCamp(engine::Ref<Level> camp) {
 	engine::Log::Info("[Save] Saving camp.");
 	SaveObjects files = EssentialsAndLevel(*camp);
-	files.emplace_back(HOME_STATS, camp->GetHomeStatsSaveDataObject());
-	Save(files, true);
-	// Only now: a crash in between may give what waited there twice, but never loses it.
-	if (HasGameData(BRING_HOME))
+	files.emplace_back(HOME_STATS, TryToMake([&] { return camp->GetHomeStatsSaveDataObject(); }));
+	// Only once the camp is stored: a crash or a full disk may give what waited there twice, but never loses it.
+	if (Save(files, true) && HasGameData(BRING_HOME))
 		ClearBringHomeData();
 	HwNakamaCloudSave::UploadCampAndDragons();
 }
