@@ -42,8 +42,9 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 		InLevel_UIEventHandler::Instance()->DropOwedRewards();
 	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 	if (DeleteCurrentLevel) {
-		DeleteCurrentLevelNow();
+		// What was won there is stored first.
 		HwSaveLoad::SaveEssentials();
+		DeleteCurrentLevelNow();
 	} else {
 		data.TimesExitedWithoutEnd++;
 		if (data.IsAHomeArea)
