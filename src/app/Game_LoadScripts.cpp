@@ -60,10 +60,12 @@ struct Game::Scripts {
 
 	static float LoadPlayerData(Game &game) {
 		std::shared_ptr<SaveData_PlayerData> data = HwSaveLoad::LoadPlayerData();
-		if (data)
+		if (data) {
 			data->InitGameWithLoadedPlayerData();
-		else
+		} else {
 			Currencies::SetNewGameData();
+			SaveData_PlayerData::SkipGuidsInUse();
+		}
 		game.DailyQuestManager_ = data && data->m_dailyQuestData
 									  ? std::make_shared<DailyQuestManager>(*data->m_dailyQuestData)
 									  : std::make_shared<DailyQuestManager>();

@@ -18,6 +18,7 @@
 #include "engine/time/DateTime.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
+#include "level/LevelData.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwLeaderboardController.h"
 #include "liveops/retention/DailyQuestManager.h"
@@ -215,6 +216,27 @@ TEST_P(OwnersTest, NoGuidIsHandedOutTwice) {
 	HwSaveLoad::SaveMonsters(dragons);
 	HwSaveLoad::LoadPlayerData()->InitGameWithLoadedPlayerData();
 	EXPECT_EQ(DrawnObject::s_guidCounter, 3001u);
+
+	// The player's file may also be lost alone.
+	HwSaveLoad::ClearGameData(HwSaveLoad::PLAYER);
+	DrawnObject::s_guidCounter = 1;
+	Game::Instance->ReloadFromSave();
+	EXPECT_EQ(DrawnObject::s_guidCounter, 3001u);
+}
+
+TEST_P(OwnersTest, RewardsWaitUntilTheCampIsStored) {
+	PlayForYears();
+	SaveLoad::AddItemToSavedBringHomeRewards(Dragon(1));
+	LevelData data;
+	data.IsAHomeArea = true;
+	Level camp;
+	camp.ID = "Level_Home";
+	camp.Data = &data;
+	// Without a board the camp can't be saved. All else can.
+	HwSaveLoad::SaveCamp(&camp);
+	EXPECT_FALSE(HwSaveLoad::HasGameData("Level_Home"));
+	EXPECT_EQ(HwSaveLoad::LoadPlayerData()->m_stone, 70);
+	EXPECT_EQ(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData.size(), 1u);
 }
 
 TEST_P(OwnersTest, RewardsWaitForTheCamp) {

@@ -360,6 +360,9 @@ TEST_F(RecordTest, ListsOfObjects) {
 	auto read = FromBytes<SaveData_OwnedMonsters>(ToBytes(dragons));
 	EXPECT_THAT(read.OwnedMonsters.Keys(), testing::ElementsAre(1, 3));
 	EXPECT_THAT(errors.Take(), testing::Contains(testing::HasSubstr("Total errors when loading saved monster data: 1")));
+	EXPECT_THAT(FromJson<SaveData_OwnedMonsters>(R"({"0":{"1":{"0":"1"},"2":{"0":"-2"},"3":{"0":"3","19":"yes"},"4":{"0":"4"}}})")
+					.OwnedMonsters.Keys(),
+		testing::ElementsAre(1, 4));
 
 	SaveData_Level level;
 	for (uint64_t guid : {uint64_t(7), uint64_t(1) << 31, (uint64_t(1) << 32) + 7, uint64_t(9)}) {

@@ -15,6 +15,9 @@ struct SaveData_PlayerData : ISaveFile {
 	// From the running game, and back into it.
 	static std::shared_ptr<SaveData_PlayerData> GetSaveDataObject();
 	void InitGameWithLoadedPlayerData() const;
+	// Rewards and dragons are also saved without the player. After a crash their GUIDs may be ahead of the player's
+	// counter, or that is lost, and whoever got one of them again would take their place.
+	static void SkipGuidsInUse();
 
 	bool m_showingInfoBar = false;
 	bool m_scrollLockActive = false;

@@ -29,18 +29,6 @@ uint64_t HighestGuid(const SaveData_DrawnObject &object) {
 	return highest;
 }
 
-// Rewards and dragons are also saved without the player. After a crash their GUIDs may be ahead of the player's counter,
-// and whoever got one of them again would take their place.
-uint64_t FirstFreeGuid(uint64_t counter) {
-	if (std::shared_ptr<SaveData_BringHome> rewards = HwSaveLoad::LoadBringHomeData())
-		for (const auto &reward : rewards->m_drawnObjectsData)
-			counter = std::max(counter, HighestGuid(*reward) + 1);
-	if (std::shared_ptr<SaveData_OwnedMonsters> dragons = HwSaveLoad::LoadMonsters())
-		for (const auto &[guid, dragon] : dragons->OwnedMonsters)
-			counter = std::max(counter, HighestGuid(*dragon) + 1);
-	return counter;
-}
-
 } // namespace
 
 std::shared_ptr<SaveData_PlayerData> SaveData_PlayerData::GetSaveDataObject() {
@@ -86,8 +74,19 @@ std::shared_ptr<SaveData_PlayerData> SaveData_PlayerData::GetSaveDataObject() {
 	return data;
 }
 
+void SaveData_PlayerData::SkipGuidsInUse() {
+	uint64_t &counter = DrawnObject::s_guidCounter;
+	if (std::shared_ptr<SaveData_BringHome> rewards = HwSaveLoad::LoadBringHomeData())
+		for (const auto &reward : rewards->m_drawnObjectsData)
+			counter = std::max(counter, HighestGuid(*reward) + 1);
+	if (std::shared_ptr<SaveData_OwnedMonsters> dragons = HwSaveLoad::LoadMonsters())
+		for (const auto &[guid, dragon] : dragons->OwnedMonsters)
+			counter = std::max(counter, HighestGuid(*dragon) + 1);
+}
+
 void SaveData_PlayerData::InitGameWithLoadedPlayerData() const {
-	DrawnObject::s_guidCounter = FirstFreeGuid(m_guidCounter);
+	DrawnObject::s_guidCounter = m_guidCounter;
+	SkipGuidsInUse();
 	// Caps first: amounts may be cut by them.
 	Currencies::CurrencyCaps.Set(CurrencyID::Emblems, m_cap_emblems);
 	Currencies::CurrencyCaps.Set(CurrencyID::Stone, m_cap_stone);

@@ -1,6 +1,7 @@
 #include "save/records/SaveData_World.h"
 
 #include "engine/core/CrashReporter.h"
+#include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "save/records/RecordFields.h"
@@ -65,13 +66,17 @@ void SaveData_OwnedMonsters::Import(const HwSyncObject &document) {
 	for (const HwSyncObject &data : document.GetSyncObjectReference(0).GetUnorderedReferences()) {
 		if (data.IsEmpty())
 			continue;
-		if (!SaveData_DrawnObject::ValidateDrawnObjectGuid(data)) {
+		auto monster = std::make_shared<SaveData_DrawnObject>();
+		try {
+			if (!SaveData_DrawnObject::ValidateDrawnObjectGuid(data))
+				throw engine::Exception("It has no GUID");
+			monster->Import(data);
+		} catch (const std::exception &failure) {
+			engine::Log::Exception(failure);
 			engine::Log::Error("Found invalid monster in owned monsters list!");
 			engine::CrashReporter::Log("Found invalid monster in owned monsters list!");
 			continue;
 		}
-		auto monster = std::make_shared<SaveData_DrawnObject>();
-		monster->Import(data);
 		OwnedMonsters.Add(monster->m_guid, monster);
 	}
 }
