@@ -3,6 +3,8 @@
 #include "board/Hand.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/goals/GameActionTypeID.h"
 
 #include <benchmark/benchmark.h>
 
@@ -44,6 +46,10 @@ std::string Crowd() {
 // The finger rests beside the hundred, or goes to and fro between two places there, so that they are looked up again.
 void DraggingBesideAHundredLikeThings(benchmark::State &state) {
 	DrawnBoard board(Crowd());
+	// What every level has: the interface, which comes with a goal, and the controller. In a scene without them, whoever asks
+	// for them looks through all of it.
+	board.AddGoal(GameActionTypeID::Match, 1000);
+	engine::SceneObject::Create("Controller")->Add<HwChallengeLevelController>();
 	Hand hand(board);
 	hand.camera->SetZoom(10);
 	engine::Ref<DrawnObject> thing = board.Thing(8, 14);

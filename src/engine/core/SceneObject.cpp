@@ -32,7 +32,9 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorldPlace) {
 	Quat rotation = Rotation();
 	Vec3 scale = Scale();
 
-	std::erase(SceneAccess::Siblings(*this), this);
+	// Most are new, and stand at the end.
+	auto &siblings = SceneAccess::Siblings(*this);
+	siblings.erase(std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
 	m_parent = parent.Get();
 	SceneAccess::Siblings(*this).push_back(this);
 	MarkMoved();

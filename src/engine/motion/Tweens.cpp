@@ -8,8 +8,8 @@
 
 #include <array>
 #include <memory>
+#include <set>
 #include <string>
-#include <unordered_set>
 
 namespace engine {
 
@@ -53,8 +53,9 @@ constexpr Kind VALUE{"Value", NO_CHANNEL, Manner::Value};
 
 // Names are few and return often, so each is kept once and compared by address.
 const std::string *NameOf(std::string_view name) {
-	static std::unordered_set<std::string> names;
-	return &*names.emplace(name).first;
+	static std::set<std::string, std::less<>> names;
+	auto found = names.find(name);
+	return &*(found != names.end() ? found : names.emplace(name).first);
 }
 
 struct Driven;
