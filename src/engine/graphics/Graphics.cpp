@@ -20,9 +20,11 @@
 #include <unistd.h>
 #endif
 
+#include <algorithm>
 #include <climits>
 #include <cstdlib>
 #include <cstring>
+#include <thread>
 
 namespace engine::Graphics {
 
@@ -82,8 +84,9 @@ void DrawCameras(double patience) {
 }
 
 // Large pictures pass through memory several times on their way to the graphics card, and new memory from the system can
-// cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and again.
-void KeepMemory() {
+// cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and again. Where
+// much will be shown, a thread has it made ready, or the frames that hand over the first pictures would wait for it.
+void KeepMemory(bool forMuch) {
 #ifdef __GLIBC__
 	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 256 << 20;
 	constexpr uintptr_t PAGE = 4096;
@@ -94,8 +97,16 @@ void KeepMemory() {
 	void *first = std::malloc(LARGEST_PICTURE / 2);
 	uintptr_t begin = (uintptr_t(first) + PAGE - 1) / PAGE * PAGE, end = uintptr_t(sbrk(0));
 	// Another allocator, as of a sanitizer, has its memory elsewhere.
-	if (begin < end)
+	if (begin < end) {
 		madvise(reinterpret_cast<void *>(begin), end - begin, MADV_HUGEPAGE);
+		if (forMuch)
+			std::thread([begin, end] {
+				// Nobody else gets memory during one step.
+				constexpr uintptr_t STEP = 4 << 20;
+				for (uintptr_t at = begin; at < end; at += STEP)
+					madvise(reinterpret_cast<void *>(at), std::min(STEP, end - at), MADV_POPULATE_WRITE);
+			}).detach();
+	}
 	std::free(first);
 #endif
 }
@@ -105,7 +116,7 @@ void KeepMemory() {
 void Start(const EngineSettings &settings) {
 	s_drawsEveryFrame = settings.everyFrame;
 	if (settings.picture)
-		KeepMemory();
+		KeepMemory(!settings.dataFolder.empty());
 	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
 		s_batcher = std::make_unique<Batcher>();
 		int width, height;
