@@ -161,14 +161,12 @@ uint32_t Picture::Nearest(int x, int y) const {
 }
 
 Picture Picture::Part(int x, int y, int w, int h) const {
-	Picture part = *this;
-	part.width = w;
-	part.height = h;
-	part.pivotX = pivotX - x;
-	part.pivotY = pivotY - (height - y - h);
-	part.pixels.resize(size_t(w) * h);
-	for (int row = 0; row < h; row++)
-		std::copy_n(&pixels[size_t(y + row) * width + x], w, &part.pixels[size_t(row) * w]);
+	Picture part{name, w, h, {}, pivotX - x, pivotY - (height - y - h), pixelsPerUnit, border};
+	part.pixels.reserve(size_t(w) * h);
+	for (int row = 0; row < h; row++) {
+		auto from = pixels.begin() + ptrdiff_t(size_t(y + row) * width + x);
+		part.pixels.insert(part.pixels.end(), from, from + w);
+	}
 	return part;
 }
 
