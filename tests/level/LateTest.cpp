@@ -4,7 +4,9 @@
 #include "level/Journey.h"
 
 #include "app/Game.h"
+#include "economy/Currencies.h"
 #include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "framework/DataFolder.h"
 #include "framework/ServiceLocator.h"
@@ -15,9 +17,12 @@
 #include "level/goals/GoalManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "sync/HwSyncManager.h"
+#include "world/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -96,4 +101,18 @@ TEST_F(Late, ALevelIsLeftOnceHoweverLongTheWayTakes) {
 	engine::Engine::Quit();
 	EXPECT_EQ(level.TimesExitedWithoutEnd, 1);
 	EXPECT_EQ(HwSaveLoad::LoadLevelData("Level_Start_1")->m_currentPoints, 0);
+}
+
+TEST_F(Late, NobodySetsOutOnceNothingCanBeStored) {
+	Journey journey;
+	journey.LeaveForMap();
+	journey.Reports();
+	int energy = Currencies::Energy();
+	HwSyncManager::Instance->ThrowInternalError("SAVE_FAILED", "the disk is full");
+	EXPECT_TRUE(WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true));
+	EXPECT_EQ(Currencies::Energy(), energy);
+	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Refusing to load level: HwSyncManager is disconnected!")));
+	journey.Run(1);
+	EXPECT_EQ(engine::Scenes::Current(), "Scene__Error");
+	EXPECT_TRUE(Game::Instance->fatalFailurePopup->IsActive());
 }
