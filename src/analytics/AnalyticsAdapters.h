@@ -61,8 +61,10 @@ protected:
 			target = *typed;
 			return true;
 		}
+		if (!AcceptEmpty(key, options, typeid(T)))
+			return false;
 		target.reset();
-		return AcceptEmpty(key, options, typeid(T));
+		return true;
 	}
 
 	IAnalyticsService *m_service = nullptr;

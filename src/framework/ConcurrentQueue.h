@@ -20,7 +20,7 @@ template <class T>
 class ConcurrentQueue {
 public:
 	ConcurrentQueue() = default;
-	explicit ConcurrentQueue(const std::vector<T> &values) : m_queue(values.begin(), values.end()) {}
+	static ConcurrentQueue InitFromArray(const std::vector<T> &values) { return ConcurrentQueue(values); }
 
 	int Count() const {
 		std::lock_guard lock(m_syncLock);
@@ -51,6 +51,8 @@ public:
 	}
 
 private:
+	explicit ConcurrentQueue(const std::vector<T> &values) : m_queue(values.begin(), values.end()) {}
+
 	T &Front() {
 		if (m_queue.empty())
 			throw engine::Exception("Queue empty.");

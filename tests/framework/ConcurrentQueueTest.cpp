@@ -9,7 +9,7 @@
 #include <set>
 
 TEST(ConcurrentQueue, HandsOutInOrder) {
-	ConcurrentQueue<int> queue({1, 2});
+	auto queue = ConcurrentQueue<int>::InitFromArray({1, 2});
 	queue.Enqueue(3);
 	EXPECT_EQ(queue.Peek(), 1);
 	EXPECT_EQ(queue.Dequeue(), 1);

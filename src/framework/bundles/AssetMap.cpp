@@ -164,8 +164,10 @@ Map GetAssetMapFromCache() {
 Map DeserializeAssetMapFromJson(std::string_view json) {
 	try {
 		JsonMembers::Json parsed = JsonMembers::Json::parse(json);
-		auto map = std::make_shared<AssetMapObject>();
-		JsonMembers::Read(parsed, *map);
+		std::shared_ptr<AssetMapObject> map;
+		JsonMembers::Read(parsed, map);
+		if (!map)
+			return nullptr;
 		std::erase_if(map->bundles, [](const AssetMapBundle &bundle) {
 			if (IsSafeName(bundle.name))
 				return false;
