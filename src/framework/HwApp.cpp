@@ -4,7 +4,7 @@
 #include "analytics/abtests/ABTestService.h"
 #include "compliance/GDPRClientService.h"
 #include "compliance/IIDService.h"
-#include "engine/text/Strings.h"
+#include "framework/CommonUtils.h"
 #include "framework/Context.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwException.h"
@@ -59,11 +59,6 @@ std::string ReadText(const char *key, const char *constant) {
 	return text ? *text : "";
 }
 
-template <class E>
-std::string LowerName(E value) {
-	return engine::ToLower(engine::EnumName(value));
-}
-
 void FillCoreContext() {
 	HwPlatform platform = HwPlatform::ANDROID;
 	HwEnvironment environment = HwEnvironment::PRODUCTION;
@@ -72,9 +67,9 @@ void FillCoreContext() {
 		.PutData(KEY__SDK_VERSION, CoreAppConsts::SDK_VERSION)
 		.PutData(KEY__APP_ID, s_config.HwAppID)
 		.PutData(KEY__PLATFORM, platform)
-		.PutData(KEY__PLATFORM_STR, LowerName(platform))
+		.PutData(KEY__PLATFORM_STR, CommonUtils::EnumToString(platform, true))
 		.PutData(KEY__ENVIRONMENT, environment)
-		.PutData(KEY__ENVIRONMENT_STR, LowerName(environment))
+		.PutData(KEY__ENVIRONMENT_STR, CommonUtils::EnumToString(environment, true))
 		.PutData(KEY__APP_RUN_MODE, s_config.Mode.value_or(HwMode::PRODUCTION))
 		.PutData(KEY__BUNDLE_ID, AppSettings::bundleIdentifier())
 		.PutData(KEY__BUNDLE_VERSION, AppSettings::version())
