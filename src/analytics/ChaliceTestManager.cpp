@@ -8,6 +8,8 @@
 #include "framework/store/IPersistencyService.h"
 #include "save/HwJson.h"
 
+#include <nlohmann/json.hpp>
+
 namespace {
 
 std::shared_ptr<ChaliceTestData> chaliceDataCached;
@@ -79,7 +81,15 @@ std::string Serialize(const ChaliceTestData &data) {
 }
 
 std::shared_ptr<ChaliceTestData> Deserialize(std::string_view json) {
-	return HwJson::Deserialize<std::shared_ptr<ChaliceTestData>>(json).value_or(nullptr);
+	try {
+		JsonMembers::Json parsed = JsonMembers::Json::parse(json);
+		std::shared_ptr<ChaliceTestData> data;
+		JsonMembers::Read(parsed, data);
+		return data;
+	} catch (const std::exception &failure) {
+		engine::Log::Error(std::string("[CHALICE] Exception while deserialing chalice data: ") + failure.what());
+		return nullptr;
+	}
 }
 
 } // namespace ChaliceTestManager
