@@ -65,6 +65,13 @@ bool IsAddress(std::string_view text) {
 	return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
 }
 
+// It becomes a part of links, so it holds nothing that would have to be escaped there.
+bool IsMailbox(std::string_view text) {
+	size_t at = std::min(text.find('@'), text.size());
+	std::string characters = std::string(LETTERS_AND_DIGITS) + "._-";
+	return ConsistsOf(text.substr(0, at), characters) && at < text.size() && ConsistsOf(text.substr(at + 1), characters);
+}
+
 Setting Address(const char *service, std::string &value) {
 	return {std::string(service) + ".address", &value, IsAddress, [=] { return LoopbackServer::Address(service); }};
 }
@@ -99,6 +106,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 				return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
 			},
 			[] { return LoopbackServer::Address("partner") + "/store"; }},
+		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return "support@brightmarrow.example"; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		settings.push_back(Key(std::string("attribution.event_tokens.") + Deployment::MILESTONES[i],

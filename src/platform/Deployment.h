@@ -44,6 +44,8 @@ struct Deployment {
 	std::string invite_page;
 	// Where newer versions of the game are.
 	std::string store_page;
+	// Where players write to.
+	std::string support_mailbox;
 
 	// Those in force; local ones before any are loaded.
 	static const Deployment &Get();

@@ -137,3 +137,20 @@ TEST(SceneHelpers, FireworksAndDelays) {
 	EXPECT_EQ(bursts(), 3);
 	EXPECT_TRUE(done);
 }
+
+// Also when one level is left for another: their scenes have one name.
+TEST(SceneHelpers, DelaysEndWithTheirScene) {
+	SmallKinds engineAlone;
+	engine::TemplateFile file("scene Level\n\tobject Eye\n\t\tCamera\n\t\tCameraManager\n", "test.txt");
+	engine::Resources::Add("scene", file.Read("Level"));
+	engine::Scenes::Load("Level");
+	engine::Engine::Steps(2);
+	std::string done;
+	for (float seconds : {0.1f, 2.0f})
+		Globals::WaitThenDo(seconds, [&] { done += "here "; }, true);
+	Globals::WaitThenDo(2, [&] { done += "anywhere"; }, false);
+	engine::Engine::Steps(30);
+	engine::Scenes::Load("Level");
+	engine::Engine::Steps(150);
+	EXPECT_EQ(done, "here anywhere");
+}

@@ -116,10 +116,12 @@ TEST_F(ValuesTest, NumbersAndTexts) {
 	EXPECT_EQ(Globals::StripPathToFilename("a/b/"), "a/b/");
 	EXPECT_EQ(Globals::InfinityAndNaNCheck(Vec3(1, INFINITY, NAN)), Vec3(1, 0, 0));
 	EXPECT_EQ(Globals::InfinityAndNaNCheck(Vec2{1, 2}), (Vec2{1, 2}));
+	EXPECT_EQ(Globals::InfinityAndNaNCheck(Vec2{NAN, 2}), (Vec2{0, 2}));
 	EXPECT_EQ(Globals::GetEnumValue<CategoryID>("dragons"), CategoryID(0));
 	EXPECT_THAT(Reports(),
 		ElementsAre(testing::EndsWith("part of my reality: a/b/"),
 			"Error : Found vector with NaN or Infinity:(1, Infinity, NaN)",
+			"Error : Found vector with NaN or Infinity:(NaN, 2)",
 			"ParseError: Error when trying to parse enum value from string [dragons] with enum type [CategoryID]"));
 }
 

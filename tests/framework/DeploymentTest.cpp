@@ -29,13 +29,14 @@ TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
 	ASSERT_EQ(FailureOf(path, R"({"account": {"address": "https://account.example:8443/base"},
 		"messaging": {"app_id": "wx0123456789abcdef"},
 		"attribution": {"event_tokens": {"event_day_30": "abc123"}},
-		"invite_page": "https://play.example/invite"})"),
+		"invite_page": "https://play.example/invite", "support_mailbox": "help-desk@play.example"})"),
 		"");
 	const Deployment &deployment = Deployment::Get();
 	EXPECT_EQ(deployment.account.address, "https://account.example:8443/base");
 	EXPECT_EQ(deployment.messaging.app_id, "wx0123456789abcdef");
 	EXPECT_EQ(deployment.attribution.event_tokens[1], "abc123");
 	EXPECT_EQ(deployment.parent_firm.app_id, "5004763");
+	EXPECT_EQ(deployment.support_mailbox, "help-desk@play.example");
 	EXPECT_THAT(deployment.partner.address, StartsWith("http://127.0.0.1:"));
 	EXPECT_EQ(deployment.rest.shared_secret.size(), 61u);
 	EXPECT_EQ(deployment.game_server.key.size(), 16u);
@@ -56,6 +57,7 @@ TEST(DeploymentTest, AWrongFormIsNamedWithoutItsValue) {
 			 {"abtests.address", R"({"abtests": {"address": "https://"}})"},
 			 {"game_server.key", R"({"game_server": {"key": 5}})"},
 			 {"invite_page", R"({"invite_page": "https://SECRET.example/other"})"},
+			 {"support_mailbox", R"({"support_mailbox": "SECRET@play.example?bcc=x"})"},
 			 {"messaging.app_key", R"({"messaging": {"app_key": "SECRET"}})"},
 			 {"no JSON", R"({"rest": "SECRET)"}}) {
 		std::string failure = FailureOf(path, json);

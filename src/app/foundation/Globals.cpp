@@ -6,6 +6,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/FieldTypes.h"
 #include "engine/web/Web.h"
+#include "platform/Deployment.h"
 #include "platform/Links.h"
 #include "ui/GuiManager.h"
 
@@ -14,8 +15,6 @@
 UberDictionary<CurrencyID, int> Globals::CurrencyBaseStorageAmounts{"CurrencyBaseStorageAmounts", "Globals"};
 
 namespace {
-
-constexpr const char *SUPPORT_MAILBOX = "support@brightmarrow.example";
 
 // A text that should name a value, but doesn't.
 class ParseError : public engine::Exception {
@@ -27,8 +26,15 @@ float Repaired(float f) {
 	return std::isfinite(f) ? f : 0;
 }
 
+template <class Vector>
+Vector ReportedIfRepaired(Vector vec, Vector repaired) {
+	if (repaired != vec)
+		GuiManager::ErrorMessage("Found vector with NaN or Infinity:(" + engine::FieldType<Vector>::Print(vec) + ")");
+	return repaired;
+}
+
 void SendFeedbackEmail(std::string_view subject, std::string_view body) {
-	std::string address = std::string("mailto:") + SUPPORT_MAILBOX;
+	std::string address = "mailto:" + Deployment::Get().support_mailbox;
 	Links::Open(address + "?subject=" + Globals::BetterEscapeURL(subject) + "&body=" + Globals::BetterEscapeURL(body));
 }
 
@@ -42,14 +48,11 @@ void GarbageCollect() {
 }
 
 engine::Vec3 InfinityAndNaNCheck(engine::Vec3 vec) {
-	engine::Vec3 repaired{Repaired(vec.x), Repaired(vec.y), Repaired(vec.z)};
-	if (repaired != vec)
-		GuiManager::ErrorMessage("Found vector with NaN or Infinity:(" + engine::FieldType<engine::Vec3>::Print(vec) + ")");
-	return repaired;
+	return ReportedIfRepaired(vec, {Repaired(vec.x), Repaired(vec.y), Repaired(vec.z)});
 }
 
 engine::Vec2 InfinityAndNaNCheck(engine::Vec2 vec) {
-	return InfinityAndNaNCheck(engine::Vec3(vec)).XY();
+	return ReportedIfRepaired(vec, {Repaired(vec.x), Repaired(vec.y)});
 }
 
 std::string FormatWithCommas(int number) {

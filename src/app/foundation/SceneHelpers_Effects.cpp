@@ -6,29 +6,39 @@
 #include "engine/core/Scenes.h"
 #include "ui/GuiManager.h"
 #include "ui/sound/AudioManager.h"
+#include "world/CameraManager.h"
 
 #include <algorithm>
-
 
 namespace Globals {
 
 namespace {
 
+// The scene that stood when this was made. The next one may bear the same name, but has a camera of its own.
+class ThisScene {
+public:
+	bool Stands() const { return engine::Scenes::Current() == m_name && CameraManager::Instance == m_camera; }
+
+private:
+	std::string m_name = engine::Scenes::Current();
+	engine::Ref<CameraManager> m_camera = CameraManager::Instance;
+};
+
 engine::Routine PlayFireworksRoutine(int amount, engine::Vec2 start) {
-	std::string scene = engine::Scenes::Current();
+	ThisScene scene;
 	PlaySingleFireworkAt(false, start);
 	for (int played = 1; played < amount; played++) {
 		co_await engine::Seconds{Random(0.2f, 0.4f)};
-		if (engine::Scenes::Current() != scene)
+		if (!scene.Stands())
 			co_return;
 		PlaySingleFireworkAt(true, start);
 	}
 }
 
 engine::Routine WaitThenDoRoutine(float seconds, engine::Callback<> action, bool abortIfSceneChanges) {
-	std::string scene = engine::Scenes::Current();
+	ThisScene scene;
 	co_await engine::Seconds{seconds};
-	if (!abortIfSceneChanges || engine::Scenes::Current() == scene)
+	if (!abortIfSceneChanges || scene.Stands())
 		action();
 }
 
