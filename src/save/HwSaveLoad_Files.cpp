@@ -1,3 +1,4 @@
+#include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_Level.h"
@@ -73,9 +74,23 @@ std::shared_ptr<SaveData_PlayerData> LoadPlayerData() {
 void SaveMonsters(std::shared_ptr<SaveData_OwnedMonsters> data) {
 	Save(std::move(data), MONSTERS, true);
 }
+
+// Damaged dragons are left out, so a copy of the file stays.
 std::shared_ptr<SaveData_OwnedMonsters> LoadMonsters() {
-	return Load<SaveData_OwnedMonsters>(MONSTERS);
+	std::shared_ptr<SaveData_OwnedMonsters> monsters = Load<SaveData_OwnedMonsters>(MONSTERS);
+	if (!monsters || !HwSyncManager::IsEnabled)
+		return monsters;
+	HwSyncObject &stored = HwSyncManager::Instance->GetGameState(MONSTERS);
+	int left = int(monsters->OwnedMonsters.Count());
+	if (left == stored.GetSyncObjectReference(0).GetCount())
+		return monsters;
+	localManager->KeepCopy(MONSTERS, stored.WriteToJson());
+	// Where none is left, the guard of the player's progress would refuse every save from now on.
+	if (left == 0)
+		stored.Clear();
+	return monsters;
 }
+
 void SaveLevelData(std::shared_ptr<SaveData_Level> data, const std::string &levelId) {
 	Save(std::move(data), GetLevelFileName(levelId), true);
 }

@@ -224,6 +224,33 @@ TEST_P(OwnersTest, NoGuidIsHandedOutTwice) {
 	EXPECT_EQ(DrawnObject::s_guidCounter, 3001u);
 }
 
+// What is damaged costs only itself, and never the next start.
+TEST_P(OwnersTest, DamagedValuesDoNotStopTheGame) {
+	PlayForYears();
+	std::shared_ptr<SaveData_PlayerData> player = SaveData_PlayerData::GetSaveDataObject();
+	player->timeOfLastDailyChest = player->m_dailyQuestData->lastRefreshTime = INT64_MIN;
+	player->victoryChestsInventory[1].m_timeUnlockStarted = INT64_MAX;
+	HwSaveLoad::SavePlayerData(player);
+	Forget();
+	Game::Instance->ReloadFromSave();
+	EXPECT_EQ(Currencies::Emblems(), 800);
+	EXPECT_TRUE(HwDailyChestsManager::IsDailyChestUnlocked());
+	EXPECT_EQ(VictoryChestManager::chestsInventory[1].m_chestPrefabName, "Egg_2");
+}
+
+TEST_P(OwnersTest, DamagedDragonsAreKeptAside) {
+	if (!GetParam())
+		return;
+	std::string dragons = R"({"0":{"5":{"0":"5","19":"yes"}}})";
+	HwSyncManager &store = *HwSyncManager::Instance;
+	store.ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(dragons)));
+	OwnedMonsterManager::Forget();
+	OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
+	EXPECT_EQ(engine::Files::Read(folder + "/_ownedMonsters_BACKUP.txt"), dragons);
+	HwSaveLoad::SaveEssentials();
+	EXPECT_TRUE(store.IsConnected());
+}
+
 TEST_P(OwnersTest, RewardsWaitUntilTheCampIsStored) {
 	PlayForYears();
 	SaveLoad::AddItemToSavedBringHomeRewards(Dragon(1));

@@ -1,6 +1,8 @@
 #include "app/foundation/HwDate.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
 
 #include <cmath>
 
@@ -13,6 +15,15 @@ DateTime HwDate::UtcNow() {
 
 DateTime HwDate::FromUnixTime(int64_t unixTimeInSeconds) {
 	return DateTime::FromUnixSeconds(double(unixTimeInSeconds));
+}
+
+DateTime HwDate::FromSavedFileTime(int64_t fileTime) {
+	try {
+		return DateTime::FromFileTime(fileTime);
+	} catch (const engine::Exception &failure) {
+		engine::Log::Exception(failure);
+		return DateTime::FromFileTime(0);
+	}
 }
 
 int64_t DateTimeExtensions::ToUnixTime(const DateTime &date) {

@@ -8,6 +8,8 @@
 namespace HwDate {
 engine::DateTime UtcNow();
 engine::DateTime FromUnixTime(int64_t unixTimeInSeconds);
+// A file time that was saved. One that no date has is damaged, and counts as never: the rest of the save is still good.
+engine::DateTime FromSavedFileTime(int64_t fileTime);
 } // namespace HwDate
 
 namespace DateTimeExtensions {

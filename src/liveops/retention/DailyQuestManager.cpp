@@ -1,5 +1,6 @@
 #include "liveops/retention/DailyQuestManager.h"
 
+#include "app/foundation/HwDate.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "save/records/SaveData_Retention.h"
 
@@ -9,7 +10,7 @@ DailyQuestManager::DailyQuestManager(const SaveData_DailyQuest &data) {
 	quest.isEnabled = data.isEnabled;
 	quest.playerHasLookedAtQuest = data.playerHasLookedAtQuest;
 	quest.previousQuestId = data.previousQuestId;
-	quest.lastRefreshTime = engine::DateTime::FromFileTime(data.lastRefreshTime);
+	quest.lastRefreshTime = HwDate::FromSavedFileTime(data.lastRefreshTime);
 	if (data.hasActiveQuest)
 		quest.activeQuestInfo = {data.questId,           data.questTextKey,    data.requestedItemId,
 								 data.requestedItemCount, data.collectedItemCount, data.rewardedItemId,

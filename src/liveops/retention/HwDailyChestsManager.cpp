@@ -24,7 +24,7 @@ void FastForwardToNextChest() {
 }
 
 void OnLoad(const SaveData_PlayerData &data) {
-	_timeOfLastDailyChest = engine::DateTime::FromFileTime(data.timeOfLastDailyChest);
+	_timeOfLastDailyChest = HwDate::FromSavedFileTime(data.timeOfLastDailyChest);
 	_totalDailyFreeChestsReceived = data.totalDailyChestsReceived;
 }
 

@@ -1,7 +1,6 @@
 #include "save/records/SaveData_Retention.h"
 
 #include "app/foundation/HwDate.h"
-#include "engine/time/DateTime.h"
 #include "liveops/ITimerService.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/VictoryChestManager.h"
@@ -34,7 +33,7 @@ void SaveData_DailyQuest::Fields(RecordFields &f) {
 RECORD_FROM_FIELDS(SaveData_DailyQuest)
 
 VictoryChestVO SaveData_VictoryChest::ToVictoryChestVO() const {
-	return {m_chestPrefabName, engine::DateTime::FromFileTime(m_timeUnlockStarted), m_hasStartedUnlocking};
+	return {m_chestPrefabName, HwDate::FromSavedFileTime(m_timeUnlockStarted), m_hasStartedUnlocking};
 }
 
 void SaveData_VictoryChest::Fields(RecordFields &f) {
