@@ -142,6 +142,7 @@ TEST_F(PrefabsTest, ListenersMayLeaveWhileTheirKeyFires) {
 
 [[gnu::noinline]] void BreakTheEgg() { GuiManager::ErrorMessage("x"); }
 [[gnu::noinline]] void ThrowTheEgg() { throw engine::Exception("broken"); }
+[[gnu::noinline]] void MissTheEgg() { GuiManager::ErrorMessage(std::out_of_range("missing")); }
 
 TEST_F(PrefabsTest, ReportsNameTheirCaller) {
 	BreakTheEgg();
@@ -156,7 +157,12 @@ TEST_F(PrefabsTest, ReportsNameTheirCaller) {
 	const auto &thrown = engine::CrashReporter::Records().back();
 	EXPECT_EQ(thrown.name + " " + thrown.reason, "Exception broken");
 	EXPECT_THAT(thrown.stack, StartsWith("(anonymous namespace)::ThrowTheEgg()\n"));
-	EXPECT_THAT(Reports(), ElementsAre("Error : x", "Exception: broken"));
+	// Others carry no stack, so it is that of the report.
+	MissTheEgg();
+	const auto &missed = engine::CrashReporter::Records().back();
+	EXPECT_EQ(missed.name + " " + missed.reason, "out_of_range missing");
+	EXPECT_THAT(missed.stack, StartsWith("(anonymous namespace)::MissTheEgg()\n"));
+	EXPECT_THAT(Reports(), ElementsAre("Error : x", "Exception: broken", "out_of_range: missing"));
 }
 
 TEST_F(PrefabsTest, DevelopersReadWhatWentWrongAndWhere) {

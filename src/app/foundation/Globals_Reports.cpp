@@ -3,6 +3,7 @@
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
+#include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/StackTrace.h"
 #include "engine/text/Strings.h"
@@ -20,7 +21,11 @@ void RecordException(std::string_view exceptionName, std::string_view message,
 
 void RecordException(const std::exception &e) {
 	engine::Log::Exception(e);
-	engine::CrashReporter::RecordException(e);
+	// Only ours know where they were made.
+	if (dynamic_cast<const engine::Exception *>(&e))
+		engine::CrashReporter::RecordException(e);
+	else
+		engine::CrashReporter::RecordException(engine::ExceptionName(e), e.what(), GetStackTrace());
 }
 
 void RecordLog(std::string_view message) {
