@@ -9,6 +9,8 @@
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/object/Placement.h"
 #include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
@@ -161,6 +163,38 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	tapSign();
 	play(3);
 	EXPECT_FALSE(area());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+// What a chain of merges leaves behind: tapped out of its bubble, each spark heals land that is dead, and the rest gives points.
+TEST_F(Road, SparksOfLifeFlyToDeadLandAndAreSpent) {
+	Journey journey;
+	journey.Run(1);
+	Merger::ReadTips();
+	auto sparks = [] {
+		const auto *living = DrawnObject::CategoryObjects.TryGetValue(CategoryID::LifeParticles);
+		return living ? living->size() : 0;
+	};
+	Ref<DrawnObject> bubble = LootOrb::Create(std::string("Life_Particle_2_Root"));
+	bubble->Get<LootOrb>()->AddTreasure("Life_Particle_2_Root");
+	Globals::SwoopDropToFreeMetaCell(bubble);
+	journey.Run(2);
+	size_t dead = Board::Instance()->DeadCells.size();
+	for (int tap = 0; tap < 2 && bubble; tap++)
+		Merger::Tap(Merger::Over(bubble->DrawnObjectPosition2D()));
+	EXPECT_GT(sparks(), 0u);
+	ASSERT_TRUE(Journey::Wait([&] { return sparks() == 0; }, 20));
+	journey.Run(3);
+	EXPECT_EQ(Board::Instance()->DeadCells.size(), dead - 2) << "each has what one square of the first level needs";
+
+	for (Ref<Cell> cell : std::vector(Board::Instance()->DeadCells))
+		cell->TryInstantHeal();
+	journey.Run(3);
+	int points = Journey::Current()->Points;
+	DrawnObject::Create("Life_Particle_2_Root");
+	journey.Run(3);
+	EXPECT_EQ(sparks(), 0u);
+	EXPECT_EQ(Journey::Current()->Points, points + 5);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
