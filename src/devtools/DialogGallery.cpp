@@ -4,6 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
+#include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
@@ -65,6 +66,7 @@ std::vector<std::string> DialogGallery::Names() {
 
 void DialogGallery::Awake() {
 	BoardPreview::LoadKinds();
+	Currencies::Init();
 }
 
 void DialogGallery::Start() {

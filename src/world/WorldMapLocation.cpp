@@ -229,6 +229,7 @@ void WorldMapLocation::AddNewlyCompletedParticles() {
 void WorldMapLocation::ToggleLockedState(bool isLocked) {
 	SetShown(Sprite_NotComplete, isLocked);
 	SetShown(Sprite_Complete, !isLocked);
+	SetShown(LivingIcon, !isLocked);
 }
 
 // ---- Taps ----
@@ -249,6 +250,7 @@ void WorldMapLocation::Describe(engine::Description<WorldMapLocation> &d) {
 	d.Field("BigHomeStar_StarCount", &WorldMapLocation::BigHomeStar_StarCount);
 	d.Field("Sprite_NotComplete", &WorldMapLocation::Sprite_NotComplete);
 	d.Field("Sprite_Complete", &WorldMapLocation::Sprite_Complete);
+	d.Field("LivingIcon", &WorldMapLocation::LivingIcon);
 	d.Operation("OnClick", &WorldMapLocation::OnClick);
 }
 REGISTER_COMPONENT(WorldMapLocation)

@@ -59,6 +59,8 @@ public:
 	engine::Ref<engine::Label> BigHomeStar_StarCount;
 	engine::Ref<engine::SceneObject> Sprite_NotComplete;
 	engine::Ref<engine::SceneObject> Sprite_Complete;
+	// Shines through what is still dead of an island that was won without all its stars.
+	engine::Ref<engine::SceneObject> LivingIcon;
 
 	bool ImmuneToDeath = false;
 	// Appear when this one is won.

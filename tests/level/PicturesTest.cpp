@@ -15,6 +15,8 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 #include "ui/text/LanguageManager.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/CameraManager.h"
@@ -193,6 +195,12 @@ public:
 			engine::Input::FeedKey(engine::Key::Back, true);
 			m_journey->Run(0.1f);
 			engine::Input::FeedKey(engine::Key::Back, false);
+		} else if (word == "won") {
+			// With so many stars.
+			line >> name >> x;
+			engine::Def<LevelData> level = LevelDataManager::LevelData[name];
+			level->TimesWon = 1;
+			level->MaxStarsAchieved = int(x);
 		} else if (word == "die") {
 			for (Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
 				cell->MakeDead(1);

@@ -231,6 +231,30 @@ TEST_F(TransitionTest, WaitsAndWithoutLength) {
 	EXPECT_EQ(widget->Alpha(), 1);
 }
 
+TEST_F(TransitionTest, BeginsOnceAnotherHasGone) {
+	Ref<Component_Lumo_UITransition> tip = Add(0.1f, 0.1f), headline = Add(0.1f, 0.1f);
+	headline->m_after = tip;
+	headline->Show();
+	tip->Show();
+	engine::Engine::Steps(3, 1);
+	EXPECT_EQ(widget->Alpha(), 0);
+	tip->Hide();
+	engine::Engine::Steps(2, 1);
+	EXPECT_EQ(widget->Alpha(), 1);
+}
+
+// A panel whose numbers change while somebody reads it is off and on within a frame.
+TEST_F(TransitionTest, APanelThatIsFilledAgainDoesNotBlink) {
+	Ref<engine::SceneObject> panel = engine::Instantiate("GoalPanel", Modals());
+	panel->SetActive(true);
+	engine::Engine::Step(0);
+	EXPECT_LT(panel->Get<engine::Widget>()->Alpha(), 0.1f);
+	engine::Engine::Steps(3, 1);
+	panel->SetActive(false);
+	panel->SetActive(true);
+	EXPECT_EQ(panel->Get<engine::Widget>()->Alpha(), 1);
+}
+
 TEST_F(TransitionTest, WithoutAWidgetItLeaves) {
 	testing::internal::CaptureStderr();
 	Ref<engine::SceneObject> bare = engine::SceneObject::Create("Bare", Modals());

@@ -108,6 +108,8 @@ void Button::Show() {
 		color = color * DISABLED_COLOR;
 	bool sunk = m_pressed && Enabled() && Resources::Has(Sprite::KIND, name + "_Pressed");
 	m_sprite->SetSpriteName(sunk ? name + "_Pressed" : name);
+	// Whoever fades the sprite goes on.
+	color.a = m_sprite->Alpha();
 	m_sprite->SetColor(color);
 	Sink(sunk);
 }

@@ -118,6 +118,8 @@ void Component_Lumo_UITransition::Update() {
 			Begin(StateID::TransitionIn, m_transitionInTime);
 		break;
 	case StateID::TransitionIn:
+		if (m_after && m_after->IsShowing() && m_transitionInTime->PercentElapsed() <= 0)
+			break;
 		m_transitionInTime->Update(seconds);
 		if (m_transitionInTime->Done())
 			m_state = StateID::FullyVisible;
@@ -152,6 +154,7 @@ void Component_Lumo_UITransition::Describe(engine::Description<Component_Lumo_UI
 	d.Field("delayTransOutBySeconds", &Component_Lumo_UITransition::m_delayTransOutBySeconds);
 	d.Field("triggerTransOutAfterTransIn", &Component_Lumo_UITransition::m_triggerTransOutAfterTransIn);
 	d.Field("playPageSounds", &Component_Lumo_UITransition::PlayPageSounds);
+	d.Field("after", &Component_Lumo_UITransition::m_after);
 	d.Operation("Hide", &Component_Lumo_UITransition::Hide);
 }
 REGISTER_COMPONENT(Component_Lumo_UITransition)

@@ -49,6 +49,8 @@ public:
 	// Hides itself as soon as it is fully seen.
 	bool m_triggerTransOutAfterTransIn = false;
 	YesNoUnsetID PlayPageSounds = YesNoUnsetID::UNSET;
+	// While this one shows, the fade-in doesn't begin.
+	engine::Ref<Component_Lumo_UITransition> m_after;
 
 private:
 	void Update() override;

@@ -14,6 +14,8 @@ void SoftAppearance::Awake() {
 
 void SoftAppearance::OnEnable() {
 	engine::Ref<engine::SceneObject> object = Object();
+	if (m_frameOfLeaving == engine::Clock::FrameCount())
+		return;
 	object->SetLocalScale({m_scale.x * m_fromScale, m_scale.y * m_fromScale, object->LocalScale().z});
 	engine::Tweens::ScaleTo(object, m_scale, {.time = m_seconds, .ease = engine::EaseType::OutBack});
 	if (engine::Ref<engine::Widget> widget = Get<engine::Widget>(); widget && m_fades) {
@@ -21,6 +23,10 @@ void SoftAppearance::OnEnable() {
 		engine::Tweens::Value(object, 0, m_alpha, engine::Callback<float>(widget, &engine::Widget::SetAlpha),
 			{.time = m_seconds});
 	}
+}
+
+void SoftAppearance::OnDisable() {
+	m_frameOfLeaving = engine::Clock::FrameCount();
 }
 
 void SoftAppearance::Describe(engine::Description<SoftAppearance> &d) {
