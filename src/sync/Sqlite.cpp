@@ -217,8 +217,6 @@ void SqliteDatabase::OpenConnection() {
 	}
 	// Somebody may be looking into it with another program.
 	sqlite3_busy_timeout(connection, 1000);
-	// A save then waits for the disk once instead of four times. Where that can't be, it goes on as before.
-	sqlite3_exec(connection, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
 	engine::Log::Info("[SQLITE] opened connection to database: URI=file:" + path);
 }
 
@@ -364,9 +362,8 @@ std::string SqliteUtilities::QuotedText(std::string_view text) {
 void SqliteUtilities::DeleteDatabaseFile(std::string_view dbName) {
 	std::string path = GetPathToDatabaseFile(dbName);
 	bool existed = engine::Files::Delete(path);
-	// Those that stayed would be played into the next database of that name.
-	for (const char *companion : {"-journal", "-wal", "-shm"})
-		engine::Files::Delete(path + companion);
+	// One that stayed would be played into the next database of that name.
+	engine::Files::Delete(path + "-journal");
 	if (existed)
 		engine::Log::Warning("[SQLITE] deleted database file: " + path);
 	else
