@@ -68,6 +68,10 @@ struct HwAppConfig {
 // service reads here which app this is.
 namespace HwApp {
 
+// How far the start has come, which only Init changes. Without its context the app has no identity yet.
+inline bool s_ctxInitialized = false;
+inline bool s_initialized = false;
+
 // Returns when the first services run; the rest comes with "gdpr-boot-complete", and ends with "hwapp-init-complete".
 void Init(const HwAppConfig &config);
 bool Initialized();

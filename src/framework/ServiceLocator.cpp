@@ -1,12 +1,9 @@
 #include "framework/ServiceLocator.h"
 
+#include "engine/core/Demangle.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "framework/HwException.h"
-
-#include <cxxabi.h>
-
-#include <cstdlib>
 
 namespace {
 
@@ -50,11 +47,7 @@ ServiceLocator &ServiceLocator::Instance() {
 }
 
 std::string ServiceLocator::NameOf(std::type_index type) {
-	int status = 0;
-	char *demangled = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-	std::string name = demangled ? demangled : type.name();
-	std::free(demangled);
-	return name;
+	return engine::Demangled(type.name());
 }
 
 bool ServiceLocator::LoadServices(const ServiceBatch &batch, const ConfigurationFunction &postLoadCheck) {

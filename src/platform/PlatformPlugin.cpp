@@ -2,14 +2,6 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
-#include "platform/local/LocalPlugins.h"
-
-// The kit of this machine is part of the game.
-void JavaInterface::Init() {}
-
-std::shared_ptr<PlatformPlugin> JavaInterface::GetPlugin(std::string_view pluginName) {
-	return LocalPlugins::Find(pluginName);
-}
 
 PlatformValue JavaInterface::Ask(const Object &object, std::string_view method, const PlatformArguments &arguments) {
 	if (!object)

@@ -3,11 +3,8 @@
 #include "app/foundation/Chance.h"
 #include "app/foundation/Globals.h"
 #include "engine/text/Format.h"
-#include "save/records/SaveData_RangeF.h"
 
 #include <cmath>
-
-RangeF::RangeF(const SaveData_RangeF &data) : Min(data.m_min), Max(data.m_max) {}
 
 float RangeF::Span() const {
 	return std::abs(Max - Min);
@@ -24,10 +21,6 @@ void RangeF::ClampMinAt(float clamp) {
 
 std::string RangeF::ToString() const {
 	return engine::Format("RangeF: ({0}, {1})", Min, Max);
-}
-
-SaveData_RangeF RangeF::GetSaveDataObject() const {
-	return {Min, Max};
 }
 
 int RangeI::GetValueAtPercentOfRange(float percent) const {

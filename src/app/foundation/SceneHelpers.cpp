@@ -9,10 +9,7 @@
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "engine/widgets/UISprite.h"
 #include "ui/GuiManager.h"
-#include "ui/motion/ScreenFit.h"
-#include "world/CameraManager.h"
 
 #include <algorithm>
 
@@ -46,32 +43,6 @@ Ref<SceneObject> CreateFromPrefabAt(std::string_view name, engine::Vec3 position
 
 Ref<SceneObject> CreateNewRoot() {
 	return CreateFromPrefab(PrefabDB::kPrefabName_Root);
-}
-
-Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::Widget> widget, Ref<SceneObject> parent) {
-	Ref<SceneObject> particles = CreateFromPrefab(prefabName);
-	if (!particles)
-		return nullptr;
-	particles->SetLayerBelow(widget->Object()->Layer());
-	particles->SetParent(parent);
-	particles->SetLocalPosition({});
-	// Made for the board, whose unit is that many of the layout.
-	particles->SetLocalScale(particles->LocalScale() * (engine::UNITS_IN_WORLD_UNIT * GuiManager::k_Lumo_UIRootScale.y));
-	particles->Add<Component_RenderQueueModifier>()->Init(widget, RenderQueueModifierID::FRONT);
-	return particles;
-}
-
-Ref<SceneObject> CreateUIParticles(std::string_view prefabName, Ref<SceneObject> uiElement) {
-	if (!CameraManager::UIVFX_Camera())
-		return nullptr;
-	Ref<SceneObject> particles =
-		CreateFromPrefabAt(prefabName, GuiManager::GetUIParticleWorldSpacePositionOfGUI(uiElement));
-	if (particles) {
-		if (CameraManager::UIVFX_Camera() != CameraManager::Camera())
-			SetLayerOnAll(particles, engine::Layers::EFFECTS);
-		particles->Add<Component_FollowUITarget>()->Init(particles, uiElement);
-	}
-	return particles;
 }
 
 void RemoveAllParticleSystemsFrom(Ref<SceneObject> obj) {

@@ -1,16 +1,11 @@
 #include "app/foundation/Timer.h"
 
 #include "app/foundation/Globals.h"
-#include "save/records/SaveData_Timer.h"
 #include "ui/GuiManager.h"
 #include "ui/text/ScriptLocalization.h"
 
 Timer::Timer(const RangeF &lifeRange) : m_timeRange(lifeRange) {
 	Reset();
-}
-
-Timer::Timer(const SaveData_Timer &data) {
-	InitFromSaveData(data);
 }
 
 void Timer::Update(float deltaTime, bool clamp) {
@@ -32,20 +27,6 @@ void Timer::SetOriginalTime(float newLifetime) {
 
 void Timer::Reset() {
 	Set(m_timeRange ? m_timeRange->Random() : m_originalTime);
-}
-
-void Timer::InitFromSaveData(const SaveData_Timer &data) {
-	m_timeLeft = data.m_timeLeft;
-	m_originalTime = data.m_originalTime;
-	if (data.m_exists_timeRange)
-		m_timeRange = RangeF(data.m_timeRange);
-}
-
-SaveData_Timer Timer::GetSaveDataObject() const {
-	SaveData_Timer data{m_timeLeft, m_originalTime, m_timeRange.has_value(), {}};
-	if (m_timeRange)
-		data.m_timeRange = m_timeRange->GetSaveDataObject();
-	return data;
 }
 
 std::string Timer::ToString() const {

@@ -1,11 +1,9 @@
 #include "engine/core/ComponentType.h"
 
+#include "engine/core/Demangle.h"
 #include "engine/core/Exception.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 #include <map>
 
 namespace engine {
@@ -62,10 +60,7 @@ std::vector<const ComponentType *> ComponentType::All() {
 }
 
 std::string detail::TypeName(const std::type_info &type) {
-	int status = 0;
-	char *demangled = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-	std::string name = demangled ? demangled : type.name();
-	std::free(demangled);
+	std::string name = Demangled(type.name());
 	// Namespaces go, also the nameless one; template arguments keep theirs.
 	size_t colon = name.rfind("::", name.find('<'));
 	return colon == name.npos ? name : name.substr(colon + 2);

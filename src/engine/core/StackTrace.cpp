@@ -2,14 +2,11 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <cstdlib>
 #include <cstring>
-#include <memory>
 #include <mutex>
 #include <unordered_map>
 #include <vector>
 
-#include <cxxabi.h>
 #include <dlfcn.h>
 #include <elf.h>
 #include <execinfo.h>
@@ -19,17 +16,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include "engine/core/Exception.h"
+#include "engine/core/Demangle.h"
 
 namespace engine {
 
 namespace {
-
-std::string Demangled(const char *name) {
-	int status = 0;
-	std::unique_ptr<char, void (*)(void *)> plain(abi::__cxa_demangle(name, nullptr, nullptr, &status), std::free);
-	return plain ? plain.get() : name;
-}
 
 // The functions of the program by address, from its own file. The system's look-up knows only exported ones, and walks
 // through all of them for each question.
@@ -136,11 +127,6 @@ std::string StackTrace::Text() const {
 		text += DescribeOnce(m_frames[i]);
 	}
 	return text;
-}
-
-std::string ExceptionName(const std::exception &exception) {
-	std::string name = Demangled(typeid(exception).name());
-	return name.substr(name.rfind(':') + 1);
 }
 
 } // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/graphics/Graphics.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Engine.h"
+#include "engine/core/EngineSettings.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Batcher.h"
@@ -9,10 +9,8 @@
 #include "engine/graphics/Glyphs.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
-#include "engine/input/Input.h"
 
 #include <GLES2/gl2.h>
-#include <SDL.h>
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -137,29 +135,6 @@ void Stop() {
 
 bool IsOpen() {
 	return Window::IsOpen();
-}
-
-void TakeEvents() {
-	SDL_Event event;
-	while (IsOpen() && SDL_PollEvent(&event)) {
-		Input::HandleEvent(event);
-		switch (event.type) {
-		case SDL_QUIT:
-			Engine::Quit();
-			break;
-		case SDL_APP_WILLENTERBACKGROUND:
-		case SDL_APP_DIDENTERFOREGROUND:
-			Engine::Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
-			break;
-		case SDL_WINDOWEVENT:
-			if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-				int width, height;
-				Window::ReadSize(width, height);
-				Screen::SetSize(width, height);
-			}
-			break;
-		}
-	}
 }
 
 void Draw() {

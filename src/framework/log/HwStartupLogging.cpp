@@ -1,14 +1,9 @@
 #include "framework/log/HwStartupLogging.h"
 
-#include "app/GameLoader.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Label.h"
 
 namespace {
-
-engine::Ref<HwStartupLoggingUI> Labels() {
-	return GameLoader::Instance ? GameLoader::Instance->HwStartupLoggingUI_ : nullptr;
-}
 
 void Show(engine::Ref<engine::Label> label, const std::string &text) {
 	if (label)
@@ -16,21 +11,6 @@ void Show(engine::Ref<engine::Label> label, const std::string &text) {
 }
 
 } // namespace
-
-void HwStartupLogging::DisplayUserId(const std::string &userId) {
-	if (auto labels = Labels())
-		labels->DisplayUserId(userId);
-}
-
-void HwStartupLogging::DisplayAppVersion(const std::string &appVersion) {
-	if (auto labels = Labels())
-		labels->DisplayAppVersion(appVersion);
-}
-
-void HwStartupLogging::Log(const std::string &text) {
-	if (auto labels = Labels())
-		labels->Log(text);
-}
 
 void HwStartupLoggingUI::Awake() {
 	DisplayUserId("");

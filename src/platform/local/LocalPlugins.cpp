@@ -77,3 +77,10 @@ const std::vector<LocalPlugins::Call> &LocalPlugins::Calls() {
 void LocalPlugins::ClearCalls() {
 	s_calls.clear();
 }
+
+// The kit of this machine is part of the game.
+void JavaInterface::Init() {}
+
+std::shared_ptr<PlatformPlugin> JavaInterface::GetPlugin(std::string_view pluginName) {
+	return LocalPlugins::Find(pluginName);
+}
