@@ -4,6 +4,7 @@
 #include <cctype>
 #include <iostream>
 #include <numeric>
+#include <set>
 
 void Mistakes::Add(const Place &at, const std::string &text) {
 	std::lock_guard lock(m_mutex);
@@ -18,8 +19,13 @@ int Mistakes::Count() const {
 bool Mistakes::Print() {
 	std::lock_guard lock(m_mutex);
 	std::stable_sort(m_lines.begin(), m_lines.end(), [](const Line &a, const Line &b) { return a.at < b.at; });
-	for (const Line &line : m_lines)
-		std::cerr << line.at.Text() << ": " << line.text << '\n';
+	// What a chain says is wrong for each of its kinds, but written once.
+	std::set<std::string> printed;
+	for (const Line &line : m_lines) {
+		std::string text = line.at.Text() + ": " + line.text + '\n';
+		if (printed.insert(text).second)
+			std::cerr << text;
+	}
 	return !m_lines.empty();
 }
 

@@ -136,6 +136,7 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		{"sheets/kinds.txt", "W: 2", "W: much", ":10: \"much\" in \"W\" is not a whole number"},
 		{"sheets/kinds.txt", "W: 2", "Strength: 2x", "is not a number"},
 		{"sheets/kinds.txt", "1,3", "1,2,3", "\"1,2,3\" is not a range"},
+		{"sheets/kinds.txt", "1,3", "3,1", "the range \"3,1\" begins above its end"},
 		{"sheets/kinds.txt", "2 | 6 | 20", "2 | 6", ":3: 2 values for 3 places"},
 		{"sheets/kinds.txt", "W: 2", "Categories: Eggs, LifeFlower",
 		 "no CategoryID \"LifeFlower\", did you mean \"LifeFlowers\""},
@@ -197,13 +198,16 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 
 TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 	std::map<std::string, std::string> files = Land;
+	std::string &kinds = files["sheets/kinds.txt"];
+	kinds.insert(kinds.find("\tW: 2"), "\tOn Tap: Particles: Bigg_Plant\n");
 	files["templates/kinds.txt"] = "template Plant(picture = $name)\n\tSpriteRenderer\n\t\tsprite: $picture\n"
 								   "table Plant: picture\n\tBud_1\n\tBud_2\n\tBud_3 | Big_Bud\n"
-								   "template Rock like Thing\n\tSpriteRenderer\n\t\tsprite: Stone\n";
+								   "template Big_Plant like Plant\ntemplate Rock like Thing\n\tSpriteRenderer\n\t\tsprite: Stone\n";
 	for (const char *drawing : {"Bud_1", "Big_Bud", "Stone"})
 		files["art/kinds/" + std::string(drawing) + ".svg"] = "<svg/>";
 	EXPECT_EQ(Run(files), "./sheets/kinds.txt:2: Bud_2 has no picture in art\n"
-						  "./sheets/kinds.txt:15: Sign has no template\n");
+						  "./sheets/kinds.txt:10: no template \"Bigg_Plant\", did you mean \"Big_Plant\"?\n"
+						  "./sheets/kinds.txt:16: Sign has no template\n");
 }
 
 TEST_F(MakeContent, NamesAllMistakesAtOnce) {

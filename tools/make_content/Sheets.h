@@ -52,8 +52,8 @@ public:
 	void Read(const std::filesystem::path &folder);
 	// Adds a row that no block wrote.
 	void Add(const std::string &sheet, const std::map<std::string, std::string> &cells);
-	// Looks at every value, and at what must fit together.
-	void Check();
+	// Looks at every value, and at what must fit together. Without any templates their names are not looked at.
+	void Check(const std::vector<std::string> &templates);
 	void Write(Output &out) const;
 
 	const Sheet &Get(const std::string &name) const { return m_sheets.at(m_byName.at(name)); }

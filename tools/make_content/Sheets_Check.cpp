@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 
 namespace {
 
@@ -47,7 +48,8 @@ constexpr const char *Needs[][3] = {
 
 } // namespace
 
-void Sheets::Check() {
+void Sheets::Check(const std::vector<std::string> &templates) {
+	m_keys["template"] = templates;
 	for (const Sheet &sheet : m_sheets)
 		m_keys[sheet.name] = Keys(sheet.name);
 	m_keys["loot"] = m_keys["_Data_Loot Tables"];
@@ -89,12 +91,16 @@ void Sheets::CheckValue(const Column &column, const std::string &value, const Pl
 		one.list = one.range = false;
 		for (const std::string &piece : pieces)
 			CheckValue(one, piece, at);
+		if (column.range && pieces.size() == 2 && std::atof(pieces[0].c_str()) > std::atof(pieces[1].c_str()))
+			m_mistakes.Add(at, "the range \"" + value + "\" begins above its end");
 		return;
 	}
 	const std::string &type = column.type;
-	if (type == "text" || type == "template")
+	if (type == "text" || (type == "template" && m_keys[type].empty()))
 		return;
-	if (type == "whole" || type == "number") {
+	if (type == "template") {
+		CheckName("template", value, m_keys[type], at);
+	} else if (type == "whole" || type == "number") {
 		if (!(type == "whole" ? IsWhole(value) : IsNumber(value)))
 			m_mistakes.Add(at, '"' + value + "\" in \"" + column.name + "\" is not a " +
 								   (type == "whole" ? "whole " : "") + "number");

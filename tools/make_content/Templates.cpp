@@ -9,17 +9,29 @@ Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {
 		for (const Block &block : ReadBlocks(file, mistakes)) {
 			std::string what = Words(block.head.text)[0];
 			std::string name = Trimmed(block.head.text.substr(what.size()));
+			name = name.substr(0, name.find_first_of("("));
+			name = name.substr(0, name.find(" like "));
+			// One without a line of its own is a template as well.
+			if (what == "template")
+				m_templates[name] += "";
 			for (const TextLine &line : block.lines) {
 				// Each row of a table is a template by itself.
 				if (what == "table")
 					m_templates[Split(line.text, '|')[0]] = line.text;
 				else
-					m_templates[name.substr(0, name.find_first_of(" ("))] += line.text + '\n';
+					m_templates[name] += line.text + '\n';
 			}
 		}
 	}
 	for (const auto &file : FilesIn(data / "art", ".svg"))
 		m_drawings.insert(file.stem().string());
+}
+
+std::vector<std::string> Templates::Names() const {
+	std::vector<std::string> names;
+	for (const auto &[name, text] : m_templates)
+		names.push_back(name);
+	return names;
 }
 
 void Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) const {

@@ -9,6 +9,7 @@ class Templates {
 public:
 	explicit Templates(const std::filesystem::path &data, Mistakes &mistakes);
 
+	std::vector<std::string> Names() const;
 	// Every kind needs a template, and a drawing for it.
 	void CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
 

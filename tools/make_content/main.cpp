@@ -23,8 +23,9 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	texts.Read(data / "texts", mistakes);
 	Sheets sheets(names, texts, mistakes);
 	sheets.Read(data / "sheets");
-	sheets.Check();
-	Templates(data, mistakes).CheckKinds(sheets, mistakes);
+	Templates templates(data, mistakes);
+	sheets.Check(templates.Names());
+	templates.CheckKinds(sheets, mistakes);
 	Maps maps(names, sheets, mistakes);
 	if (fs::exists(data / "maps")) {
 		maps.ReadTiles(data / "maps" / "tiles.txt");
