@@ -71,9 +71,16 @@ void SetMap(const std::string &name, std::string map) {
 
 // One game for all, since its services live as long as the process. It draws only what is captured.
 Journey &Game_() {
+	static struct Folder {
+		std::filesystem::path path =
+			std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid()));
+		~Folder() {
+			std::error_code gone;
+			std::filesystem::remove_all(path, gone);
+		}
+	} folder;
 	static Journey *journey = [] {
-		std::string folder = std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid()));
-		auto *made = new Journey(folder, true);
+		auto *made = new Journey(folder.path, true);
 		// A table of contents without bundles, so that maps are those which are set here.
 		AssetMap::SetCachedAssetMapJson(R"({"version":99,"bundles":[]})");
 		AssetMap::Reload();
