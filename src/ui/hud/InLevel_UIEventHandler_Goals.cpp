@@ -10,6 +10,7 @@
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FogArea.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/PageSound.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
@@ -32,6 +33,12 @@ bool HoldsSlot(Def<Goal> goal, int uiIndex) {
 	return uiIndex >= 0 && uiIndex < int(active.size()) && active[size_t(uiIndex)] == goal;
 }
 
+// Whoever opens a panel wants to read that, and not the banner behind it.
+void EndBanner(const InLevel_UIEventHandler &hud) {
+	if (hud.HeadlineGeneric_Transitioner)
+		hud.HeadlineGeneric_Transitioner->HideImmediate();
+}
+
 } // namespace
 
 // ---- The panel of a goal ----
@@ -41,6 +48,7 @@ void InLevel_UIEventHandler::ToggleGoalInfoPanel(int index) {
 		HideGoalInfoPanel();
 		return;
 	}
+	EndBanner(*this);
 	m_activeGoalInfoPanel = index;
 	GoalManager::SetGoalInfoPanelTextAndState(index);
 	SetShown(Universal_Goals_InfoPanel, true);
@@ -106,6 +114,7 @@ void InLevel_UIEventHandler::OnNextQuestClick() {
 // ---- What wins the level ----
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
+	EndBanner(*this);
 	HideGoalInfoPanel();
 	if (ToWinPanel)
 		ToWinPanel->Show();
@@ -132,6 +141,7 @@ void InLevel_UIEventHandler::OnIvroButtonTapped() {
 void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogArea) {
 	if (!FogGoals_InfoPanel || (FogGoals_InfoPanel->IsActive() && m_currentFogAreaForGoalPanel == fogArea))
 		return;
+	EndBanner(*this);
 	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 	FogGoals_InfoPanel->SetActive(true);
 	m_currentFogAreaForGoalPanel = fogArea;
@@ -150,6 +160,7 @@ void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
 void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
 	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
 		return;
+	EndBanner(*this);
 	SetShown(FogGoals_InfoPanel, false);
 	FogGoals_PremiumLand_InfoPanel->SetActive(true);
 	PlayPageSound();
