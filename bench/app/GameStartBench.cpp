@@ -1,3 +1,4 @@
+#include "Built.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
@@ -28,14 +29,13 @@ double WorkDone() {
 // the time of each load script.
 void StartToFirstScene(benchmark::State &state) {
 	using namespace engine;
-	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
 	std::string folder = std::filesystem::temp_directory_path() / ("wyrmhold_start_bench" + std::to_string(getpid()));
 	Files::SetDataFolder(folder);
 	Preferences::Reload();
 	Preferences::SetText("wechat_auth_info", R"({"openid":"local-player"})");
 	for (auto _ : state) {
 		double begin = Clock::Stopwatch(), last = begin, longest = 0, work = WorkDone(), mostWork = 0;
-		Engine::Start({.dataFolder = program / "data", .window = false, .sound = false});
+		Engine::Start({.dataFolder = BuiltData(), .window = false, .sound = false});
 		Scenes::Load("First");
 		int frames = 0;
 		// The scene's first frames count too, for they draw what nobody has seen yet.

@@ -1,5 +1,7 @@
 // What the steps cost that make the content.
 
+#include "Built.h"
+
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -8,8 +10,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-fs::path BuildFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
 
 double FilesBelow(const fs::path &folder) {
 	double files = 0;

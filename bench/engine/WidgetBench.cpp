@@ -1,5 +1,6 @@
 // What widgets cost while nothing happens, and while they move.
 
+#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
@@ -10,8 +11,6 @@
 #include "engine/widgets/UIRoot.h"
 
 #include <benchmark/benchmark.h>
-
-#include <filesystem>
 
 using namespace engine;
 
@@ -68,8 +67,7 @@ BENCHMARK(FrameOf9999Widgets)
 
 // A dialog with a header, a text, two buttons and a list comes and goes again, with a frame for each.
 void OpenAndCloseADialog(benchmark::State &state) {
-	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-	Engine::Start({.dataFolder = (program.parent_path() / "data").string(), .picture = false, .sound = false});
+	Engine::Start({.dataFolder = BuiltData(), .picture = false, .sound = false});
 	TemplateFile file(R"(
 template BenchDialog like DialogPanel
 	object Header like Header

@@ -1,5 +1,6 @@
 // What a dialog costs, and whether anything of it stays behind.
 
+#include "Built.h"
 #include "devtools/DialogGallery.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -14,13 +15,11 @@
 
 #include <algorithm>
 #include <ctime>
-#include <filesystem>
 
 namespace {
 
 void OpenGallery(bool picture) {
-	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-	engine::Engine::Start({.dataFolder = (program.parent_path() / "data").string(), .picture = picture, .window = false,
+	engine::Engine::Start({.dataFolder = BuiltData(), .picture = picture, .window = false,
 		.sound = false});
 	engine::Scenes::Load("Dialog_Gallery");
 	engine::Engine::Steps(3);

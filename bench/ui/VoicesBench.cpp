@@ -1,5 +1,6 @@
 // What words over the board and sounds cost.
 
+#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
@@ -10,13 +11,10 @@
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 namespace {
 
 void StartWithData() {
-	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-	engine::Engine::Start({.dataFolder = (program.parent_path() / "data").string(), .picture = false, .sound = false});
+	engine::Engine::Start({.dataFolder = BuiltData(), .picture = false, .sound = false});
 }
 
 // A frame of them while they grow and rise. Half are numbers, the others can follow the language.

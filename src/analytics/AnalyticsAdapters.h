@@ -76,29 +76,28 @@ private:
 	bool AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type);
 };
 
-// The makers' own client. It is ready at once, and keeps nothing yet.
-class VeskAnalyticsAdapter final : public AbstractAnalyticsAdapter {
+// A client that keeps nothing yet.
+class SilentAnalyticsAdapter : public AbstractAnalyticsAdapter {
 public:
 	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override { return {}; }
 	void TrackRevenue(int, const AnalyticsParameters &) override {}
 	void TrackEvent(const std::string &, const AnalyticsParameters &) override {}
 	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
 	void RemoveConfigFromContext(const std::string &) override {}
-	void Start() override { m_isReady = true; }
-	std::string GetImplementationId() const override { return "VeskAnalytics"; }
 	void DestroyAnalyticsData() override {}
 };
 
-// The attribution service, which never starts in this edition.
-class AdjustAdapter final : public AbstractAnalyticsAdapter {
+// The makers' own client, which is ready at once.
+class VeskAnalyticsAdapter final : public SilentAnalyticsAdapter {
 public:
-	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override { return {}; }
-	void TrackRevenue(int, const AnalyticsParameters &) override {}
-	void TrackEvent(const std::string &, const AnalyticsParameters &) override {}
-	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
-	void RemoveConfigFromContext(const std::string &) override {}
+	void Start() override { m_isReady = true; }
+	std::string GetImplementationId() const override { return "VeskAnalytics"; }
+};
+
+// The attribution service, which never starts in this edition.
+class AdjustAdapter final : public SilentAnalyticsAdapter {
+public:
 	std::string GetImplementationId() const override { return "Adjust"; }
-	void DestroyAnalyticsData() override {}
 };
 
 struct AdjustAttributionEvent final : AnalyticsImplementationEvent {

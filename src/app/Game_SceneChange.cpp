@@ -11,8 +11,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Sprite.h"
-#include "engine/widgets/Label.h"
-#include "engine/widgets/Slider.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -27,7 +25,6 @@
 #include "world/WorldMapManager.h"
 #include "world/WorldMap_UIEventHandler.h"
 
-#include <cmath>
 #include <nlohmann/json.hpp>
 
 using engine::CrashReporter::Log;
@@ -272,31 +269,26 @@ engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad
 
 // ---- The screen in between ----
 
-void Game::ShowScreenTransition(const std::string &text) {
+// As the scene's interface has it; none while the game loads.
+static LoadTransition *TheTransition() {
 	if (WorldMap_UIEventHandler::Exists())
-		WorldMap_UIEventHandler::Instance()->ShowLoadTransition(text);
-	else if (InLevel_UIEventHandler::Exists())
-		InLevel_UIEventHandler::Instance()->ShowLoadTransition(text);
+		return &*WorldMap_UIEventHandler::Instance();
+	return InLevel_UIEventHandler::Exists() ? &*InLevel_UIEventHandler::Instance() : nullptr;
+}
+
+void Game::ShowScreenTransition(const std::string &text) {
+	if (LoadTransition *transition = TheTransition())
+		transition->ShowLoadTransition(text);
 }
 
 void Game::HideScreenTransition() {
-	if (WorldMap_UIEventHandler::Exists())
-		WorldMap_UIEventHandler::Instance()->HideLoadTransition();
-	else if (InLevel_UIEventHandler::Exists())
-		InLevel_UIEventHandler::Instance()->HideLoadTransition();
+	if (LoadTransition *transition = TheTransition())
+		transition->HideLoadTransition();
 }
 
 void Game::SetScreenTransitionProgress(float progress, const std::string &text) {
-	auto show = [progress](auto &hud) {
-		if (hud.LoadTransitionProgressBar)
-			hud.LoadTransitionProgressBar->SetValue(progress);
-		if (hud.LoadTransitionProgressLabel)
-			hud.LoadTransitionProgressLabel->SetText(engine::ToText(int(std::ceil(progress * 100))) + "%");
-	};
-	if (WorldMap_UIEventHandler::Exists()) {
-		show(*WorldMap_UIEventHandler::Instance());
-	} else if (InLevel_UIEventHandler::Exists()) {
-		show(*InLevel_UIEventHandler::Instance());
+	if (LoadTransition *transition = TheTransition()) {
+		transition->SetLoadTransitionProgress(progress);
 	} else if (GameLoader::Instance) {
 		GameLoader::Instance->SetLoadProgressTo(progress);
 		GameLoader::Instance->SetLoadingTextOverride(text);

@@ -5,10 +5,8 @@
 #include "app/foundation/MakeDef.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/kinds/LootListDefinition.h"
-#include "board/kinds/LootTable.h"
+#include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "board/kinds/MatchRecipe.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -30,12 +28,7 @@ void BoardPreview::LoadKinds() {
 		return;
 	LanguageManager::Initialize();
 	TilesetManager::Instance().GetTileset("Land");
-	LootTable::LoadLootTables();
-	LootListDefinition::LoadPredefinedBundles();
-	MatchRecipe::LoadRecipes();
-	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
-	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
-		MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+	LoadKindsAtOnce();
 }
 
 void BoardPreview::Start() {

@@ -38,22 +38,6 @@ void WorldMap_UIEventHandler::UpdateDebugState() {
 	SetShown(Label_Debug_CameraState, DEBUG::CameraDebugStateEnabled);
 }
 
-// ---- The screen between scenes ----
-
-void WorldMap_UIEventHandler::ShowLoadTransition(const std::string &loadingText) {
-	SetShown(LoadTransitionScreen, true);
-	if (LoadTransitionLabel)
-		LoadTransitionLabel->SetText(loadingText);
-	if (LoadTransitionProgressBar)
-		LoadTransitionProgressBar->SetValue(0);
-	if (LoadTransitionProgressLabel)
-		LoadTransitionProgressLabel->SetText("");
-}
-
-void WorldMap_UIEventHandler::HideLoadTransition() {
-	SetShown(LoadTransitionScreen, false);
-}
-
 // ---- Buttons ----
 
 void WorldMap_UIEventHandler::ToggleCampLevelButtonArrow(bool on) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/foundation/Singleton.h"
+#include "ui/hud/LoadTransition.h"
 
 #include <string>
 
@@ -11,17 +12,14 @@ class Lumo_TomeTipDialog;
 class WorldMapLocation;
 namespace engine {
 class Label;
-class Slider;
 } // namespace engine
 
 // The interface over the world map: stars, the way to the camp, the panel of a level, and the screen between scenes.
-class WorldMap_UIEventHandler : public Singleton<WorldMap_UIEventHandler> {
+class WorldMap_UIEventHandler : public Singleton<WorldMap_UIEventHandler>, public LoadTransition {
 public:
 	void UpdateUI() { UpdateStarCount(); }
 	void UpdateStarCount();
 	void UpdateDebugState();
-	void ShowLoadTransition(const std::string &loadingText);
-	void HideLoadTransition();
 	void ToggleCampLevelButtonArrow(bool on);
 
 	// Buttons
@@ -43,10 +41,6 @@ public:
 
 	static void Describe(engine::Description<WorldMap_UIEventHandler> &d);
 
-	engine::Ref<engine::SceneObject> LoadTransitionScreen;
-	engine::Ref<engine::Label> LoadTransitionLabel;
-	engine::Ref<engine::Slider> LoadTransitionProgressBar;
-	engine::Ref<engine::Label> LoadTransitionProgressLabel;
 	engine::Ref<engine::Label> Label_StarCount;
 	engine::Ref<engine::SceneObject> OldStarCountContainer;
 	engine::Ref<engine::SceneObject> ChaliceObj;

@@ -1,3 +1,5 @@
+#include "Built.h"
+#include "DataFolder.h"
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
@@ -8,7 +10,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
-#include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/Reports.h"
@@ -34,9 +35,7 @@ protected:
 	void SetUp() override {
 		if (ServiceLocator::Instance().isBooted())
 			GTEST_SKIP() << "needs a process of its own";
-		std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-		engine::Engine::Start(
-			{.dataFolder = program + "/data", .picture = false, .window = false, .sound = false});
+		engine::Engine::Start({.dataFolder = BuiltData(), .picture = false, .window = false, .sound = false});
 		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
 		engine::Scenes::Load("First");
 		engine::Engine::Steps(2);

@@ -2,6 +2,7 @@
 
 #include "app/foundation/PrefabDB.h"
 #include "board/kinds/DiscoveryChain.h"
+#include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -144,13 +145,7 @@ void SmallKinds::Templates(const std::vector<std::string> &names) {
 }
 
 void SmallKinds::Load() {
-	LootTable::LoadLootTables();
-	LootListDefinition::LoadPredefinedBundles();
-	MatchRecipe::LoadRecipes();
-	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
-	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
-		MatchObjectDefinition::LoadMatchObjectDefs(state, share);
-	MatchObjectDefinition::CleanUpAfterLoad();
+	LoadKindsAtOnce();
 	EmptySheets();
 }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include "DataFolder.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
@@ -15,18 +16,8 @@ namespace {
 
 // A data folder of its own for each test.
 struct FilesTest : testing::Test {
-	std::string folder = testing::TempDir() + "wyrmhold-XXXXXX";
-
-	FilesTest() {
-		if (!mkdtemp(folder.data()))
-			throw std::runtime_error("no folder for the test");
-		Files::SetDataFolder(folder);
-		Preferences::Reload();
-	}
-	~FilesTest() override {
-		Files::Delete(folder);
-		Preferences::Reload();
-	}
+	DataFolder dataFolder;
+	const std::string &folder = dataFolder.path;
 
 	std::string In(std::string_view name) const { return Files::Join(folder, name); }
 	static int ModeOf(const std::string &path) {

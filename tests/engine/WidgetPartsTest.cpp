@@ -1,5 +1,6 @@
 // The parts that all panels and dialogs are made of, as data describes them.
 
+#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -11,7 +12,6 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <filesystem>
 
 using namespace engine;
 
@@ -19,8 +19,7 @@ namespace {
 
 // To look at it: WIDGET_PICTURE=gallery.png ./test_engine --gtest_filter='WidgetParts*'
 TEST(WidgetPartsTest, AllStandAndTheirTextsFit) {
-	std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-	Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+	Engine::Start({.dataFolder = BuiltData(),
 				   .width = 1600,
 				   .height = 900,
 				   .window = false,

@@ -1,3 +1,4 @@
+#include "DataFolder.h"
 #include "analytics/abtests/ABTestData.h"
 #include "analytics/abtests/ABTestService.h"
 #include "analytics/abtests/HwABTestUtils.h"
@@ -6,7 +7,6 @@
 #include "engine/web/Web.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
-#include "framework/DataFolder.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"

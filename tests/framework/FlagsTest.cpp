@@ -1,10 +1,10 @@
 #include "framework/BrightmarrowAppConfig.h"
 
+#include "DataFolder.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/time/DateTime.h"
 #include "framework/Context.h"
-#include "framework/DataFolder.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"

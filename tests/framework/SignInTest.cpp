@@ -1,3 +1,5 @@
+#include "Built.h"
+#include "DataFolder.h"
 #include "compliance/GDPRClientService.h"
 #include "engine/core/Engine.h"
 #include "engine/core/LogSink.h"
@@ -8,7 +10,6 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/Label.h"
-#include "framework/DataFolder.h"
 #include "framework/EventDispatcher.h"
 #include "platform/Device.h"
 #include "platform/Links.h"
@@ -39,8 +40,7 @@ struct LogText final : engine::LogSink {
 
 struct SignInTest : testing::Test {
 	SignInTest() {
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		engine::Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+		engine::Engine::Start({.dataFolder = BuiltData(),
 			.picture = std::getenv("DIALOG_PICTURES") != nullptr,
 			.window = false,
 			.sound = false});

@@ -1,5 +1,6 @@
 #include "framework/HwServices.h"
 
+#include "DataFolder.h"
 #include "analytics/abtests/IABTestService.h"
 #include "compliance/IIDService.h"
 #include "compliance/IInstrumentsSDKService.h"
@@ -7,7 +8,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/LogSink.h"
 #include "framework/Context.h"
-#include "framework/DataFolder.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"

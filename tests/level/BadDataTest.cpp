@@ -3,13 +3,14 @@
 #include "level/Journey.h"
 #include "level/Merger.h"
 
+#include "Built.h"
+#include "DataFolder.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/bytes/Hash.h"
 #include "engine/files/Files.h"
-#include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetMap.h"
@@ -26,8 +27,6 @@
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
-
-#include <filesystem>
 
 using engine::Def;
 using testing::Contains;
@@ -124,7 +123,7 @@ protected:
 		if (!Journey::IsPossible())
 			GTEST_SKIP() << "needs a process of its own";
 		using namespace engine::Files;
-		std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path().string() + "/data";
+		std::string game = BuiltData();
 		std::string bundle =
 			Pack(GetParam().map ? GetParam().map : Read(Join(game, "levels/Level_Grasslands_1.tmx")).value());
 		Write(Join(folder.path, std::string("network/") + BUNDLE), bundle);

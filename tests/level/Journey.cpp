@@ -1,9 +1,9 @@
 #include "level/Journey.h"
 
+#include "Built.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -15,33 +15,22 @@
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 #include <stdexcept>
 #include <thread>
 
 using engine::Ref;
 
-struct Journey::Ears : engine::LogSink {
-	std::vector<std::string> reports;
-	void Write(const engine::LogMessage &message) override {
-		if (message.type == engine::LogType::Error || message.type == engine::LogType::Exception)
-			reports.emplace_back(message.text);
-	}
-};
-
 bool Journey::IsPossible() {
 	return !ServiceLocator::Instance().isBooted();
 }
 
-Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger, int width) : m_ears(std::make_shared<Ears>()) {
+Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger, int width) {
 	if (!folder.empty()) {
 		engine::Files::SetDataFolder(folder);
 		engine::Preferences::Reload();
 	}
-	std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-	engine::Engine::Start({.dataFolder = program + "/data", .width = width, .picture = isDrawn, .window = false,
+	engine::Engine::Start({.dataFolder = BuiltData(), .width = width, .picture = isDrawn, .window = false,
 		.everyFrame = false, .sound = false});
-	engine::Log::Add(m_ears);
 	if (!isStranger)
 		engine::Preferences::SetText("wechat_auth_info", R"({"openid":"local-player","nickname":"旅人"})");
 	engine::Scenes::Load("First");
@@ -50,7 +39,6 @@ Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger, int w
 }
 
 Journey::~Journey() {
-	engine::Log::Remove(m_ears);
 	engine::Engine::Stop();
 }
 
@@ -117,8 +105,4 @@ std::string Journey::TextOf(SaveData_Level record) {
 
 std::string Journey::Record() {
 	return TextOf(*Current()->GetSaveDataObject());
-}
-
-std::vector<std::string> Journey::Reports() {
-	return std::exchange(m_ears->reports, {});
 }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "Errors.h"
 #include "engine/core/Ref.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -39,10 +39,9 @@ public:
 	static std::string TextOf(SaveData_Level record);
 	// What would be saved now.
 	static std::string Record();
-	// What was reported since the last question, without what a build without bundles always says.
-	std::vector<std::string> Reports();
+	// What was reported since the last question.
+	std::vector<std::string> Reports() { return m_errors.Take(); }
 
 private:
-	struct Ears;
-	std::shared_ptr<Ears> m_ears;
+	Errors m_errors;
 };

@@ -3,12 +3,12 @@
 
 #include "level/Journey.h"
 
+#include "DataFolder.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
-#include "framework/DataFolder.h"
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetBundleService.h"
 #include "level/Level.h"

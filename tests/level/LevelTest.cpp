@@ -2,6 +2,7 @@
 
 #include "level/Journey.h"
 
+#include "DataFolder.h"
 #include "app/Game.h"
 #include "app/foundation/PrefabNames.h"
 #include "app/foundation/Timer.h"
@@ -13,7 +14,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
-#include "framework/DataFolder.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"

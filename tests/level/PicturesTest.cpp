@@ -1,5 +1,6 @@
 // Shows the road in pictures, to whoever wants to look at it.
 
+#include "DataFolder.h"
 #include "level/Journey.h"
 #include "level/Merger.h"
 
@@ -20,8 +21,6 @@
 #include "ui/text/LanguageManager.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/CameraManager.h"
-
-#include "framework/DataFolder.h"
 
 #include <gtest/gtest.h>
 

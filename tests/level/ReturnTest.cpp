@@ -3,6 +3,7 @@
 #include "level/Journey.h"
 #include "level/Merger.h"
 
+#include "DataFolder.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -10,7 +11,6 @@
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
-#include "framework/DataFolder.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/Level.h"

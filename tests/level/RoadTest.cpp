@@ -1,5 +1,6 @@
 // The road of a player: into a level, out, back in, to a win or a defeat, and into the camp.
 
+#include "DataFolder.h"
 #include "level/Journey.h"
 #include "level/Merger.h"
 
@@ -18,7 +19,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
-#include "framework/DataFolder.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"

@@ -1,9 +1,9 @@
 #include "platform/local/LoopbackServer.h"
 
+#include "DataFolder.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
 #include "engine/web/Web.h"
-#include "framework/DataFolder.h"
 #include "platform/local/LoopbackJournal.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,6 @@
 // All that the player has comes back through the one door for saves, and deleting it forgets nothing.
 
+#include "Errors.h"
 #include "SaveFixture.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"

@@ -1,5 +1,6 @@
 // Every save record as bytes and as a document, in both directions, whole, old and damaged.
 
+#include "Errors.h"
 #include "SaveFixture.h"
 #include "app/foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"

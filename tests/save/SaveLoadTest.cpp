@@ -1,5 +1,6 @@
 // The one door for saves, with the database and with a file for each record.
 
+#include "Errors.h"
 #include "SaveFixture.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"

@@ -1,3 +1,4 @@
+#include "Errors.h"
 #include "SyncFixture.h"
 #include "sync/Sqlite.h"
 

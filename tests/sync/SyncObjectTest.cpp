@@ -1,3 +1,4 @@
+#include "Errors.h"
 #include "SyncFixture.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Utf.h"

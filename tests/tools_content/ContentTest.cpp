@@ -1,10 +1,11 @@
 // Looks at the content itself, as the build made it, with programs that know better than we do.
+#include "Built.h"
+
 #include <SDL_ttf.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <array>
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -16,10 +17,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-fs::path BuildFolder() {
-	return fs::read_symlink("/proc/self/exe").parent_path();
-}
 
 // The texts of one language, each with its term.
 std::vector<std::array<std::string, 2>> TextsIn(const std::string &language) {
@@ -36,12 +33,9 @@ std::vector<std::array<std::string, 2>> TextsIn(const std::string &language) {
 }
 
 std::string Output(const std::string &command) {
-	std::string said;
-	FILE *pipe = popen(command.c_str(), "r");
-	for (int letter; (letter = fgetc(pipe)) != EOF;)
-		said += char(letter);
-	EXPECT_EQ(pclose(pipe), 0) << command;
-	return said;
+	Answer answer = Ask(command);
+	EXPECT_FALSE(answer.failed) << command;
+	return answer.text;
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 // The game's own readers are the last word on whether the content is right.
+#include "Built.h"
 #include "app/foundation/ExcelTextDatabase.h"
 #include "app/foundation/LoadedXmlData.h"
-#include "board/kinds/LootListDefinition.h"
-#include "board/kinds/LootTable.h"
+#include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
 #include "engine/core/LogSink.h"
@@ -12,9 +12,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-namespace fs = std::filesystem;
 using namespace engine;
 
 namespace {
@@ -35,7 +32,7 @@ class GameReadsContent : public testing::Test {
 protected:
 	void SetUp() override {
 		Log::Add(m_reports);
-		Resources::Open((fs::read_symlink("/proc/self/exe").parent_path() / "data").string());
+		Resources::Open(BuiltData());
 	}
 	void TearDown() override {
 		Resources::Close();
@@ -73,13 +70,7 @@ TEST_F(GameReadsContent, SheetsAndMaps) {
 
 TEST_F(GameReadsContent, Kinds) {
 	LanguageManager::Initialize();
-	LootTable::LoadLootTables();
-	LootListDefinition::LoadPredefinedBundles();
-	MatchRecipe::LoadRecipes();
-	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
-	for (float done = 0; state != DataLoadStateID::AllDataLoaded;)
-		MatchObjectDefinition::LoadMatchObjectDefs(state, done);
-	MatchObjectDefinition::CleanUpAfterLoad();
+	LoadKindsAtOnce();
 
 	Def<MatchObjectDefinition> seed = MatchObjectDefinition::Definitions["Wild_Seed"];
 	Def<MatchObjectDefinition> bud = MatchObjectDefinition::Definitions["Dreamflower_1"];

@@ -1,7 +1,8 @@
+#include "Built.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -100,15 +101,10 @@ protected:
 			fs::create_directories((m_folder / file).parent_path());
 			std::ofstream(m_folder / file) << text;
 		}
-		fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
-		std::string command = "cd '" + m_folder.string() + "' && '" + (tools / "make_content").string() + "' . '" +
-							  (tools / "code-names.txt").string() + "' out 2>&1";
-		std::string said;
-		FILE *pipe = popen(command.c_str(), "r");
-		for (int letter; (letter = fgetc(pipe)) != EOF;)
-			said += char(letter);
-		m_failed = pclose(pipe) != 0;
-		return said;
+		Answer answer = Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / "make_content").string() + "' . '" +
+							(BuildFolder() / "code-names.txt").string() + "' out 2>&1");
+		m_failed = answer.failed;
+		return answer.text;
 	}
 
 	std::string Read(const std::string &file) const {

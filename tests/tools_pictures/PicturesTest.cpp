@@ -1,5 +1,7 @@
 // Runs the program that draws the atlases on pictures written here, and looks at what comes out.
 
+#include "Built.h"
+
 #include <SDL_image.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -35,14 +37,10 @@ protected:
 		fs::create_directories(m_folder / "art" / atlas);
 		std::ofstream(m_folder / "art" / atlas / "Thing.svg")
 			<< "<svg xmlns=\"http://www.w3.org/2000/svg\" " << svg << ">\n" << inside << "</svg>\n";
-		fs::path tool = fs::read_symlink("/proc/self/exe").parent_path() / "pictures";
-		std::string command = "cd '" + m_folder.string() + "' && '" + tool.string() + "' pack out art 2>&1";
-		std::string said;
-		FILE *pipe = popen(command.c_str(), "r");
-		for (int letter; (letter = fgetc(pipe)) != EOF;)
-			said += char(letter);
-		EXPECT_EQ(pclose(pipe) != 0, !said.empty());
-		return said;
+		Answer answer =
+			Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / "pictures").string() + "' pack out art 2>&1");
+		EXPECT_EQ(answer.failed, !answer.text.empty());
+		return answer.text;
 	}
 
 	std::map<std::string, Sprite> Table(const std::string &atlas) {

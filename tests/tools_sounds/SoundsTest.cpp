@@ -1,12 +1,13 @@
 // Runs the program that makes the clips on recipes written here, and listens to what comes out.
 
+#include "Built.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -46,11 +47,11 @@ protected:
 	void Write(const std::string &name, const std::string &text) { std::ofstream(m_folder / "recipes" / name) << text; }
 
 	bool Make() {
-		const std::string tool = fs::read_symlink("/proc/self/exe").parent_path() / "sounds";
 		const std::string in = m_folder.string();
-		const std::string command =
-			"'" + tool + "' '" + in + "/clips' '" + in + "/made.txt' '" + in + "/recipes' 2> '" + in + "/errors'";
-		return std::system(command.c_str()) == 0;
+		const Answer answer = Ask("'" + (BuildFolder() / "sounds").string() + "' '" + in + "/clips' '" + in +
+								  "/made.txt' '" + in + "/recipes' 2>&1");
+		errors = answer.text;
+		return !answer.failed;
 	}
 
 	std::string Read(const std::string &name) {
@@ -75,6 +76,7 @@ protected:
 	}
 
 	fs::path m_folder;
+	std::string errors;
 };
 
 TEST_F(SoundsTest, ARecipePlaysItsNotesAndTheIndexNamesIt) {
@@ -87,7 +89,7 @@ TEST_F(SoundsTest, ARecipePlaysItsNotesAndTheIndexNamesIt) {
 	Write("names.txt", "SFX_One two_notes\n"
 					   "SFX_Other two_notes\n"
 					   "SFX_Bundle_Some tick two_notes\n");
-	ASSERT_TRUE(Make()) << Read("errors");
+	ASSERT_TRUE(Make()) << errors;
 	EXPECT_EQ(Read("clips/clips.txt"), "SFX_One two_notes.wav\n"
 									   "SFX_Other two_notes.wav\n"
 									   "SFX_Bundle_Some_1 tick.wav\n"
@@ -118,7 +120,6 @@ TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
 	Write("names.txt", "SFX_A frst\nSFX_A first\nSFX_B first song\n");
 	EXPECT_FALSE(Make());
 	EXPECT_FALSE(fs::exists(m_folder / "clips/clips.txt"));
-	const std::string errors = Read("errors");
 	for (const char *expected :
 		 {"a.sound:2: unknown instrument \"bel\", did you mean \"bell\"?",
 		  "a.sound:3: \"F5\" is not in the scale",
@@ -137,7 +138,7 @@ TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
 TEST_F(SoundsTest, ALoopRingsIntoItsBeginningWithoutAClick) {
 	// The only note is struck at the end: what is heard at the beginning is its ring.
 	Write("a.sound", "song\n\tbars 2 of 1s\n\tharp 4s | . | . . . G3\n");
-	ASSERT_TRUE(Make()) << Read("errors");
+	ASSERT_TRUE(Make()) << errors;
 	const Wave wave = Listen("song");
 	EXPECT_EQ(wave.channels, 2);
 	const std::vector<double> &s = wave.samples;
@@ -155,12 +156,12 @@ TEST_F(SoundsTest, ALoopRingsIntoItsBeginningWithoutAClick) {
 
 TEST_F(SoundsTest, OnlyWhatChangedIsMadeAgain) {
 	Write("a.sound", "one\n\tbell C5\ntwo\n\tbell E5\ngone\n\tbell G5\n");
-	ASSERT_TRUE(Make()) << Read("errors");
+	ASSERT_TRUE(Make()) << errors;
 	// A mark in the files shows which of them are written again.
 	for (const char *name : {"one", "two"})
 		std::ofstream(m_folder / "clips" / (std::string(name) + ".wav")) << "old";
 	Write("a.sound", "# The same, told differently\none\n\tbell   C5\n\ntwo\n\tbell D5\n");
-	ASSERT_TRUE(Make()) << Read("errors");
+	ASSERT_TRUE(Make()) << errors;
 	EXPECT_EQ(Read("clips/one.wav"), "old");
 	EXPECT_NE(Read("clips/two.wav"), "old");
 	EXPECT_FALSE(fs::exists(m_folder / "clips/gone.wav"));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Built.h"
 #include "app/foundation/PrefabDB.h"
 #include "app/Game.h"
 #include "engine/core/CrashReporter.h"
@@ -18,7 +19,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -29,8 +29,7 @@ protected:
 
 	DialogFixture() {
 		using namespace engine;
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+		Engine::Start({.dataFolder = BuiltData(),
 			.width = 2560,
 			.height = 1440,
 			.picture = false,

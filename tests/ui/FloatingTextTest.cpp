@@ -1,5 +1,7 @@
 // Words over a real board: how large they grow, where they stand, how long they stay, and in which language.
 
+#include "Built.h"
+#include "Errors.h"
 #include "app/Game.h"
 #include "app/foundation/PrefabDB.h"
 #include "app/foundation/SceneHelpers.h"
@@ -7,7 +9,6 @@
 #include "devtools/BoardPreview.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/TextMesh.h"
@@ -23,8 +24,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 using engine::Ref;
 using engine::SceneObject;
 using engine::Vec3;
@@ -37,20 +36,18 @@ namespace {
 class FloatingTextTest : public testing::Test {
 protected:
 	FloatingTextTest() {
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		engine::Engine::Start(
-			{.dataFolder = (program.parent_path() / "data").string(), .picture = false, .sound = false});
+		engine::Engine::Start({.dataFolder = BuiltData(), .picture = false, .sound = false});
 		BoardPreview::Map = "Level_Grasslands_1";
 		engine::Scenes::Load("Board_Preview");
 		engine::Engine::Steps(2);
 		LanguageManager::SetCurrentLangaugeCode("zh-CN");
-		engine::Log::Add(m_reports);
+		// A board alone has no goals for its fog.
+		m_errors.Take();
 		for (const auto &[guid, object] : DrawnObject::GuidMap)
 			if (object && object->Renderer())
 				thing = object;
 	}
 	~FloatingTextTest() override {
-		engine::Log::Remove(m_reports);
 		DrawnObject::SceneChangeCleanup();
 		Game::Instance->SetLevel(nullptr);
 		engine::Engine::Stop();
@@ -62,16 +59,7 @@ protected:
 
 	Ref<DrawnObject> thing;
 
-	struct Reports : engine::LogSink {
-		std::vector<std::string> texts;
-		void Write(const engine::LogMessage &message) override {
-			bool isError = message.type == engine::LogType::Error || message.type == engine::LogType::Exception;
-			// No bundle has the sheet here.
-			if (isError && !message.text.starts_with("Error : ExcelTextDatabase not found in asset map: "))
-				texts.emplace_back(message.text);
-		}
-	};
-	std::shared_ptr<Reports> m_reports = std::make_shared<Reports>();
+	Errors m_errors;
 };
 
 TEST_F(FloatingTextTest, WhatIsWorthMoreGrowsLarger) {
@@ -86,7 +74,7 @@ TEST_F(FloatingTextTest, WhatIsWorthMoreGrowsLarger) {
 	Run(0.6f);
 	for (const auto &[text, scale] : texts)
 		EXPECT_NEAR(text->Object()->LocalScale().x, scale, 0.001f) << TextOf(text->Object());
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(FloatingTextTest, TheyAreGoneAfterTwoSecondsOrFlyOn) {
@@ -113,7 +101,7 @@ TEST_F(FloatingTextTest, TheyAreGoneAfterTwoSecondsOrFlyOn) {
 	Run(0.2f);
 	EXPECT_FALSE(flies);
 	EXPECT_EQ(ended, 2);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(FloatingTextTest, PointsOfMatchesCanBeMuted) {
@@ -153,7 +141,7 @@ TEST_F(FloatingTextTest, HintsStandBesideTheirObject) {
 	EXPECT_EQ(TextOf(cheer->Object()), "妙极了！");
 	EXPECT_GT(cheer->Object()->Position().y, 2.2f);
 	EXPECT_LT(cheer->Object()->Position().y, 2.6f);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(FloatingTextTest, WhatIsMissingIsReported) {
@@ -162,7 +150,7 @@ TEST_F(FloatingTextTest, WhatIsMissingIsReported) {
 	// A plain number can't follow the language.
 	EXPECT_FALSE(FloatingText::Create("Misc/Combo_4B", TextTypeID::LocKey, Points(), {}, 1, 0, 0, 1));
 	EXPECT_FALSE(FloatingText::CreateDragonPowerUp(nullptr));
-	EXPECT_THAT(m_reports->texts,
+	EXPECT_THAT(m_errors.All(),
 		ElementsAre(HasSubstr("Could not find a floating text prefab for currency ID: Life"),
 			HasSubstr("Could not instantiate Text from FloatingText::Create(): +3"),
 			HasSubstr("FloatingText::Create(): Misc/Combo_4B. It needs one.")));
@@ -195,7 +183,7 @@ TEST_F(FloatingTextTest, TextsInTheWorldFollowTheLanguage) {
 	EXPECT_EQ(label->GetText(), "7");
 
 	SceneObject::Create("Empty")->Add<Localization_TextObjectToggler>();
-	EXPECT_THAT(m_reports->texts, ElementsAre(HasSubstr("has no m_corvaTextObjs set")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("has no m_corvaTextObjs set")));
 }
 
 TEST_F(FloatingTextTest, CreaturesShoutInTheLanguageOfTheMoment) {
@@ -210,11 +198,11 @@ TEST_F(FloatingTextTest, CreaturesShoutInTheLanguageOfTheMoment) {
 	Ref<FloatingText> speech = engine::Scenes::FindFirst<FloatingText>();
 	EXPECT_EQ(TextOf(speech->Object()), "\"Marvellous!\"");
 	EXPECT_TRUE(speech->Object()->IsBelow(*thing->Root()));
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 
 	Shouts::ShoutSets.Clear();
 	Shouts::Shout(ShoutCategoryID::Hi, ShoutPrefabID::FloatingTextPro_ShoutRed, thing);
-	EXPECT_THAT(m_reports->texts, ElementsAre(HasSubstr("No shout exists of category: Hi")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("No shout exists of category: Hi")));
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 // Pictures of every dialog.
 
+#include "Built.h"
 #include "devtools/DialogGallery.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -14,7 +15,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <filesystem>
 
 using engine::Ref;
 
@@ -54,9 +54,8 @@ engine::Picture MakeSheet(const std::vector<engine::Picture> &pictures, int colu
 // GALLERY=/tmp/sheets ./test_ui --gtest_filter='Gallery*'
 TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 	const char *folder = std::getenv("GALLERY");
-	std::filesystem::path data = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "data";
 	for (const Shape &shape : k_shapes) {
-		engine::Engine::Start({.dataFolder = data.string(), .width = shape.width, .height = shape.height,
+		engine::Engine::Start({.dataFolder = BuiltData(), .width = shape.width, .height = shape.height,
 			.picture = folder != nullptr, .window = false, .sound = false});
 		engine::Scenes::Load("Dialog_Gallery");
 		engine::Engine::Steps(3);
@@ -87,9 +86,8 @@ TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 
 // A dialog fades on when its object is gone, and the screen behind stays as dark when another one follows.
 TEST(GalleryTest, DialogsGoSoftlyAndTheBackdropDoesNotBlink) {
-	std::filesystem::path data = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "data";
 	engine::Engine::Start(
-		{.dataFolder = data.string(), .width = 640, .height = 360, .window = false, .sound = false});
+		{.dataFolder = BuiltData(), .width = 640, .height = 360, .window = false, .sound = false});
 	engine::Scenes::Load("Dialog_Gallery");
 	engine::Engine::Steps(3);
 	engine::Scenes::Find("Interface/HUD")->SetActive(false);

@@ -1,12 +1,10 @@
 #pragma once
 
+#include "Built.h"
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "board/grid/Board.h"
-#include "board/kinds/LootListDefinition.h"
-#include "board/kinds/LootTable.h"
-#include "board/kinds/MatchObjectDefinition.h"
-#include "board/kinds/MatchRecipe.h"
+#include "board/kinds/KindsAtOnce.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -25,7 +23,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <string>
 
 // A level of the game with its interface, on a screen whose pixels are layout units.
@@ -35,8 +32,7 @@ protected:
 
 	explicit HudFixture(int width = 2560, bool picture = false) : m_width(width) {
 		using namespace engine;
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+		Engine::Start({.dataFolder = BuiltData(),
 			.width = width,
 			.height = 1440,
 			.picture = picture,
@@ -74,12 +70,7 @@ protected:
 		Globals::Init();
 		Currencies::Init();
 		TilesetManager::Instance().GetTileset("Land");
-		LootTable::LoadLootTables();
-		LootListDefinition::LoadPredefinedBundles();
-		MatchRecipe::LoadRecipes();
-		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
-		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
-			MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+		LoadKindsAtOnce();
 		LevelDataManager::ReloadFromSave();
 		GoalManager::Init();
 		GoalManager::LoadGoals();

@@ -3,6 +3,7 @@
 #include "ui/HudFixture.h"
 
 #include "app/foundation/SceneHelpers.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/DEBUG.h"
 #include "economy/Currencies.h"

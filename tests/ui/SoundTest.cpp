@@ -1,11 +1,12 @@
 // Sounds by name, what is heard of them, and how music leads over from one place to the next.
 
+#include "Built.h"
+#include "Errors.h"
 #include "app/Game.h"
 #include "app/foundation/MakeDef.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -38,14 +39,8 @@ constexpr float FRAME = 1 / 60.0f;
 
 class SoundTest : public testing::Test {
 protected:
-	SoundTest() {
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		engine::Engine::Start(
-			{.dataFolder = (program.parent_path() / "data").string(), .picture = false, .sound = false});
-		engine::Log::Add(m_reports);
-	}
+	SoundTest() { engine::Engine::Start({.dataFolder = BuiltData(), .picture = false, .sound = false}); }
 	~SoundTest() override {
-		engine::Log::Remove(m_reports);
 		engine::Engine::Stop();
 		AudioManager::IsSoundOn = MusicManager::IsMusicOn = true;
 		Game::GameState = GameStateID::GameLoad;
@@ -73,14 +68,7 @@ protected:
 		return players;
 	}
 
-	struct Reports : engine::LogSink {
-		std::vector<std::string> texts;
-		void Write(const engine::LogMessage &message) override {
-			if (message.type == engine::LogType::Error || message.type == engine::LogType::Exception)
-				texts.emplace_back(message.text);
-		}
-	};
-	std::shared_ptr<Reports> m_reports = std::make_shared<Reports>();
+	Errors m_errors;
 };
 
 TEST_F(SoundTest, EveryNameHasItsClip) {
@@ -97,11 +85,11 @@ TEST_F(SoundTest, EveryNameHasItsClip) {
 #undef BUNDLE
 	EXPECT_GE(manager->SFX_Bundle_PageFlipSound.size(), 3u);
 	EXPECT_EQ(manager->CurrencyHitUI_SFX[CurrencyID::Stone], manager->SFX_EmblemHitsUI);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 
 	EXPECT_FALSE(manager->GetClipByVariableName("SFX_Sneeze"));
 	EXPECT_FALSE(manager->GetBundleByVariableName("SFX_Unlock"));
-	EXPECT_THAT(m_reports->texts,
+	EXPECT_THAT(m_errors.All(),
 		ElementsAre(HasSubstr("Trying to find variable: SFX_Sneeze"), HasSubstr("Trying to find variable: SFX_Unlock")));
 }
 
@@ -118,7 +106,7 @@ TEST_F(SoundTest, ButtonsNameSoundsThatExist) {
 			}
 	}
 	EXPECT_GT(names, 0);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(SoundTest, SheetsNameSoundsBeforeThereAreAny) {
@@ -135,7 +123,7 @@ TEST_F(SoundTest, SheetsNameSoundsBeforeThereAreAny) {
 	EXPECT_EQ(&*bundle.AudioBundleClip(), &manager->SFX_Bundle_EnemyDies);
 	EXPECT_FALSE(bundle.AudioClip());
 	EXPECT_FALSE(AudioClipRef().AudioClip());
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(SoundTest, BundlesRememberWhereTheyAre) {
@@ -154,10 +142,10 @@ TEST_F(SoundTest, BundlesRememberWhereTheyAre) {
 	for (int level : {1, 2, 3, 4, 0})
 		byLevel += AudioBundle::GetClip(clips, BundlePlayTypeID::BasedOnItemLevel, level)->Name();
 	EXPECT_EQ(byLevel, "ABCAA");
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 
 	EXPECT_EQ(AudioBundle::GetClip(clips, BundlePlayTypeID(7))->Name(), "A");
-	EXPECT_THAT(m_reports->texts, ElementsAre(HasSubstr("Unimplemented BundlePlayTypeID")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("Unimplemented BundlePlayTypeID")));
 	EXPECT_FALSE(AudioBundle::GetClip({}, BundlePlayTypeID::Random));
 }
 
@@ -199,7 +187,7 @@ TEST_F(SoundTest, SoundsEndByThemselvesOrWithTheirObject) {
 	manager->Play(manager->SFX_Unlock);
 	EXPECT_EQ(manager->LoopAt(manager->SFX_Unlock, engine::Vec3()), -1);
 	EXPECT_THAT(Players(), IsEmpty());
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(SoundTest, ButtonsAskWhetherSoundIsWanted) {
@@ -209,7 +197,7 @@ TEST_F(SoundTest, ButtonsAskWhetherSoundIsWanted) {
 	manager->SoundToggled(false);
 	engine::PlayWidgetSound("SFX_ButtonClick1");
 	EXPECT_EQ(Players().size(), 1u);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 class MusicTest : public SoundTest {
@@ -275,7 +263,7 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
 	Run(2);
 	EXPECT_NEAR(Heard(), 0.1f, 0.001f);
-	EXPECT_THAT(m_reports->texts, IsEmpty());
+	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
 TEST_F(MusicTest, ItSoftensRestsAndCanBeSwitchedOff) {
@@ -324,7 +312,7 @@ TEST_F(MusicTest, ItSoftensRestsAndCanBeSwitchedOff) {
 
 	Game::GameState = GameStateID::GameLoad;
 	music->StartTrack();
-	EXPECT_THAT(m_reports->texts, ElementsAre(HasSubstr("from an unhandled scene in MusicManager")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("from an unhandled scene in MusicManager")));
 }
 
 } // namespace

@@ -1,17 +1,17 @@
 #pragma once
 
+#include "Built.h"
+#include "DataFolder.h"
+#include "Errors.h"
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
-#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/KindsAtOnce.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/Scenes.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/time/DateTime.h"
@@ -33,8 +33,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,18 +43,12 @@ protected:
 	static constexpr float FRAME = 1 / 60.0f;
 
 	explicit MapFixture(int width = 2560, int height = 1440, bool picture = false) {
-		if (!mkdtemp(m_folder.data()))
-			throw std::runtime_error("no folder for the test");
-		engine::Files::SetDataFolder(m_folder);
-		engine::Preferences::Reload();
-		std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		engine::Engine::Start({.dataFolder = (program.parent_path() / "data").string(),
+		engine::Engine::Start({.dataFolder = BuiltData(),
 			.width = width,
 			.height = height,
 			.picture = picture,
 			.window = false,
 			.sound = false});
-		engine::Log::Add(m_listener);
 		engine::Clock::SetUtcTicks(engine::DateTime(2026, 3, 25, 14, 0, 0).Ticks());
 		StartStore();
 		ReadContent();
@@ -65,9 +57,7 @@ protected:
 		PopupManager::SceneExitCleanup();
 		HwSyncManager::Instance = nullptr;
 		HwSyncManager::SetEnabled(false);
-		engine::Log::Remove(m_listener);
 		engine::Engine::Stop();
-		engine::Files::Delete(m_folder);
 	}
 
 	// As the game does when it comes to the map.
@@ -112,7 +102,7 @@ protected:
 		Tap(CameraManager::Camera()->WorldToScreen(sign).XY());
 	}
 
-	std::vector<std::string> Reports() { return std::exchange(m_listener->reports, {}); }
+	std::vector<std::string> Reports() { return m_errors.Take(); }
 
 private:
 	struct Frame : engine::Component {
@@ -123,14 +113,6 @@ private:
 		}
 	};
 	struct Host : engine::Component {};
-	struct Listener : engine::LogSink {
-		std::vector<std::string> reports;
-		void Write(const engine::LogMessage &message) override {
-			bool isError = message.type == engine::LogType::Error || message.type == engine::LogType::Exception;
-			if (isError && message.text.find("not found in asset map") == std::string_view::npos)
-				reports.emplace_back(message.text);
-		}
-	};
 
 	static void StartStore() {
 		auto host = engine::SceneObject::Create("Game");
@@ -151,9 +133,7 @@ private:
 		LanguageManager::Initialize();
 		Globals::Init();
 		TilesetManager::Instance().GetTileset("Land");
-		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
-		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
-			MatchObjectDefinition::LoadMatchObjectDefs(state, share);
+		LoadKindsAtOnce();
 		SaveLoad::SetStartValues();
 		OwnedMonsterManager::Init(nullptr);
 		Currencies::SetNewGameData();
@@ -161,6 +141,6 @@ private:
 		GoalManager::LoadGoals();
 	}
 
-	std::string m_folder = testing::TempDir() + "wyrmhold-XXXXXX";
-	std::shared_ptr<Listener> m_listener = std::make_shared<Listener>();
+	DataFolder m_folder;
+	Errors m_errors;
 };

@@ -1,6 +1,7 @@
 // The map shows what the player has reached, and is the way into every level.
 
 #include "MapFixture.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "devtools/DEBUG.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "engine/widgets/Label.h"

@@ -18,6 +18,14 @@ using engine::Ref;
 using engine::ToText;
 using engine::Vec2;
 
+static void AtLeastOne(int &size, const char *name) {
+	if (size >= 1)
+		return;
+	GuiManager::ErrorMessage(std::string(name) + " passed in as less than 1. 1 is minimum allowed. If you want to search "
+												 "from the middle, just set radius to 0.");
+	size = 1;
+}
+
 // ---- Cells ----
 
 Ref<Cell> Board::GetEmptyCellNear(Vec2 near, int radius, CellProximitySearchTypeID proximity, bool allowDeadCells) const {
@@ -164,16 +172,8 @@ MetaCell Board::GetClosestMetaCellToScreenCenter() const {
 MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter, int maxRadius, int w,
 	int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
 	bool allowOccupiedCells, bool allowStickyCells) const {
-	if (innerW < 1) {
-		GuiManager::ErrorMessage("innerCellWidth passed in as less than 1. 1 is minimum allowed. If you want to search from "
-								 "the middle, just set radius to 0.");
-		innerW = 1;
-	}
-	if (innerH < 1) {
-		GuiManager::ErrorMessage("innerCellHeight passed in as less than 1. 1 is minimum allowed. If you want to search from "
-								 "the middle, just set radius to 0.");
-		innerH = 1;
-	}
+	AtLeastOne(innerW, "innerCellWidth");
+	AtLeastOne(innerH, "innerCellHeight");
 	Ref<Cell> anchor = GetCellNear(anchorWorld.x, anchorWorld.y);
 	if (!anchor)
 		return {};
@@ -221,16 +221,8 @@ MetaCell Board::GetEmptyMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, b
 
 std::vector<MetaCell> Board::GetMetaCellRing(Ref<Cell> lowerLeftAnchor, int anchorW, int anchorH,
 	bool allowOverlapOfCenter, int radius, int w, int h, bool allowOccupied, bool allowDead, bool allowSticky) const {
-	if (anchorW < 1) {
-		GuiManager::ErrorMessage("anchorWidth passed in as less than 1. 1 is minimum allowed. If you want to search from the "
-								 "middle, just set radius to 0.");
-		anchorW = 1;
-	}
-	if (anchorH < 1) {
-		GuiManager::ErrorMessage("anchorHeight passed in as less than 1. 1 is minimum allowed. If you want to search from "
-								 "the middle, just set radius to 0.");
-		anchorH = 1;
-	}
+	AtLeastOne(anchorW, "anchorWidth");
+	AtLeastOne(anchorH, "anchorHeight");
 	std::vector<MetaCell> ring;
 	auto add = [&](int x, int y, OOBErrorTypeID errors) {
 		MetaCell candidate = GetMetaCell_WithLowerLeftIndex(x, y, w, h, errors);

@@ -89,24 +89,22 @@ bool LootItemChancePair::TryDrop() const {
 	return Globals::Chance(DropChanceModifiedByABTest());
 }
 
-std::string LootItemChancePair::GetPrefabName() const {
-	if (!m_objectDefinitionID.empty())
-		return m_objectDefinitionID;
-	if (Def<LootTable> table = m_subLootTable())
-		return table->DropPrefab();
+static std::string NameOrFrom(const LootItemChancePair &pair, std::string (LootTable::*choose)()) {
+	if (!pair.m_objectDefinitionID.empty())
+		return pair.m_objectDefinitionID;
+	if (Def<LootTable> table = pair.m_subLootTable())
+		return (*table.*choose)();
 	GuiManager::ErrorMessage(
-		"LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + ToString());
+		"LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + pair.ToString());
 	return "";
 }
 
+std::string LootItemChancePair::GetPrefabName() const {
+	return NameOrFrom(*this, &LootTable::DropPrefab);
+}
+
 std::string LootItemChancePair::GetDefaultPrefab() const {
-	if (!m_objectDefinitionID.empty())
-		return m_objectDefinitionID;
-	if (Def<LootTable> table = m_subLootTable())
-		return table->GetDefaultLootPrefab();
-	GuiManager::ErrorMessage(
-		"LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + ToString());
-	return "";
+	return NameOrFrom(*this, &LootTable::GetDefaultLootPrefab);
 }
 
 std::string LootItemChancePair::ToString() const {

@@ -90,7 +90,7 @@ void PersistencyService::Set(const std::string &key, const StoredValue &value) {
 	std::visit([&](const auto &content) { Store(key, content, false); }, value);
 }
 
-std::optional<StoredValue> PersistencyService::Get(const std::string &key) const {
+std::optional<StoredValue> PersistencyService::Get(const std::string &key) {
 	for (const auto &values : m_localCache)
 		if (auto found = values.find(key); found != values.end())
 			return found->second;

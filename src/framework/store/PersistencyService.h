@@ -13,6 +13,8 @@ class PersistencyService final : public AbstractService, public IPersistencyServ
 public:
 	explicit PersistencyService(std::vector<std::shared_ptr<IDataStoreAdapter>> adapters);
 
+	// By the value's own type.
+	void Set(const std::string &key, const StoredValue &value) override;
 	void SetFloat(const std::string &key, float value, bool flush = false) override;
 	void SetLong(const std::string &key, int64_t value, bool flush = false) override;
 	void SetInt(const std::string &key, int32_t value, bool flush = false) override;
@@ -22,6 +24,8 @@ public:
 	void DeleteAll() override;
 	std::vector<std::string> GetKeys() override;
 	void PersistData() override;
+	// The first type that has the key answers.
+	std::optional<StoredValue> Get(const std::string &key) override;
 	bool HasKey(const std::string &key) override;
 	float GetFloat(const std::string &key, float defaultValue = 0) override;
 	int64_t GetLong(const std::string &key, int64_t defaultValue = 0) override;
@@ -32,10 +36,6 @@ public:
 	void Start() override;
 	void Destroy() override;
 	EventBroadcaster<std::string> &Broadcaster() override { return m_broadcaster; }
-
-	// By the value's own type; the first type that has the key answers.
-	void Set(const std::string &key, const StoredValue &value);
-	std::optional<StoredValue> Get(const std::string &key) const;
 
 	void AddDatabase(std::shared_ptr<IDataStoreAdapter> adapter);
 	void RemoveDatabase(const std::shared_ptr<IDataStoreAdapter> &adapter);

@@ -11,19 +11,8 @@ using Presets = ModalDialogDefinition::Presets;
 
 // ---- Purchases ----
 
-ModalConfirmPurchaseDefinition::ModalConfirmPurchaseDefinition(const std::string &headerText, const std::string &bodyText,
-	CurrencyID currencyType, int cost, bool obscureScreen, bool externalTapClose, Def<MatchObjectDefinition> focalObject,
-	bool showSpinningRaysForFocalObject, Callback<> eventPlayerConfirmed, Callback<> eventCancelled)
-	: ModalGeneric1ButtonDefinition("ModalDialogConfirmPurchase"), CurrencyType(currencyType), Cost(cost) {
-	HeaderText = headerText;
-	BodyText = bodyText;
-	ObscureScreen = obscureScreen;
-	CloseWithExternalTap = externalTapClose;
-	FocalObjectDefinition = focalObject;
-	ShowRaysForFocalObject = showSpinningRaysForFocalObject;
-	ConfirmCallback = std::move(eventPlayerConfirmed);
-	CloseCallback = std::move(eventCancelled);
-}
+ModalConfirmPurchaseDefinition::ModalConfirmPurchaseDefinition(CurrencyID currencyType, int cost)
+	: ModalGeneric1ButtonDefinition("ModalDialogConfirmPurchase"), CurrencyType(currencyType), Cost(cost) {}
 
 std::shared_ptr<ModalConfirmPurchaseDefinition> ModalConfirmPurchaseDefinition::SetCost(int value,
 	CurrencyID currencyType) {
@@ -32,19 +21,8 @@ std::shared_ptr<ModalConfirmPurchaseDefinition> ModalConfirmPurchaseDefinition::
 	return std::static_pointer_cast<ModalConfirmPurchaseDefinition>(shared_from_this());
 }
 
-ModalConfirmStarterPackDefinition::ModalConfirmStarterPackDefinition(const std::string &headerText,
-	const std::string &bodyText, const std::string &localizedCost, bool obscureScreen, bool externalTapClose,
-	Def<MatchObjectDefinition> focalObject, bool showSpinningRays, Callback<> eventConfirmed, Callback<> eventCancelled)
-	: ModalGeneric1ButtonDefinition("ModalDialogConfirmStarterPackPurchase"), LocalizedCost(localizedCost) {
-	HeaderText = headerText;
-	BodyText = bodyText;
-	ObscureScreen = obscureScreen;
-	CloseWithExternalTap = externalTapClose;
-	FocalObjectDefinition = focalObject;
-	ShowRaysForFocalObject = showSpinningRays;
-	ConfirmCallback = std::move(eventConfirmed);
-	CloseCallback = std::move(eventCancelled);
-}
+ModalConfirmStarterPackDefinition::ModalConfirmStarterPackDefinition(const std::string &localizedCost)
+	: ModalGeneric1ButtonDefinition("ModalDialogConfirmStarterPackPurchase"), LocalizedCost(localizedCost) {}
 
 std::shared_ptr<ModalConfirmStarterPackDefinition> ModalConfirmStarterPackDefinition::SetLocalizedCost(
 	const std::string &value) {
@@ -61,6 +39,14 @@ ModalDialogDefinition::Shared PurchasesAreOff() {
 		ScriptLocalization::Script::Dialog_PurchaseFail_NoPurchaseMode_Body());
 }
 
+ModalDialogDefinition::Shared Ask(std::shared_ptr<ModalGeneric1ButtonDefinition> question, const std::string &headerText,
+	const std::string &bodyText, bool obscureScreen, Def<MatchObjectDefinition> focalObject, bool showSpinningRays,
+	Callback<> confirmed, Callback<> cancelled) {
+	question->SetTexts(headerText, bodyText)->SetFocalObject(focalObject, showSpinningRays);
+	question->SetCallbacks(std::move(confirmed), std::move(cancelled));
+	return question->SetObscureScreen(obscureScreen);
+}
+
 } // namespace
 
 ModalDialogDefinition::Shared Presets::PurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
@@ -68,7 +54,7 @@ ModalDialogDefinition::Shared Presets::PurchaseConfirmation(const std::string &h
 	bool showSpinningRaysForFocalObject, Callback<> eventPlayerConfirmed, Callback<> eventCancelled) {
 	if (currencyType == CurrencyID::Premium && !Game::CanMakePurchase())
 		return PurchasesAreOff();
-	return std::make_shared<ModalConfirmPurchaseDefinition>(headerText, bodyText, currencyType, cost, obscureScreen, true,
+	return Ask(std::make_shared<ModalConfirmPurchaseDefinition>(currencyType, cost), headerText, bodyText, obscureScreen,
 		focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed), std::move(eventCancelled));
 }
 
@@ -78,7 +64,7 @@ ModalDialogDefinition::Shared Presets::StarterPackPurchaseConfirmation(const std
 	Callback<> eventPlayerCancelled) {
 	if (!Game::CanMakePurchase())
 		return PurchasesAreOff();
-	return std::make_shared<ModalConfirmStarterPackDefinition>(headerText, bodyText, localizedCost, obscureScreen, true,
+	return Ask(std::make_shared<ModalConfirmStarterPackDefinition>(localizedCost), headerText, bodyText, obscureScreen,
 		focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed), std::move(eventPlayerCancelled));
 }
 

@@ -15,9 +15,7 @@ struct RedeemGiftData;
 
 class ModalConfirmPurchaseDefinition : public ModalGeneric1ButtonDefinition {
 public:
-	ModalConfirmPurchaseDefinition(const std::string &headerText, const std::string &bodyText, CurrencyID currencyType,
-		int cost, bool obscureScreen, bool externalTapClose, engine::Def<MatchObjectDefinition> focalObject,
-		bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed, engine::Callback<> eventCancelled);
+	ModalConfirmPurchaseDefinition(CurrencyID currencyType, int cost);
 	std::shared_ptr<ModalConfirmPurchaseDefinition> SetCost(int value, CurrencyID currencyType);
 
 	CurrencyID CurrencyType = CurrencyID::NONE;
@@ -26,10 +24,7 @@ public:
 
 class ModalConfirmStarterPackDefinition : public ModalGeneric1ButtonDefinition {
 public:
-	ModalConfirmStarterPackDefinition(const std::string &headerText, const std::string &bodyText,
-		const std::string &localizedCost, bool obscureScreen, bool externalTapClose,
-		engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRays, engine::Callback<> eventConfirmed,
-		engine::Callback<> eventCancelled);
+	explicit ModalConfirmStarterPackDefinition(const std::string &localizedCost);
 	std::shared_ptr<ModalConfirmStarterPackDefinition> SetLocalizedCost(const std::string &value);
 
 	// As the store shows it.

@@ -9,7 +9,6 @@
 #include "devtools/DEBUG.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
 #include "framework/HwServices.h"
 #include "level/HwChallengeLevelController.h"
@@ -114,22 +113,6 @@ void InLevel_UIEventHandler::MakeMeters(const LevelData &level) {
 	if (Ref<engine::Template> meter = PrefabDB::GetPrefab(PrefabDB::kPrefabName_ProgressBar_InWorld_HealLand))
 		progressBarPool = std::make_shared<ObjectPool>(
 			Board::InWorldUIRoot(), meter, level.IsAHomeArea ? METERS_AT_HOME : METERS_AWAY);
-}
-
-// ---- The screen between scenes ----
-
-void InLevel_UIEventHandler::ShowLoadTransition(const std::string &loadingText) {
-	SetShown(LoadTransitionScreen, true);
-	if (LoadTransitionLabel)
-		LoadTransitionLabel->SetText(loadingText);
-	if (LoadTransitionProgressBar)
-		LoadTransitionProgressBar->SetValue(0);
-	if (LoadTransitionProgressLabel)
-		LoadTransitionProgressLabel->SetText("");
-}
-
-void InLevel_UIEventHandler::HideLoadTransition() {
-	SetShown(LoadTransitionScreen, false);
 }
 
 // ---- Banner and stars ----

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/foundation/Singleton.h"
+#include "ui/hud/LoadTransition.h"
 
 #include <memory>
 #include <string>
@@ -25,21 +26,18 @@ class ObjectPool;
 namespace engine {
 class Grid;
 class Label;
-class Slider;
 class SpriteRenderer;
 class Widget;
 } // namespace engine
 
 // The interface over a level and the camp: points, purse, goals, banners, shops, the win screen, and the screen between
 // scenes. Widgets are set by the scene; one that is missing shows nothing.
-class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler> {
+class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler>, public LoadTransition {
 public:
 	static constexpr int k_NO_ACTIVE_GOAL_PANEL = -1;
 
 	// Sets everything up for the level that has just loaded.
 	void CurrentLevelReady();
-	void ShowLoadTransition(const std::string &loadingText);
-	void HideLoadTransition();
 	bool IsAnyShopShowing() const;
 	// Across the screen, for a moment.
 	void ShowBanner(const std::string &text);
@@ -103,11 +101,6 @@ public:
 	engine::Ref<Component_Lumo_UITransition> StarTally_RaysTransitioner;
 	engine::Ref<engine::Label> StarTally_Label;
 
-	// The screen between scenes
-	engine::Ref<engine::Label> LoadTransitionProgressLabel;
-	engine::Ref<engine::Slider> LoadTransitionProgressBar;
-	engine::Ref<engine::SceneObject> LoadTransitionScreen;
-	engine::Ref<engine::Label> LoadTransitionLabel;
 	engine::Ref<engine::SceneObject> BLOCK_ALL_INPUT_OBJ;
 	engine::Ref<engine::Label> Label_Debug_CameraText;
 	engine::Ref<engine::Label> Label_Debug_CameraState;

@@ -20,13 +20,59 @@ constexpr const char *k_baseAnim = "BaseAnimTween";
 constexpr const char *k_jitter = "BaseJitter";
 constexpr float k_secondsToRestart = 3;
 
-// From a place to where the bob takes it.
-UberBounds BoundsOfBob(Vec3 from, Vec2 way) {
-	return {from.x + std::min(0.0f, way.x), from.x + std::max(0.0f, way.x), from.y + std::min(0.0f, way.y),
-		from.y + std::max(0.0f, way.y)};
+} // namespace
+
+// ---- Component_IdleTween ----
+
+bool Component_IdleTween::SetUp() {
+	if (m_setupComplete)
+		return false;
+	m_setupComplete = true;
+	if (m_RotLoop == LoopType::Loop)
+		m_RotEase = engine::EaseType::Linear;
+	return true;
 }
 
-} // namespace
+template <class T>
+void Component_IdleTween::Play(Ref<T> target, Ref<engine::SceneObject> root) const {
+	if (m_TweenPosX != 0 || m_TweenPosY != 0) {
+		float factor = m_pullOverallMovementScaleFactorFromRoot ? root->LocalScale().x : 1;
+		Tween::MoveBy(target, k_baseAnim, m_animTimePos, factor * m_TweenPosX, factor * m_TweenPosY, LoopType::PingPong,
+			m_PosEase);
+	}
+	if (m_TweenRot != 0)
+		Tween::RotateBy(target, k_baseAnim, m_animTimeRot, m_TweenRot, m_RotLoop, m_RotEase);
+	if (m_TweenScale != 0)
+		Tween::ScaleBy(target, k_baseAnim, m_animTimeScale, m_TweenScale, LoopType::PingPong, engine::EaseType::InOutQuad);
+}
+
+void Component_IdleTween::DisableAnim() {
+	if (!m_enabled)
+		return;
+	StopAnim();
+	m_enabled = false;
+}
+
+UberBounds Component_IdleTween::BoundsOfBob(Vec3 from) const {
+	return {from.x + std::min(0.0f, m_TweenPosX), from.x + std::max(0.0f, m_TweenPosX),
+		from.y + std::min(0.0f, m_TweenPosY), from.y + std::max(0.0f, m_TweenPosY)};
+}
+
+void Component_IdleTween::Describe(engine::Description<Component_IdleTween> &d) {
+	d.Field("m_randomAnimDelayMax", &Component_IdleTween::m_randomAnimDelayMax);
+	d.Field("m_animTimePos", &Component_IdleTween::m_animTimePos);
+	d.Field("m_TweenPosY", &Component_IdleTween::m_TweenPosY);
+	d.Field("m_TweenPosX", &Component_IdleTween::m_TweenPosX);
+	d.Field("m_PosEase", &Component_IdleTween::m_PosEase);
+	d.Field("m_animTimeRot", &Component_IdleTween::m_animTimeRot);
+	d.Field("m_TweenRot", &Component_IdleTween::m_TweenRot);
+	d.Field("m_RotLoop", &Component_IdleTween::m_RotLoop);
+	d.Field("m_RotEase", &Component_IdleTween::m_RotEase);
+	d.Field("m_animTimeScale", &Component_IdleTween::m_animTimeScale);
+	d.Field("m_TweenScale", &Component_IdleTween::m_TweenScale);
+	d.Field("m_pullOverallMovementScaleFactorFromRoot", &Component_IdleTween::m_pullOverallMovementScaleFactorFromRoot);
+}
+REGISTER_COMPONENT(Component_IdleTween)
 
 // ---- Component_BaseAnimTween ----
 
@@ -35,9 +81,8 @@ void Component_BaseAnimTween::Awake() {
 }
 
 void Component_BaseAnimTween::CacheOwnerAndDoSetupIfNeeded() {
-	if (m_setupComplete)
+	if (!SetUp())
 		return;
-	m_setupComplete = true;
 	if (!m_owner)
 		m_owner = Get<DrawnObject>();
 	if (!m_owner) {
@@ -48,23 +93,13 @@ void Component_BaseAnimTween::CacheOwnerAndDoSetupIfNeeded() {
 		return;
 	}
 	m_delayTimer = m_randomAnimDelayMax > 0 ? Timer(0, m_randomAnimDelayMax) : Timer(k_secondsToRestart);
-	if (m_RotLoop == LoopType::Loop)
-		m_RotEase = engine::EaseType::Linear;
 }
 
 void Component_BaseAnimTween::StartAnim() {
 	CacheOwnerAndDoSetupIfNeeded();
 	if (!m_owner)
 		return;
-	if (m_TweenPosX != 0 || m_TweenPosY != 0) {
-		float factor = m_pullOverallMovementScaleFactorFromRoot ? m_owner->m_root->LocalScale().x : 1;
-		Tween::MoveBy(m_owner, k_baseAnim, m_animTimePos, factor * m_TweenPosX, factor * m_TweenPosY, LoopType::PingPong,
-			m_PosEase);
-	}
-	if (m_TweenRot != 0)
-		Tween::RotateBy(m_owner, k_baseAnim, m_animTimeRot, m_TweenRot, m_RotLoop, m_RotEase);
-	if (m_TweenScale != 0)
-		Tween::ScaleBy(m_owner, k_baseAnim, m_animTimeScale, m_TweenScale, LoopType::PingPong, engine::EaseType::InOutQuad);
+	Play(m_owner, m_owner->m_root);
 	if (m_jitterAmount != Vec2()) {
 		if (!m_jitterTimer)
 			m_jitterTimer = Timer(m_jitterDelayRange.x, m_jitterDelayRange.y);
@@ -91,13 +126,6 @@ void Component_BaseAnimTween::StopJitter() {
 		engine::Tweens::Stop(m_owner->m_localPositionAnimTarget, k_jitter);
 }
 
-void Component_BaseAnimTween::DisableAnim() {
-	if (!m_enabled)
-		return;
-	StopAnim();
-	m_enabled = false;
-}
-
 bool Component_BaseAnimTween::IsAnimationStopped() const {
 	return (!m_jitterTimer || !m_jitterReady) && !engine::Tweens::Count(m_owner->Object()) &&
 		   !engine::Tweens::Count(m_owner->m_localPositionAnimTarget) && m_owner->AtOriginalLocalTransform();
@@ -109,7 +137,7 @@ std::optional<UberBounds> Component_BaseAnimTween::GetMovementBounds() {
 		GuiManager::ErrorMessage("Trying to get MovementBounds() in a BaseAnimTween that has a null DrawnObject.");
 		return std::nullopt;
 	}
-	return BoundsOfBob(m_owner->m_originalPosition, {m_TweenPosX, m_TweenPosY});
+	return BoundsOfBob(m_owner->m_originalPosition);
 }
 
 void Component_BaseAnimTween::Update() {
@@ -136,33 +164,18 @@ void Component_BaseAnimTween::Update_Jitter() {
 }
 
 void Component_BaseAnimTween::Describe(engine::Description<Component_BaseAnimTween> &d) {
-	d.Field("m_randomAnimDelayMax", &Component_BaseAnimTween::m_randomAnimDelayMax);
-	d.Field("m_animTimePos", &Component_BaseAnimTween::m_animTimePos);
-	d.Field("m_TweenPosY", &Component_BaseAnimTween::m_TweenPosY);
-	d.Field("m_TweenPosX", &Component_BaseAnimTween::m_TweenPosX);
-	d.Field("m_PosEase", &Component_BaseAnimTween::m_PosEase);
-	d.Field("m_animTimeRot", &Component_BaseAnimTween::m_animTimeRot);
-	d.Field("m_TweenRot", &Component_BaseAnimTween::m_TweenRot);
-	d.Field("m_RotLoop", &Component_BaseAnimTween::m_RotLoop);
-	d.Field("m_RotEase", &Component_BaseAnimTween::m_RotEase);
+	d.Base<Component_IdleTween>();
 	d.Field("m_jitterAmount", &Component_BaseAnimTween::m_jitterAmount);
 	d.Field("m_jitterDelayRange", &Component_BaseAnimTween::m_jitterDelayRange);
 	d.Field("m_owner", &Component_BaseAnimTween::m_owner);
-	d.Field("m_pullOverallMovementScaleFactorFromRoot",
-		&Component_BaseAnimTween::m_pullOverallMovementScaleFactorFromRoot);
 }
 REGISTER_COMPONENT(Component_BaseAnimTween)
 
 // ---- Component_GameObjBaseAnimTween ----
 
 void Component_GameObjBaseAnimTween::SetUpIfNeeded() {
-	if (m_setupComplete)
-		return;
-	m_setupComplete = true;
-	if (m_randomAnimDelayMax > 0)
+	if (SetUp() && m_randomAnimDelayMax > 0)
 		m_delayTimer = Timer(0, m_randomAnimDelayMax);
-	if (m_RotLoop == LoopType::Loop)
-		m_RotEase = engine::EaseType::Linear;
 }
 
 void Component_GameObjBaseAnimTween::Update() {
@@ -178,16 +191,7 @@ void Component_GameObjBaseAnimTween::Update() {
 void Component_GameObjBaseAnimTween::StartAnim() {
 	SetUpIfNeeded();
 	m_animationPlaying = true;
-	if (m_TweenPosX != 0 || m_TweenPosY != 0) {
-		float factor = m_pullOverallMovementScaleFactorFromRoot ? Object()->LocalScale().x : 1;
-		Tween::MoveBy(Object(), k_baseAnim, m_animTimePos, factor * m_TweenPosX, factor * m_TweenPosY, LoopType::PingPong,
-			m_PosEase);
-	}
-	if (m_TweenRot != 0)
-		Tween::RotateBy(Object(), k_baseAnim, m_animTimeRot, m_TweenRot, m_RotLoop, m_RotEase);
-	if (m_TweenScale != 0)
-		Tween::ScaleBy(Object(), k_baseAnim, m_animTimeScale, m_TweenScale, LoopType::PingPong,
-			engine::EaseType::InOutQuad);
+	Play(Object(), Object());
 	if (m_delayTimer)
 		m_delayTimer->Reset();
 }
@@ -200,31 +204,12 @@ void Component_GameObjBaseAnimTween::StopAnim() {
 		m_delayTimer->Reset();
 }
 
-void Component_GameObjBaseAnimTween::DisableAnim() {
-	if (!m_enabled)
-		return;
-	StopAnim();
-	m_enabled = false;
-}
-
 UberBounds Component_GameObjBaseAnimTween::GetMovementBounds() const {
-	return BoundsOfBob(Object()->LocalPosition(), {m_TweenPosX, m_TweenPosY});
+	return BoundsOfBob(Object()->LocalPosition());
 }
 
 void Component_GameObjBaseAnimTween::Describe(engine::Description<Component_GameObjBaseAnimTween> &d) {
-	d.Field("m_randomAnimDelayMax", &Component_GameObjBaseAnimTween::m_randomAnimDelayMax);
-	d.Field("m_animTimePos", &Component_GameObjBaseAnimTween::m_animTimePos);
-	d.Field("m_TweenPosY", &Component_GameObjBaseAnimTween::m_TweenPosY);
-	d.Field("m_TweenPosX", &Component_GameObjBaseAnimTween::m_TweenPosX);
-	d.Field("m_PosEase", &Component_GameObjBaseAnimTween::m_PosEase);
-	d.Field("m_animTimeRot", &Component_GameObjBaseAnimTween::m_animTimeRot);
-	d.Field("m_TweenRot", &Component_GameObjBaseAnimTween::m_TweenRot);
-	d.Field("m_RotLoop", &Component_GameObjBaseAnimTween::m_RotLoop);
-	d.Field("m_RotEase", &Component_GameObjBaseAnimTween::m_RotEase);
-	d.Field("m_animTimeScale", &Component_GameObjBaseAnimTween::m_animTimeScale);
-	d.Field("m_TweenScale", &Component_GameObjBaseAnimTween::m_TweenScale);
-	d.Field("m_pullOverallMovementScaleFactorFromRoot",
-		&Component_GameObjBaseAnimTween::m_pullOverallMovementScaleFactorFromRoot);
+	d.Base<Component_IdleTween>();
 	d.Operation("EnableAnim", &Component_GameObjBaseAnimTween::EnableAnim);
 	d.Operation("DisableAnim", &Component_GameObjBaseAnimTween::DisableAnim);
 }

@@ -9,26 +9,16 @@
 
 class DrawnObject;
 
-// The idle motion of a board object: it bobs, sways and trembles while nothing else moves it, and begins again once it
-// has come to rest.
-class Component_BaseAnimTween : public engine::Component {
+// What the idle motions below share: a bob, a sway and a pulse.
+class Component_IdleTween : public engine::Component {
 public:
-	static constexpr int k_replayAnimFrameTimeout = 5;
-
-	void CacheOwnerAndDoSetupIfNeeded();
-	void StartAnim();
-	void StopAnim();
-	void StopJitter();
+	virtual void StopAnim() = 0;
 	void EnableAnim() { m_enabled = true; }
 	void DisableAnim();
-	// Whether the object stands exactly at rest.
-	bool IsAnimationStopped() const;
-	// Where the bob takes it.
-	std::optional<UberBounds> GetMovementBounds();
 
-	static void Describe(engine::Description<Component_BaseAnimTween> &d);
+	static void Describe(engine::Description<Component_IdleTween> &d);
 
-	// The wait before each start; at 0 it is always 3 s.
+	// The longest wait before each start. At 0 a board object always waits 3 s.
 	float m_randomAnimDelayMax = 0;
 	float m_animTimePos = 0;
 	float m_TweenPosY = 0;
@@ -40,9 +30,42 @@ public:
 	engine::EaseType m_RotEase = engine::EaseType::InOutQuad;
 	float m_animTimeScale = 0;
 	float m_TweenScale = 0;
+	bool m_pullOverallMovementScaleFactorFromRoot = false;
+
+protected:
+	// Whether it is the first call.
+	bool SetUp();
+	// Its way may follow the root's scale.
+	template <class T>
+	void Play(engine::Ref<T> target, engine::Ref<engine::SceneObject> root) const;
+	// From a place to where the bob takes it.
+	UberBounds BoundsOfBob(engine::Vec3 from) const;
+
+	bool m_enabled = true;
+
+private:
+	bool m_setupComplete = false;
+};
+
+// The idle motion of a board object: it bobs, sways and trembles while nothing else moves it, and begins again once it
+// has come to rest.
+class Component_BaseAnimTween : public Component_IdleTween {
+public:
+	static constexpr int k_replayAnimFrameTimeout = 5;
+
+	void CacheOwnerAndDoSetupIfNeeded();
+	void StartAnim();
+	void StopAnim() override;
+	void StopJitter();
+	// Whether the object stands exactly at rest.
+	bool IsAnimationStopped() const;
+	// Where the bob takes it.
+	std::optional<UberBounds> GetMovementBounds();
+
+	static void Describe(engine::Description<Component_BaseAnimTween> &d);
+
 	engine::Vec2 m_jitterAmount;
 	engine::Vec2 m_jitterDelayRange;
-	bool m_pullOverallMovementScaleFactorFromRoot = false;
 	engine::Ref<DrawnObject> m_owner;
 
 private:
@@ -53,43 +76,24 @@ private:
 	Timer m_delayTimer;
 	std::optional<Timer> m_jitterTimer;
 	bool m_jitterReady = false;
-	bool m_enabled = true;
-	bool m_setupComplete = false;
 	int m_numFramesWithNoAnim = 0;
 };
 
 // The same for any other scene object, without the rest.
-class Component_GameObjBaseAnimTween : public engine::Component {
+class Component_GameObjBaseAnimTween : public Component_IdleTween {
 public:
 	void StartAnim();
-	void StopAnim();
-	void EnableAnim() { m_enabled = true; }
-	void DisableAnim();
+	void StopAnim() override;
 	UberBounds GetMovementBounds() const;
 
 	static void Describe(engine::Description<Component_GameObjBaseAnimTween> &d);
-
-	float m_randomAnimDelayMax = 0;
-	float m_animTimePos = 0;
-	float m_TweenPosY = 0;
-	float m_TweenPosX = 0;
-	engine::EaseType m_PosEase = engine::EaseType::InOutQuad;
-	float m_animTimeRot = 0;
-	float m_TweenRot = 0;
-	engine::LoopType m_RotLoop = engine::LoopType::PingPong;
-	engine::EaseType m_RotEase = engine::EaseType::InOutQuad;
-	float m_animTimeScale = 0;
-	float m_TweenScale = 0;
-	bool m_pullOverallMovementScaleFactorFromRoot = false;
 
 private:
 	void Update() override;
 	void SetUpIfNeeded();
 
 	std::optional<Timer> m_delayTimer;
-	bool m_enabled = true;
 	bool m_animationPlaying = false;
-	bool m_setupComplete = false;
 };
 
 // Keeps what a Component_BaseAnimTween moves within the bob's own reach, whatever else is added to it.

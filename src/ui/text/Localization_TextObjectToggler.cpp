@@ -10,19 +10,22 @@
 
 using engine::Ref;
 
-namespace {
-
-// Counts a frame; true when it is time to look.
-bool Poll(int &step, int everyNUpdates) {
-	if (step < everyNUpdates) {
-		step++;
-		return false;
-	}
-	step = 0;
-	return true;
+void Localization_Follower::Update() {
+	if (!m_pollForLanguageUpdate || m_currentPollStep++ < k_pollEveryNUpdates)
+		return;
+	m_currentPollStep = 0;
+	CheckForLanguageChange();
 }
 
-} // namespace
+void Localization_Follower::CheckForLanguageChange() {
+	if (LanguageManager::CurrentLangaugeCode() != m_thisObjectsMostRecentLanguageCode)
+		UpdateForNewLanguage(LanguageManager::CurrentLangaugeCode());
+}
+
+void Localization_Follower::UpdateForNewLanguage(const std::string &newLanguage) {
+	m_thisObjectsMostRecentLanguageCode = newLanguage;
+	FollowLanguage();
+}
 
 void Localization_TextObjectToggler::Awake() {
 	if (m_corvaTextObjs.empty() || !m_scrivane) {
@@ -36,18 +39,7 @@ void Localization_TextObjectToggler::Awake() {
 	CheckForLanguageChange();
 }
 
-void Localization_TextObjectToggler::Update() {
-	if (m_pollForLanguageUpdate && Poll(m_currentPollStep, k_pollEveryNUpdates))
-		CheckForLanguageChange();
-}
-
-void Localization_TextObjectToggler::CheckForLanguageChange() {
-	if (LanguageManager::CurrentLangaugeCode() != m_thisObjectsMostRecentLanguageCode)
-		UpdateForNewLanguage(LanguageManager::CurrentLangaugeCode());
-}
-
-void Localization_TextObjectToggler::UpdateForNewLanguage(const std::string &newLanguage) {
-	m_thisObjectsMostRecentLanguageCode = newLanguage;
+void Localization_TextObjectToggler::FollowLanguage() {
 	bool isRich = LanguageManager::CurrentLanguageSupportsScrivane();
 	m_scrivane->Object()->SetActive(isRich);
 	for (const Ref<engine::TextMesh> &text : m_corvaTextObjs)
@@ -117,22 +109,7 @@ void Localization_TextObjectToggler::Describe(engine::Description<Localization_T
 }
 REGISTER_COMPONENT(Localization_TextObjectToggler)
 
-void Localization_ObjectHiderShower::Awake() {
-	CheckForLanguageChange();
-}
-
-void Localization_ObjectHiderShower::Update() {
-	if (m_pollForLanguageUpdate && Poll(m_currentPollStep, k_pollEveryNUpdates))
-		CheckForLanguageChange();
-}
-
-void Localization_ObjectHiderShower::CheckForLanguageChange() {
-	if (LanguageManager::CurrentLangaugeCode() != m_thisObjectsMostRecentLanguageCode)
-		UpdateForNewLanguage(LanguageManager::CurrentLangaugeCode());
-}
-
-void Localization_ObjectHiderShower::UpdateForNewLanguage(const std::string &newLanguage) {
-	m_thisObjectsMostRecentLanguageCode = newLanguage;
+void Localization_ObjectHiderShower::FollowLanguage() {
 	Object()->SetActive(LanguageManager::CurrentLanguageIsEnglish() ? m_showInEnglish : m_showInNonEnglish);
 }
 

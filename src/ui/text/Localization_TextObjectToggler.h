@@ -9,10 +9,30 @@ namespace engine {
 class TextMesh;
 }
 
-// A text in the world that follows the language. Some languages are shown by a rich text, the others by plain ones.
-class Localization_TextObjectToggler : public engine::Component {
+// What changes with the language. It looks when it wakes, and if it polls, now and then.
+class Localization_Follower : public engine::Component {
 public:
 	static constexpr int k_pollEveryNUpdates = 20;
+
+	void CheckForLanguageChange();
+	void UpdateForNewLanguage(const std::string &newLanguage);
+
+	bool m_pollForLanguageUpdate = false;
+
+protected:
+	void Awake() override { CheckForLanguageChange(); }
+
+private:
+	void Update() override;
+	virtual void FollowLanguage() = 0;
+
+	int m_currentPollStep = 0;
+	std::string m_thisObjectsMostRecentLanguageCode;
+};
+
+// A text in the world that follows the language. Some languages are shown by a rich text, the others by plain ones.
+class Localization_TextObjectToggler : public Localization_Follower {
+public:
 	static constexpr const char *k_REPLACE_NUMBER_SIGN = "{#}";
 
 	void SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend = "",
@@ -26,22 +46,17 @@ public:
 	bool IsScrivaneActive() const;
 	bool IsCorvaTextMeshActive() const;
 	void UpdateStringsBasedOnCurrentLanguage();
-	void UpdateForNewLanguage(const std::string &newLanguage);
-	void CheckForLanguageChange();
 
 	static void Describe(engine::Description<Localization_TextObjectToggler> &d);
 
 	engine::Ref<engine::TextMesh> m_scrivane;
 	std::vector<engine::Ref<engine::TextMesh>> m_corvaTextObjs;
-	bool m_pollForLanguageUpdate = false;
 
 private:
 	void Awake() override;
-	void Update() override;
+	void FollowLanguage() override;
 	void Show(const std::string &text);
 
-	int m_currentPollStep = 0;
-	std::string m_thisObjectsMostRecentLanguageCode;
 	std::string m_locKey;
 	std::string m_unlocalizedPrepend;
 	std::string m_unlocalizedAppend;
@@ -49,23 +64,13 @@ private:
 };
 
 // Shows its object in English only, or in all other languages.
-class Localization_ObjectHiderShower : public engine::Component {
+class Localization_ObjectHiderShower : public Localization_Follower {
 public:
-	static constexpr int k_pollEveryNUpdates = 20;
-
-	void CheckForLanguageChange();
-	void UpdateForNewLanguage(const std::string &newLanguage);
-
 	static void Describe(engine::Description<Localization_ObjectHiderShower> &d);
 
-	bool m_pollForLanguageUpdate = false;
 	bool m_showInEnglish = false;
 	bool m_showInNonEnglish = true;
 
 private:
-	void Awake() override;
-	void Update() override;
-
-	int m_currentPollStep = 0;
-	std::string m_thisObjectsMostRecentLanguageCode;
+	void FollowLanguage() override;
 };

@@ -4,23 +4,22 @@
 #include "engine/files/Preferences.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <filesystem>
+#include <cstdlib>
+#include <stdexcept>
 #include <string>
 
 // An empty data folder, as on a new device, until it goes out of scope.
 class DataFolder {
 public:
-	DataFolder() : m_before(engine::Files::DataFolder()) {
-		static int count = 0;
-		path = testing::TempDir() + "wyrmhold_framework_" + std::to_string(getpid()) + "_" + std::to_string(++count);
-		std::filesystem::remove_all(path);
+	explicit DataFolder(const std::string &disk = testing::TempDir()) : path(disk + "wyrmhold-XXXXXX") {
+		if (!mkdtemp(path.data()))
+			throw std::runtime_error("no folder for the test");
 		engine::Files::SetDataFolder(path);
 		engine::Preferences::Reload();
 	}
 	~DataFolder() {
-		std::filesystem::remove_all(path);
+		engine::Files::Delete(path);
 		engine::Files::SetDataFolder(m_before);
 		engine::Preferences::Reload();
 	}
@@ -28,5 +27,5 @@ public:
 	std::string path;
 
 private:
-	std::string m_before;
+	std::string m_before = engine::Files::DataFolder();
 };

@@ -1,0 +1,4 @@
+#pragma once
+
+// Reads all kinds with their loot and recipes in one go, for boards without a loading screen.
+void LoadKindsAtOnce();

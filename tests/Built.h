@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+// Where the build puts its programs.
+inline std::filesystem::path BuildFolder() {
+	return std::filesystem::read_symlink("/proc/self/exe").parent_path();
+}
+// What the game reads.
+inline std::string BuiltData() {
+	return BuildFolder() / "data";
+}
+
+struct Answer {
+	std::string text;
+	bool failed;
+};
+// Runs a command to its end.
+inline Answer Ask(const std::string &command) {
+	Answer answer;
+	FILE *pipe = popen(command.c_str(), "r");
+	for (int letter; (letter = fgetc(pipe)) != EOF;)
+		answer.text += char(letter);
+	answer.failed = pclose(pipe) != 0;
+	return answer;
+}
