@@ -21,9 +21,12 @@ Surface Own(SDL_Surface *surface) {
 } // namespace
 
 Picture Picture::Decode(std::string_view bytes, bool multiplied) {
-	// Loads the decoders, which two threads must not do at once.
+	// Loads the decoders, which two threads must not do at once. The usual format stays, so that no thread makes it anew.
 	static std::once_flag started;
-	std::call_once(started, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
+	std::call_once(started, [] {
+		IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+		SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32);
+	});
 
 	Surface loaded = Own(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
 	if (loaded->format->format != SDL_PIXELFORMAT_RGBA32)
