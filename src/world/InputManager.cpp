@@ -1,10 +1,5 @@
 #include "world/InputManager.h"
 
-#include "board/grid/Board.h"
-#include "board/grid/Cell.h"
-#include "board/object/DrawnObject.h"
-#include "board/object/MasterObjectMover.h"
-#include "board/object/Placement.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
@@ -48,18 +43,6 @@ float Axis(InputID input) {
 } // namespace
 
 // ---- The frame ----
-
-void InputManager::LateUpdate_PlayingState() {
-	UpdateTouches();
-	if (allowDrag)
-		MasterObjectMover::Instance().LateUpdate_Custom();
-	UpdateGameObjectTaps();
-}
-
-void InputManager::LateUpdate_WorldMap() {
-	UpdateTouches();
-	UpdateGameObjectTaps();
-}
 
 void InputManager::UpdateTouches() {
 	const std::vector<engine::Touch> &touches = engine::Input::Touches();
@@ -145,31 +128,6 @@ float InputManager::ZoomUnits() {
 
 float InputManager::ScreenToInches(float screenPixelAmount) {
 	return screenPixelAmount / engine::Screen::Dpi();
-}
-
-// ---- What lies under it ----
-
-Ref<DrawnObject> InputManager::ObjectUnderCursor() {
-	if (!m_objectUnderCursorSet) {
-		m_objectUnderCursor = Globals::GetObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
-		m_objectUnderCursorSet = true;
-	}
-	return m_objectUnderCursor;
-}
-
-Ref<engine::SceneObject> InputManager::GameObjectUnderCursor() {
-	if (!m_gameObjectUnderCursorSet) {
-		m_gameObjectUnderCursor = Globals::GetGameObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
-		m_gameObjectUnderCursorSet = true;
-	}
-	return m_gameObjectUnderCursor;
-}
-
-Ref<Cell> InputManager::CellUnderCursor() {
-	if (!Board::Exists())
-		return nullptr;
-	Vec3 point = MouseFingerPositionWorldSpace();
-	return Board::Instance()->GetCell(point.x, point.y);
 }
 
 // ---- Keys and presses ----

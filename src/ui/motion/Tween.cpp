@@ -1,38 +1,13 @@
 #include "ui/motion/Tween.h"
 
-#include "app/foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
-#include "engine/graphics/Camera.h"
-#include "engine/widgets/Panel.h"
-#include "ui/GuiManager.h"
-#include "ui/motion/Component_BaseAnimTween.h"
-#include "ui/motion/ScreenFit.h"
-#include "world/CameraManager.h"
 
 namespace Tweens = engine::Tweens;
 using engine::Callback;
 using engine::Vec2;
 
 namespace Tween {
-
-Object s_cameraFadeObject;
-
-namespace {
-
-constexpr const char *k_cameraFadePrefabName = "CameraFade";
-
-void FadeCamera(float from, float to, float seconds) {
-	TryAddCameraFadeObject();
-	if (!s_cameraFadeObject)
-		return;
-	engine::Ref<engine::Panel> cover = s_cameraFadeObject->Get<engine::Panel>();
-	Tweens::Stop(s_cameraFadeObject);
-	Tweens::Value(s_cameraFadeObject, from, to, Callback<float>(cover, &engine::Panel::SetAlpha),
-		{.name = "CameraFade", .time = seconds, .ease = EaseType::Linear});
-}
-
-} // namespace
 
 // ---- Punches and shakes ----
 
@@ -65,48 +40,6 @@ void PunchPosition(Object object, const std::string &name, float time, float x, 
 }
 void ShakePosition(Object object, const std::string &name, float xAmount, float yAmount) {
 	Tweens::ShakePosition(object, {xAmount, yAmount}, {.name = name, .time = 0.5f});
-}
-
-// ---- The camera ----
-
-void ShakeCamera(float amount, float seconds) {
-	if (engine::Ref<engine::Camera> camera = CameraManager::Camera())
-		Tweens::ShakePosition(camera->Object(), {amount, amount}, {.time = seconds}, Tweens::Space::World);
-}
-void ShakeCamera(float scale) {
-	ShakeCamera(0.05f * scale, 0.5f * scale);
-}
-void ShakeCamera_LandKilled() {
-	ShakeCamera(0.05f, 1);
-}
-void ShakeCamera_Defeated() {
-	ShakeCamera(0.12f, 5);
-}
-void ShakeCamera_VerticalImpact(float amount) {
-	Object shaken;
-	if (engine::Ref<Component_ShakeWatcher> handler = CameraManager::ShakeHandler()) {
-		shaken = handler->Object();
-	} else {
-		GuiManager::ErrorMessage("Trying to shake a camera that doesn't have a shake handler. It's best to only shake a "
-								 "camera's shake target, otherwise the shake will stop all normal camera movement.");
-		if (engine::Ref<engine::Camera> camera = CameraManager::Camera())
-			shaken = camera->Object();
-	}
-	Tweens::ShakePosition(shaken, {0, amount}, {.time = 0.5f}, Tweens::Space::World);
-}
-
-void TryAddCameraFadeObject() {
-	if (s_cameraFadeObject)
-		return;
-	s_cameraFadeObject = Globals::CreateFromPrefab(k_cameraFadePrefabName);
-	if (s_cameraFadeObject)
-		s_cameraFadeObject->SetParent(GuiManager::UIRoot(), false);
-}
-void FadeCameraOut(float seconds) {
-	FadeCamera(0, 1, seconds);
-}
-void FadeCameraIn(float seconds) {
-	FadeCamera(1, 0, seconds);
 }
 
 // ---- Moves, scales and turns ----
@@ -184,46 +117,6 @@ bool ObjectHasScaleAnimPlaying(Object object) {
 }
 float GetRelativeScaleFactor(BoardObject object, float xyGrowth) {
 	return (object->m_restingScale.x + object->m_restingScale.y) * 0.5f * xyGrowth;
-}
-
-// ---- The way home ----
-
-void StopTweensOn(BoardObject object) {
-	Tweens::Stop(object->Object());
-	Tweens::Stop(object->m_localPositionAnimTarget);
-	object->RestoreLocalPositionScaleRotation();
-}
-void StopTweensOfTypeOn(BoardObject object, TweenTypeID type) {
-	std::string_view kind = engine::EnumName(type);
-	Tweens::StopKind(object->Object(), kind);
-	Tweens::StopKind(object->m_localPositionAnimTarget, kind);
-	object->RestoreLocalPositionScaleRotation();
-}
-void StopBaseAnims(BoardObject object) {
-	if (object->m_baseAnimComponent)
-		object->m_baseAnimComponent->StopAnim();
-}
-void DisableBaseAnims(BoardObject object) {
-	if (object->m_baseAnimComponent)
-		object->m_baseAnimComponent->DisableAnim();
-}
-void EnableBaseAnims(BoardObject object) {
-	if (object->m_baseAnimComponent)
-		object->m_baseAnimComponent->EnableAnim();
-}
-void EaseBackToOriginalPosition(BoardObject object) {
-	MoveTo(object, "EasePositionHome", 0.2f, object->m_originalPosition.x, object->m_originalPosition.y);
-}
-void EaseBackToOriginalScale(BoardObject object) {
-	ScaleTo(object, "EaseScaleHome", 0.2f, object->m_restingScale.x, object->m_restingScale.y, LoopType::None);
-}
-void EaseBackToOriginalRotation(BoardObject object) {
-	RotateTo(object, "EaseRotationHome", 0.2f, object->m_originalRotation.ToDegrees().z);
-}
-void EaseBackToOriginalEverything(BoardObject object) {
-	EaseBackToOriginalPosition(object);
-	EaseBackToOriginalScale(object);
-	EaseBackToOriginalRotation(object);
 }
 
 } // namespace Tween

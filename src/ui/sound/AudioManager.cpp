@@ -1,20 +1,11 @@
 #include "ui/sound/AudioManager.h"
 
-#include "app/foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
-#include "engine/core/SceneObject.h"
-#include "engine/graphics/Camera.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "ui/GuiManager.h"
-#include "ui/sound/AudioBundle.h"
-#include "ui/sound/Component_PlayingAudio.h"
-#include "world/CameraManager.h"
 
 using engine::AudioClip;
-using engine::Ref;
-using engine::SceneObject;
-using engine::Vec3;
 
 namespace {
 
@@ -31,19 +22,6 @@ struct NamedBundle {
 constexpr NamedClip CLIPS[] = {SOUND_CLIPS(CLIP)};
 constexpr NamedBundle BUNDLES[] = {SOUND_BUNDLES(CLIP)};
 #undef CLIP
-
-// The third one of them is a book that closes.
-constexpr size_t PAGE_CLOSES = 2;
-
-Vec3 CameraPlace() {
-	Ref<engine::Camera> camera = CameraManager::Camera();
-	return camera ? camera->Object()->Position() : Vec3();
-}
-
-Ref<Component_PlayingAudio> CreatePlayer() {
-	Ref<SceneObject> object = Globals::CreateFromPrefab(AudioManager::k_prefabName_AudioPlayer3D);
-	return object ? object->Get<Component_PlayingAudio>() : nullptr;
-}
 
 } // namespace
 
@@ -66,105 +44,6 @@ void AudioManager::Awake() {
 
 void AudioManager::PlayByName(const std::string &variableName) {
 	Play(GetClipByVariableName(variableName));
-}
-
-// ---- Sounds that end by themselves ----
-
-void AudioManager::PlayAt(Clip clip, Source sourceObject, Vec3 location, float percentOfBaselineVolume) {
-	if (!IsSoundOn || !clip)
-		return;
-	Ref<Component_PlayingAudio> player = CreatePlayer();
-	if (!player)
-		return;
-	m_playingAudio.push_back(player);
-	if (sourceObject)
-		player->Init(clip, sourceObject, percentOfBaselineVolume);
-	else
-		player->Init(clip, location, percentOfBaselineVolume);
-}
-
-void AudioManager::Play(Clip clip, float percentOfBaselineVolume) {
-	PlayAt(clip, nullptr, CameraPlace(), percentOfBaselineVolume);
-}
-void AudioManager::Play(const AudioClips &bundle, BundlePlayTypeID playType) {
-	Play(AudioBundle::GetClip(bundle, playType));
-}
-void AudioManager::Play(Clip AudioManager::*sound) {
-	if (Exists())
-		Instance()->Play((*Instance()).*sound);
-}
-void AudioManager::PlayAt(Clip clip, Vec3 location, float percentOfBaselineVolume) {
-	PlayAt(clip, nullptr, location, percentOfBaselineVolume);
-}
-void AudioManager::PlayAt(Clip clip, Source sourceObject) {
-	PlayAt(clip, sourceObject, {}, 1);
-}
-void AudioManager::PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Vec3 location,
-	float percentOfBaselineVolume) {
-	PlayAt(AudioBundle::GetClip(bundle, playType), nullptr, location, percentOfBaselineVolume);
-}
-void AudioManager::PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
-	float percentOfBaselineVolume) {
-	PlayAt(AudioBundle::GetClip(bundle, playType), sourceObject, {}, percentOfBaselineVolume);
-}
-void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
-	int itemLevel, float percentOfBaselineVolume) {
-	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), sourceObject, {}, percentOfBaselineVolume);
-}
-void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Vec3 location, int itemLevel,
-	float percentOfBaselineVolume) {
-	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), nullptr, location, percentOfBaselineVolume);
-}
-void AudioManager::PlayAtGui(Clip clip, Source guiObject) {
-	PlayAt(clip, nullptr, GuiManager::GetWorldPositionOfGUI(guiObject), 1);
-}
-
-void AudioManager::PlayDialogClosedSound() {
-	if (!Exists())
-		return;
-	const AudioClips &pages = Instance()->SFX_Bundle_PageFlipSound;
-	if (pages.size() > PAGE_CLOSES)
-		Instance()->Play(pages[PAGE_CLOSES]);
-}
-
-// ---- Loops ----
-
-int AudioManager::LoopAt(Clip clip, Source sourceObject, bool, Vec3 location) {
-	if (!IsSoundOn || !clip)
-		return Component_PlayingAudio::k_NONE;
-	Ref<Component_PlayingAudio> player = CreatePlayer();
-	if (!player)
-		return Component_PlayingAudio::k_NONE;
-	int id = ++m_currentLoopClipGuid;
-	m_loopedSounds.Set(id, player);
-	player->InitLoop(clip, sourceObject, location, id, true);
-	return id;
-}
-
-int AudioManager::LoopAt(Clip clip, Source sourceObject, bool killSoundWhenSourceDies) {
-	return LoopAt(clip, sourceObject, killSoundWhenSourceDies, sourceObject ? sourceObject->Position() : Vec3());
-}
-int AudioManager::LoopAt(const AudioClips &bundle, Source sourceObject, bool killSoundWhenSourceDies) {
-	return LoopAt(AudioBundle::GetClip(bundle, BundlePlayTypeID::Random), sourceObject, killSoundWhenSourceDies);
-}
-int AudioManager::LoopAt(Clip clip, Vec3 location, bool killSoundWhenSourceDies) {
-	return LoopAt(clip, nullptr, killSoundWhenSourceDies, location);
-}
-int AudioManager::LoopAt(const AudioClips &bundle, Vec3 location, bool killSoundWhenSourceDies) {
-	return LoopAt(AudioBundle::GetClip(bundle, BundlePlayTypeID::Random), location, killSoundWhenSourceDies);
-}
-
-void AudioManager::StopLoop(int loopedClipID) {
-	if (Ref<Component_PlayingAudio> *player = m_loopedSounds.TryGetValue(loopedClipID))
-		if (Ref<Component_PlayingAudio> stopped = *player)
-			stopped->KillAudioManually();
-}
-
-void AudioManager::AudioStopped(Ref<Component_PlayingAudio> playingAudioComponent) {
-	if (playingAudioComponent->IsLooped())
-		m_loopedSounds.Remove(playingAudioComponent->m_clipLoopID);
-	else
-		std::erase(m_playingAudio, playingAudioComponent);
 }
 
 // ---- By name ----

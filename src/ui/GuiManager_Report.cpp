@@ -1,0 +1,14 @@
+// Problems go to the log and to the crash reporter.
+#include "app/foundation/Globals.h"
+#include "devtools/DevMessage.h"
+#include "ui/GuiManager.h"
+
+std::deque<DevMessage> GuiManager::MessageQueue;
+
+void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
+	Globals::RecordException("Error", message);
+}
+
+void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {
+	Globals::RecordException(e);
+}

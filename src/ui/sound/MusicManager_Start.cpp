@@ -1,0 +1,38 @@
+// Which music plays in which place.
+#include "app/Game.h"
+#include "app/foundation/Chance.h"
+#include "creatures/Monster.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "ui/GuiManager.h"
+#include "ui/sound/MusicManager.h"
+
+namespace {
+
+constexpr float FADE_OUT = 1;
+constexpr float PAUSE_IN_LEVELS = 3;
+constexpr float FADE_IN_ON_MAP = 3;
+
+size_t RandomPlace(const AudioClips &tracks) {
+	return size_t(Globals::RandomInt(0, int(tracks.size()) - 1));
+}
+
+} // namespace
+
+void MusicManager::StartTrack() {
+	if (Game::InAHomeArea() && !MUSIC_Home.empty()) {
+		size_t track = RandomPlace(MUSIC_Home);
+		float volume = Monster::ActiveMonsters.empty() ? 0 : VOLUME_Home.at(track);
+		RequestTrack(MUSIC_Home[track], volume, true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
+	} else if (Game::InAwayLevel() && !MUSIC_Level.empty()) {
+		int index = Game::Instance->CurrentLevel->Data->MusicTrackIndex;
+		// Levels that name no track, or one that is not there, have the first.
+		size_t track = index < 0 || size_t(index) >= MUSIC_Level.size() ? 0 : size_t(index);
+		RequestTrack(MUSIC_Level[track], VOLUME_Level.at(track), true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
+	} else if (Game::InWorld() && !MUSIC_World.empty()) {
+		size_t track = RandomPlace(MUSIC_World);
+		RequestTrack(MUSIC_World[track], VOLUME_World.at(track), true, FADE_OUT, 0, true, FADE_IN_ON_MAP);
+	} else {
+		GuiManager::ErrorMessage("Trying to start a music track from an unhandled scene in MusicManager.");
+	}
+}
