@@ -1,12 +1,12 @@
 // Problems go to the log and to the crash reporter.
-#include "app/foundation/Globals.h"
+#include "app/foundation/Reports.h"
 #include "devtools/DevMessage.h"
 #include "ui/GuiManager.h"
 
 std::deque<DevMessage> GuiManager::MessageQueue;
 
 void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
-	Globals::RecordException("Error", message);
+	Globals::ReportError(message);
 }
 
 void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {

@@ -1,9 +1,8 @@
 #include "app/foundation/Chance.h"
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/WeightedCollections.h"
+#include "app/foundation/Arithmetic.h"
+#include "app/foundation/Reports.h"
 #include "engine/text/Format.h"
-#include "ui/GuiManager.h"
 
 #include <cmath>
 
@@ -21,7 +20,7 @@ int RandomInt(int min, int max) {
 	// Wide enough for what the sum comes to when max is large.
 	int64_t result = int64_t(Random(float(min), float(max) + 0.9999f));
 	if (result > max) {
-		GuiManager::ErrorMessage("Error in RandomInt()");
+		Globals::ReportError("Error in RandomInt()");
 		return max;
 	}
 	return int(result);
@@ -43,13 +42,13 @@ float RandomDEBUG(float min, float max, int originalMin, int originalMax) {
 	LogCorvaMessage(engine::Format("Random between: ({0},{1}). Range = {2}", min, max, max - min));
 	float result = Random(min, max);
 	if (WholePart(result) > originalMax)
-		GuiManager::ErrorMessage("Big error in Random. Result is greater than max bound.");
+		Globals::ReportError("Big error in Random. Result is greater than max bound.");
 	return result;
 }
 
 void ReportNothingPicked() {
-	GuiManager::ErrorMessage("Didn't randomly pick any items in Dictionary in Globals::RandomElementWeighted(). This "
-							 "should be impossible.");
+	Globals::ReportError("Didn't randomly pick any items in Dictionary in Globals::RandomElementWeighted(). This "
+						 "should be impossible.");
 }
 
 float IntegerNoise(int seed) {
@@ -67,7 +66,7 @@ float CoherentNoise(float x) {
 } // namespace Globals
 
 void ReportOutsideOfWeightedList() {
-	GuiManager::ErrorMessage("Trying to access element in WeightedList that is out of bounds.");
+	Globals::ReportError("Trying to access element in WeightedList that is out of bounds.");
 }
 
 engine::Vec2 HwBoundsExtensions::RandomPoint(const engine::Bounds &bounds) {

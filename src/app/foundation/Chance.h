@@ -86,6 +86,8 @@ constexpr double LerpDouble(double a, double b, double weight) { return (1 - wei
 
 } // namespace Globals
 
+void ReportOutsideOfWeightedList();
+
 namespace RandomExtensions {
 template <class T>
 void Shuffle(std::vector<T> &list) {

@@ -1,7 +1,7 @@
 #include "app/foundation/ExcelTextDatabase.h"
+#include "app/foundation/Reports.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
-#include "ui/GuiManager.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ std::string Describe(const char *operation, const ExcelCell &cell, const std::st
 }
 
 void ReportConversion(const char *operation, const ExcelCell &cell, const char *type) {
-	GuiManager::ErrorMessage(CellError(Describe(operation, cell, std::string(type) + " under row ")));
+	Globals::RecordException(CellError(Describe(operation, cell, std::string(type) + " under row ")));
 }
 
 // One number, or two with a comma between.
@@ -27,7 +27,7 @@ std::optional<Range> ParseRange(const ExcelCell &cell, std::optional<Number> (*p
 		return {};
 	std::vector<std::string_view> pieces = engine::Split(cell.cellData(), ExcelCell::k_splitListChars);
 	if (pieces.size() > 2) {
-		GuiManager::ErrorMessage(Describe(name, cell,
+		Globals::ReportError(Describe(name, cell,
 			std::string("a ") + name + ". This expects 1 or 2 numbers, but it got " + engine::ToText(pieces.size()) + "." +
 				gapBeforeUnder + "Under row "));
 		return {};

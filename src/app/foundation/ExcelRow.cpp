@@ -1,13 +1,13 @@
 #include "app/foundation/ExcelSheet.h"
 #include "app/foundation/ExcelTextDatabase.h"
+#include "app/foundation/Reports.h"
 #include "engine/text/Strings.h"
-#include "ui/GuiManager.h"
 
 ExcelCell ExcelRow::operator[](std::string_view header) const {
 	if (int column = m_sheet->ColumnOf(header); column >= 0)
 		return CellAt(uint32_t(column));
-	GuiManager::ErrorMessage("Trying to access cell data for a column [" + std::string(header) +
-							 "] that wasn't in the sheet: " + m_resourceName());
+	Globals::ReportError("Trying to access cell data for a column [" + std::string(header) +
+						 "] that wasn't in the sheet: " + m_resourceName());
 	return ExcelCell();
 }
 
@@ -80,11 +80,11 @@ UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<
 		if (name.HasValue() && value.HasValue())
 			columnDictionary.Add(name.cellData(), value);
 		else if (name.HasValue())
-			GuiManager::ErrorMessage("Herpaderp loading Global Variable [" + name.String() +
-									 "]. The value cell in the data sheet is empty!");
+			Globals::ReportError("Herpaderp loading Global Variable [" + name.String() +
+								 "]. The value cell in the data sheet is empty!");
 		else if (value.HasValue())
-			GuiManager::ErrorMessage("Herpaderp loading Global Variable. Variable name is empty, but value is set to [" +
-									 value.String() + "]!");
+			Globals::ReportError("Herpaderp loading Global Variable. Variable name is empty, but value is set to [" +
+								 value.String() + "]!");
 	}
 	return columnDictionary;
 }

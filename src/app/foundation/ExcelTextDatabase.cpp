@@ -1,13 +1,13 @@
 #include "app/foundation/ExcelTextDatabase.h"
 
 #include "app/foundation/ExcelSheet.h"
+#include "app/foundation/Reports.h"
 #include "app/foundation/TextAsset.h"
 #include "devtools/DEBUG.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
-#include "ui/GuiManager.h"
 
 namespace {
 
@@ -73,8 +73,8 @@ static std::string_view WithoutCarriageReturn(std::string_view line) {
 
 ExcelTextDatabase::ExcelTextDatabase(const std::vector<std::string> &resourceNames) {
 	if (resourceNames.empty()) {
-		GuiManager::ErrorMessage("Trying to load ExcelTextDatabase from a null or empty set of strings. No resource names "
-								 "were passed in to load!");
+		Globals::ReportError("Trying to load ExcelTextDatabase from a null or empty set of strings. No resource names "
+							 "were passed in to load!");
 		return;
 	}
 	auto sheet = std::make_shared<ExcelSheet>();
@@ -84,16 +84,16 @@ ExcelTextDatabase::ExcelTextDatabase(const std::vector<std::string> &resourceNam
 	} catch (const std::exception &e) {
 		if (DEBUG::AllowCrashIntoDataLoading)
 			throw;
-		GuiManager::ErrorMessage(e, "Error trying to load Excel-Text Data file: \n" + sheet->resourceNames.back());
+		Globals::RecordException(e);
 	}
 }
 
 void ExcelTextDatabase::ReadFile(const std::shared_ptr<ExcelSheet> &sheet, const std::string &resourceName) {
 	if (!HwServices::GetAssetBundleService()->IsAssetBundled(resourceName))
-		GuiManager::ErrorMessage("ExcelTextDatabase not found in asset map: " + resourceName);
+		Globals::ReportError("ExcelTextDatabase not found in asset map: " + resourceName);
 	engine::Ref<engine::TextResource> asset = TextAsset::Find(resourceName);
 	if (!asset) {
-		GuiManager::ErrorMessage("Could not find " + resourceName + " or load it as a text resource.");
+		Globals::ReportError("Could not find " + resourceName + " or load it as a text resource.");
 		return;
 	}
 
@@ -122,8 +122,8 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 	if (isFirstFile)
 		NumColumns = count;
 	else if (count != NumColumns)
-		GuiManager::ErrorMessage(inconsistent + " count of:\n    " + engine::ToText(NumColumns) +
-								 "\n...but found header:\n    " + engine::ToText(count));
+		Globals::ReportError(inconsistent + " count of:\n    " + engine::ToText(NumColumns) +
+							 "\n...but found header:\n    " + engine::ToText(count));
 
 	for (int i = 0; i < count; i++) {
 		std::string header(WithoutCarriageReturn(lines.Next()));
@@ -132,7 +132,7 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 			sheet.headers.push_back(header);
 			Headers.push_back(std::move(header));
 		} else if (i < NumColumns && header != Headers.at(size_t(i))) {
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				inconsistent + ":\n    " + Headers.at(size_t(i)) + "\n...but found header:\n    " + header);
 		}
 	}
@@ -142,7 +142,7 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 void ExcelTextDatabase::ReadRow(ExcelSheet &sheet, Lines &lines, int columnCount) {
 	std::string_view marker = lines.Next();
 	if (DEBUG::CheckErrors_ThisIsASlowOperation && !marker.starts_with(K_TOKEN_ROW_NUMBER))
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Was expecting a ROW: token when parsing " + lines.File() + " but instead got: " + std::string(marker));
 
 	for (int column = 0; column < columnCount;) {

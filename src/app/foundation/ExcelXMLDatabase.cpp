@@ -2,8 +2,8 @@
 
 #include "app/foundation/ExcelSheet.h"
 #include "app/foundation/LoadedXmlData.h"
+#include "app/foundation/Reports.h"
 #include "devtools/DEBUG.h"
-#include "ui/GuiManager.h"
 
 ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName)
 	: m_sheetName(sheetName) {
@@ -18,7 +18,7 @@ ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_vi
 	} catch (const std::exception &e) {
 		if (DEBUG::AllowCrashIntoDataLoading)
 			throw;
-		GuiManager::ErrorMessage(e, "Error trying to load xmlData file: \n" + std::string(resourceName));
+		Globals::RecordException(e);
 	}
 }
 
@@ -36,7 +36,7 @@ void ExcelXMLDatabase::ReadTable(const XmlDataItem &table) {
 			auto data = cell->GetFirstElementWithName("Data");
 			if (isHeader) {
 				if (data->Attribute("ss:Type") != "String")
-					GuiManager::ErrorMessage("Trouble parsing Excel XML sheet. Found non-string header:\n" + data->Text);
+					Globals::ReportError("Trouble parsing Excel XML sheet. Found non-string header:\n" + data->Text);
 				sheet->columns.Add(data->Text, column++);
 				sheet->headers.push_back(data->Text);
 				continue;

@@ -3,13 +3,14 @@
 #include "app/foundation/HwDate.h"
 #include "engine/core/Clock.h"
 #include "engine/core/ComponentType.h"
+#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FieldTypes.h"
 #include "engine/web/Web.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
-#include "ui/GuiManager.h"
 
+#include <array>
 #include <cmath>
 
 UberDictionary<CurrencyID, int> Globals::CurrencyBaseStorageAmounts{"CurrencyBaseStorageAmounts", "Globals"};
@@ -29,7 +30,7 @@ float Repaired(float f) {
 template <class Vector>
 Vector ReportedIfRepaired(Vector vec, Vector repaired) {
 	if (repaired != vec)
-		GuiManager::ErrorMessage("Found vector with NaN or Infinity:(" + engine::FieldType<Vector>::Print(vec) + ")");
+		Globals::ReportError("Found vector with NaN or Infinity:(" + engine::FieldType<Vector>::Print(vec) + ")");
 	return repaired;
 }
 
@@ -41,6 +42,14 @@ void SendFeedbackEmail(std::string_view subject, std::string_view body) {
 } // namespace
 
 namespace Globals {
+
+void RecordException(std::string_view exceptionName, std::string_view message,
+	const UberDictionary<std::string, std::string> *keys) {
+	if (keys)
+		for (auto &[key, value] : *keys)
+			engine::CrashReporter::SetKey(key, value);
+	RecordException(exceptionName, message);
+}
 
 // Nothing waits to be collected. What the last scene took stays with the program, for the next one needs as much.
 void GarbageCollect() {
@@ -66,28 +75,13 @@ std::string TruncateFloatString(std::string f, int truncateToNumDecimals) {
 	return f;
 }
 
-int WholePart(double f) {
-	if (std::isnan(f))
-		return 0;
-	return int(std::clamp<double>(f, INT32_MIN, INT32_MAX));
-}
-
-float Truncate(float f, int decimalPlaces) {
-	float power = float(WholePart(std::pow(10, decimalPlaces)));
-	return float(WholePart(power * f)) / power;
-}
-
-float GetRemainder(float f) {
-	return std::abs(f) - std::floor(std::abs(f));
-}
-
 std::string GetRepeatedCharacterString(char c, int timesToRepeat) {
 	return std::string(size_t(std::max(timesToRepeat, 0)), c);
 }
 
 std::string StripPathToFilename(std::string_view filepath) {
 	if (filepath.ends_with('/')) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Trying to use StripPathToFilename() on a string where the last character is a '/', which is awkward. I "
 			"choose not to make this string a part of my reality: " +
 			std::string(filepath));
@@ -126,7 +120,7 @@ int DaysAgo(const engine::DateTime &dateInPast) {
 }
 
 void ReportUnknownEnumValue(std::string_view text, const std::type_info &type) {
-	GuiManager::ErrorMessage(ParseError("Error when trying to parse enum value from string [" + std::string(text) +
+	Globals::RecordException(ParseError("Error when trying to parse enum value from string [" + std::string(text) +
 										"] with enum type [" + engine::detail::TypeName(type) + "]"));
 }
 

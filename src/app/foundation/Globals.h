@@ -1,13 +1,13 @@
 #pragma once
 
+#include "app/foundation/Arithmetic.h"
 #include "app/foundation/Ranges.h"
+#include "app/foundation/Reports.h"
 #include "app/foundation/UberDictionary.h"
 #include "economy/CurrencyID.h"
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"
 
-#include <array>
-#include <exception>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,8 +17,8 @@ namespace engine {
 class DateTime;
 }
 
-// The game's toolbox. Here are its constants and tuning numbers, the reports, and small helpers for numbers and texts;
-// chance is in Chance.h, the placing of objects beside the board.
+// The game's toolbox. Here are its constants and tuning numbers, and small helpers for texts; the reports are in
+// Reports.h, chance in Chance.h, the placing of objects beside the board.
 namespace Globals {
 
 // Constants
@@ -35,11 +35,9 @@ inline constexpr int k_minFreeLivingTilesToInitiateHarvests = 3;
 inline constexpr int k_minFreeLivingTilesForBeingToCreateObjects = 5;
 inline constexpr float k_chanceOfTier2HomeEggProxyChest = 0.2f;
 inline const RangeF k_CRAZY_FLOAT_POSITION_CHECK_RANGE{-9999, 9999};
-inline constexpr float k_FloatPrecision = 1e-8f;
 inline constexpr float k_DegreesToRadians = engine::DEGREES_TO_RADIANS;
 inline constexpr float k_RadiansToDegrees = engine::RADIANS_TO_DEGREES;
 inline constexpr const char *k_HSV_BLACK_MaterialName = "Resource_Material_HSV_0-0-0";
-inline constexpr std::array<const char *, 2> IgnoreStackTrace = {"Globals::", "GuiManager::"};
 
 // Tuning, from the sheet "_Data_Globals". What other classes use is set there.
 extern UberDictionary<CurrencyID, int> CurrencyBaseStorageAmounts;
@@ -59,16 +57,9 @@ float k_minDragonPowerMultiplierToDropT2ProxyChest();
 void Init();
 void LoadGlobalVariables();
 
-// Reports. GuiManager::ErrorMessage is the usual way in.
+// Tells the crash reporter the keys as well, if there are any.
 void RecordException(std::string_view exceptionName, std::string_view message,
-	const UberDictionary<std::string, std::string> *keys = nullptr);
-void RecordException(const std::exception &e);
-void RecordLog(std::string_view message);
-void RecordKey(std::string_view keyName, std::string_view keyValue);
-// The callers, without the functions that only report.
-std::string GetStackTrace();
-// A debug line; nothing in the shipped build.
-void LogCorvaMessage(std::string_view message);
+	const UberDictionary<std::string, std::string> *keys);
 void GarbageCollect();
 
 // Repairs what is no number or infinite, and reports it.
@@ -78,13 +69,6 @@ engine::Vec2 InfinityAndNaNCheck(engine::Vec2 vec);
 // Numbers and texts
 std::string FormatWithCommas(int number);
 std::string TruncateFloatString(std::string f, int truncateToNumDecimals);
-float Truncate(float f, int decimalPlaces);
-// What stands before the point, as an int: the nearest one when it is too large, and 0 for what is no number.
-int WholePart(double f);
-float GetRemainder(float f);
-constexpr bool IsEven(int num) { return (num & 1) == 0; }
-constexpr bool IsOdd(int num) { return (num & 1) == 1; }
-constexpr bool IsFloatNearZero(float f) { return f > -k_FloatPrecision && f < k_FloatPrecision; }
 std::string GetRepeatedCharacterString(char c, int timesToRepeat);
 std::string StripPathToFilename(std::string_view filepath);
 std::string StripExtensionFromFilename(std::string_view filename);

@@ -10,7 +10,6 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "ui/GuiManager.h"
 
 #include <variant>
 
@@ -108,7 +107,7 @@ void LoadGlobalVariables() {
 	auto find = [&](const char *name) {
 		const ExcelCell *cell = variables.TryGetValue(name);
 		if (!cell)
-			GuiManager::ErrorMessage("The variable [" + std::string(name) + "] is missing in " + k_DataResourceFileName);
+			Globals::ReportError("The variable [" + std::string(name) + "] is missing in " + k_DataResourceFileName);
 		return cell;
 	};
 

@@ -1,10 +1,10 @@
 #include "app/foundation/LoadedXmlData.h"
 
+#include "app/foundation/Reports.h"
 #include "app/foundation/TextAsset.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
-#include "ui/GuiManager.h"
 
 #include <pugixml.hpp>
 
@@ -65,7 +65,7 @@ LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
 	// Bundles know maps without their folder.
 	auto asset = TextAsset::Find(engine::Replace(resourcePath, "Levels/", ""), resourcePath);
 	if (!asset) {
-		GuiManager::ErrorMessage("Could not find resource with name: " + std::string(resourcePath));
+		Globals::ReportError("Could not find resource with name: " + std::string(resourcePath));
 		HadLoadError = true;
 		return;
 	}

@@ -1,9 +1,9 @@
 #include "app/foundation/PrefabDB.h"
 
+#include "app/foundation/Reports.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
-#include "ui/GuiManager.h"
 
 const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {"shader_bundle", "game_data_bundle", k_localisationBundle};
 
@@ -31,7 +31,7 @@ engine::Ref<engine::Template> GetPrefab(std::string_view name) {
 	if (prefab)
 		NameToPrefabMap.Set(name, prefab);
 	else
-		GuiManager::ErrorMessage("Could not find a prefab to load with the name [" + std::string(name) + "]");
+		Globals::ReportError("Could not find a prefab to load with the name [" + std::string(name) + "]");
 	return prefab;
 }
 
@@ -61,7 +61,7 @@ void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 			keep(name, resource);
 			found[name] = resource;
 		} else {
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				"Could not find a prefab to load with the name [" + name + "] in a 'Resources' folder.");
 		}
 	}

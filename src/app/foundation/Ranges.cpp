@@ -1,7 +1,7 @@
 #include "app/foundation/Ranges.h"
 
+#include "app/foundation/Arithmetic.h"
 #include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
 #include "engine/text/Format.h"
 
 #include <cmath>

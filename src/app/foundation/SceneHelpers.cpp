@@ -9,7 +9,6 @@
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "ui/GuiManager.h"
 
 #include <algorithm>
 
@@ -32,8 +31,8 @@ Ref<SceneObject> CreateFromPrefab(std::string_view name) {
 Ref<SceneObject> CreateFromPrefabAt(Ref<engine::Template> prefab, engine::Vec3 position) {
 	if (prefab)
 		return engine::InstantiateAt(prefab, position);
-	GuiManager::ErrorMessage("Trying to create from a prefab that is null! Oh Noes! (Yes, you are passing in NULL to a "
-							 "Globals::Create call)");
+	Globals::ReportError("Trying to create from a prefab that is null! Oh Noes! (Yes, you are passing in NULL to a "
+						 "Globals::Create call)");
 	return nullptr;
 }
 

@@ -24,7 +24,7 @@ Bounds GetTotalBounds(Ref<SceneObject> obj) {
 		total.Grow(renderer->WorldBounds());
 	}
 	if (!isAnyThere)
-		GuiManager::ErrorMessage("Trying to get the bounds of something with no sprite or mesh renderers: " + obj->Name());
+		Globals::ReportError("Trying to get the bounds of something with no sprite or mesh renderers: " + obj->Name());
 	return total.IsEmpty() ? Bounds::Around({}, {}) : total;
 }
 
@@ -36,7 +36,7 @@ Bounds GetTotalColliderBounds(Ref<SceneObject> obj) {
 		total.Grow(collider->WorldBounds());
 	if (!total.IsEmpty())
 		return total;
-	GuiManager::ErrorMessage("Trying to get the collider bounds of something with no colliders: " + obj->Name());
+	Globals::ReportError("Trying to get the collider bounds of something with no colliders: " + obj->Name());
 	return Bounds::Around({}, {});
 }
 

@@ -1,7 +1,6 @@
 #include "app/foundation/Timer.h"
 
 #include "app/foundation/Globals.h"
-#include "ui/GuiManager.h"
 #include "ui/text/ScriptLocalization.h"
 
 Timer::Timer(const RangeF &lifeRange) : m_timeRange(lifeRange) {
@@ -35,7 +34,7 @@ std::string Timer::ToString() const {
 
 std::string Timer::GetDisplayString(float totalSeconds, bool addLeadingZeros, int numberOfSignificantSections) {
 	if (numberOfSignificantSections < 1 || numberOfSignificantSections > 3)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Timer.GetDisplayString() only handles 1-3 significant sections. You are asking for: " +
 			engine::ToText(numberOfSignificantSections));
 

@@ -14,7 +14,7 @@
 #include <utility>
 #include <vector>
 
-// Both report through GuiManager; a missing key only while DEBUG::CheckForMissingOrDupedKeys is on.
+// A missing key is reported only while DEBUG::CheckForMissingOrDupedKeys is on.
 void ReportMissingKey(std::string_view key, const char *name, const char *location);
 void ReportDuplicateKey(std::string_view key, const char *name, const char *location);
 

@@ -62,8 +62,6 @@ struct ElementWeightPair {
 	T Element{};
 };
 
-void ReportOutsideOfWeightedList();
-
 // A list that only grows, with draws by weight.
 template <class T>
 class WeightedList {

@@ -418,4 +418,23 @@ std::unique_ptr<Template> TemplateFile::Read(std::string_view name) const {
 	return result;
 }
 
+namespace {
+
+std::vector<Resources::Part> OpenTemplates(
+	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &) {
+	auto templates = std::make_shared<TemplateFile>(text, file);
+	std::vector<Resources::Part> parts;
+	for (const TemplateFile::Entry &entry : templates->Entries())
+		parts.push_back({std::string(entry.kind), entry.name,
+			[templates, name = entry.name] { return templates->Read(name); }});
+	return parts;
+}
+
+[[maybe_unused]] const bool s_known = [] {
+	Resources::SetOpener("templates", OpenTemplates);
+	return true;
+}();
+
+} // namespace
+
 } // namespace engine

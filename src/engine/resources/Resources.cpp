@@ -2,7 +2,6 @@
 
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
-#include "engine/core/Template.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Reading.h"
 #include "engine/text/Strings.h"
@@ -58,18 +57,8 @@ std::map<std::string, Resources::Loader, std::less<>> &Loaders() {
 	return loaders;
 }
 
-std::vector<Resources::Part> OpenTemplates(
-	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &) {
-	auto templates = std::make_shared<TemplateFile>(text, file);
-	std::vector<Resources::Part> parts;
-	for (const TemplateFile::Entry &entry : templates->Entries())
-		parts.push_back({std::string(entry.kind), entry.name,
-			[templates, name = entry.name] { return templates->Read(name); }});
-	return parts;
-}
-
 std::map<std::string, Resources::Opener, std::less<>> &Openers() {
-	static std::map<std::string, Resources::Opener, std::less<>> openers{{"templates", OpenTemplates}};
+	static std::map<std::string, Resources::Opener, std::less<>> openers;
 	return openers;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/widgets/UISprite.h"
+#include "engine/widgets/UITouch.h"
 
 #include <cmath>
 

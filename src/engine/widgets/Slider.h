@@ -2,7 +2,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Callback.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

@@ -5,6 +5,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Utf.h"
+#include "engine/widgets/UITouch.h"
 #include "engine/widgets/WidgetCanvas.h"
 
 #include <SDL_clipboard.h>

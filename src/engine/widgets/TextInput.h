@@ -3,7 +3,7 @@
 #include "engine/core/Action.h"
 #include "engine/core/Callback.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 
 namespace engine {
 

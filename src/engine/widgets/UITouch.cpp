@@ -5,11 +5,8 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/widgets/Button.h"
 #include "engine/widgets/PanelOrder.h"
-#include "engine/widgets/Slider.h"
-#include "engine/widgets/TextInput.h"
-#include "engine/widgets/Toggle.h"
+#include "engine/widgets/Widget.h"
 
 #include <algorithm>
 
@@ -258,10 +255,6 @@ Ref<SceneObject> ObjectUnderTouch() {
 
 Ref<SceneObject> ObjectUnderMouse() {
 	return Input::UsesMouse() ? Look(Input::MousePosition()).object : nullptr;
-}
-
-bool CarriesButton(const SceneObject &object) {
-	return object.Get<Button>() || object.Get<Toggle>() || object.Get<Slider>() || object.Get<TextInput>();
 }
 
 Vec2 WorldPoint() {

@@ -3,7 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/PanelOrder.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/local/LoopbackServer.h"
+#include "platform/local/LoopbackRequest.h"
 
 #include <fstream>
 #include <string>

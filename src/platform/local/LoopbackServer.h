@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/local/LoopbackRequest.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,14 +9,6 @@
 // Plays every remote service on this machine, over real HTTP, so that the game starts and plays without a network. It
 // runs on threads of its own and touches nothing of the game.
 namespace LoopbackServer {
-
-struct Request {
-	std::string service;
-	std::string method;
-	std::string path;
-	std::string query;
-	std::string body;
-};
 
 // Starts at first use, on a free port.
 std::string Address(std::string_view service);

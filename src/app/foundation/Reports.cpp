@@ -1,4 +1,4 @@
-#include "app/foundation/Globals.h"
+#include "app/foundation/Reports.h"
 
 #include "devtools/DEBUG.h"
 #include "engine/core/Clock.h"
@@ -10,12 +10,12 @@
 
 namespace Globals {
 
-void RecordException(std::string_view exceptionName, std::string_view message,
-	const UberDictionary<std::string, std::string> *keys) {
+void ReportError(std::string_view message) {
+	RecordException("Error", message);
+}
+
+void RecordException(std::string_view exceptionName, std::string_view message) {
 	engine::Log::Error(std::string(exceptionName) + " : " + std::string(message));
-	if (keys)
-		for (auto &[key, value] : *keys)
-			engine::CrashReporter::SetKey(key, value);
 	engine::CrashReporter::RecordException(exceptionName, message, GetStackTrace());
 }
 

@@ -1,5 +1,4 @@
 #include "analytics/LevelUtils.h"
-
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "level/land/Component_FilledWithDeath.h"
