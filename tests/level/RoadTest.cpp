@@ -456,6 +456,22 @@ TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
 	EXPECT_EQ(Journey::Record(), saved);
 }
 
+// What sleeps in the camp wakes with what the player has, and the statues on the way open the fog.
+TEST_F(Road, WhoeverMergesWhatTheyCanWakesTheCamp) {
+	Journey journey;
+	journey.LeaveForMap();
+	journey.Enter("Level_Home");
+	journey.Run(1);
+	size_t land = Board::Instance()->AllCells.size();
+	EXPECT_EQ(DrawnObject::TotalDragonPower, 0) << "no fog opens by itself";
+	Merger player;
+	for (int moves = 0; moves < 100 && player.Play(); moves++) {
+	}
+	EXPECT_GT(Board::Instance()->LivingCells.size(), 200u);
+	EXPECT_GT(Board::Instance()->AllCells.size(), land) << "what lay under the fog";
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 // Nothing but the finger of somebody who merges what they can: every level can be won, and the next one opens.
 TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 	Journey journey;
