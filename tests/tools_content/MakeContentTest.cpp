@@ -59,6 +59,7 @@ Level/Level_1
 	zh-CN: 土地{0}
 	zh-TW: 土地{0}
 )"},
+	{"sounds/names.txt", "SFX_Unlock  click\n"},
 	{"maps/tiles.txt", R"(Land
 	0 Cell_Grass_1
 Objects
@@ -167,6 +168,7 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		{"texts/texts.txt", "zh-CN: 土地{0}", "zh-CN: 土地", ":5: Level/Level_1 lost {0} in zh-CN"},
 		{"texts/texts.txt", "zh-CN: 土地{0}", "zh: 土地{0}", ":7: unknown language \"zh\""},
 		{"texts/texts.txt", "Level/Level_1", "Chain/Bud", "Chain/Bud stands already in ./texts/texts.txt:1"},
+		{"sounds/names.txt", "Unlock", "Unlok", ":1: the game has no sound \"SFX_Unlok\", did you mean \"SFX_Unlock\""},
 		{"maps/Level_1.tmx", "1,1,1,1,\n1,1", "1,1,1,1,\n1,0", "Entities (1, 1): Rock stands over a hole"},
 		{"maps/Level_1.tmx", "389,385,386", "385,386,389", "Entities (3, 1): Rock stands over a hole"},
 		{"maps/Level_1.tmx", "387,387,387,0", "387,387,387,389",

@@ -10,11 +10,23 @@
 #include "Maps.h"
 #include "Templates.h"
 
+#include <algorithm>
 #include <iostream>
 
 namespace fs = std::filesystem;
 
 namespace {
+
+// What they play is looked at where the clips are made.
+void CheckSoundNames(const fs::path &file, const CodeNames &names, Mistakes &mistakes) {
+	std::vector<std::string> known = names.Of("clip");
+	known.insert(known.end(), names.Of("bundle").begin(), names.Of("bundle").end());
+	for (const Block &block : ReadBlocks(file, mistakes)) {
+		std::string name = Words(block.head.text)[0];
+		if (!name.starts_with("MUSIC_") && std::find(known.begin(), known.end(), name) == known.end())
+			mistakes.Add(block.head.at, "the game has no sound \"" + name + '"' + DidYouMean(name, known));
+	}
+}
 
 int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path &out) {
 	Mistakes mistakes;
@@ -26,6 +38,8 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	Templates templates(data, mistakes);
 	sheets.Check(templates.Names());
 	templates.CheckKinds(sheets, mistakes);
+	if (fs::exists(data / "sounds"))
+		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
 	Maps maps(names, sheets, mistakes);
 	if (fs::exists(data / "maps")) {
 		maps.ReadTiles(data / "maps" / "tiles.txt");
