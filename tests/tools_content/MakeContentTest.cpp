@@ -205,7 +205,13 @@ TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 		files["art/kinds/" + std::string(drawing) + ".svg"] = "<svg/>";
 	EXPECT_EQ(Run(files), "./sheets/kinds.txt:2: Bud_2 has no picture in art\n"
 						  "./sheets/kinds.txt:10: no template \"Bigg_Plant\", did you mean \"Big_Plant\"?\n"
-						  "./sheets/kinds.txt:16: Sign has no template\n");
+						  "./sheets/kinds.txt:16: Sign has neither a template nor a picture in art\n");
+
+	// A drawing is enough.
+	kinds = Land.at("sheets/kinds.txt");
+	files["art/kinds/Bud_2.svg"] = files["art/kinds/Sign.svg"] = "<svg/>";
+	EXPECT_EQ(Run(files), "");
+	EXPECT_EQ(Read("out/templates/plain_kinds.txt"), "template Sign like Thing\n\tSpriteRenderer\n\t\tsprite: Sign\n");
 }
 
 TEST_F(MakeContent, NamesAllMistakesAtOnce) {

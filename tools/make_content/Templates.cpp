@@ -34,26 +34,31 @@ std::vector<std::string> Templates::Names() const {
 	return names;
 }
 
-void Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) const {
+std::string Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) const {
 	const Sheet &kinds = sheets.Get("_Data_Object Definitions");
 	// Content without any templates is a sketch, or a test.
 	if (std::none_of(kinds.rows.begin(), kinds.rows.end(),
 					 [&](const Row &kind) { return m_templates.count(kind.cells[0].text); }))
-		return;
+		return "";
+	std::string plain;
 	for (const Row &kind : kinds.rows) {
 		const std::string &name = kind.cells[0].text;
+		std::string picture = name.ends_with("_Root") ? name.substr(0, name.size() - 5) : name;
 		auto found = m_templates.find(name);
 		if (found == m_templates.end()) {
-			mistakes.Add(kind.at, name + " has no template");
+			if (m_drawings.count(picture))
+				plain += "template " + name + " like Thing\n\tSpriteRenderer\n\t\tsprite: " + picture + '\n';
+			else
+				mistakes.Add(kind.at, name + " has neither a template nor a picture in art");
 			continue;
 		}
 		// A picture is named like its kind, unless the template says otherwise.
-		std::string words =
-			found->second + ' ' + name + ' ' + (name.ends_with("_Root") ? name.substr(0, name.size() - 5) : "");
+		std::string words = found->second + ' ' + name + ' ' + picture;
 		std::replace_if(
 			words.begin(), words.end(), [](char c) { return c == '|' || c == ':' || c == ','; }, ' ');
 		std::vector<std::string> all = Words(words);
 		if (std::none_of(all.begin(), all.end(), [&](const std::string &word) { return m_drawings.count(word); }))
 			mistakes.Add(kind.at, name + " has no picture in art");
 	}
+	return plain;
 }

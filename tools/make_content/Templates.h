@@ -10,8 +10,8 @@ public:
 	explicit Templates(const std::filesystem::path &data, Mistakes &mistakes);
 
 	std::vector<std::string> Names() const;
-	// Every kind needs a template, and a drawing for it.
-	void CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
+	// Every kind needs a drawing. Those without a template of their own look like any thing: this gives them theirs.
+	std::string CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
 
 private:
 	std::map<std::string, std::string> m_templates; // with what stands in them

@@ -37,7 +37,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	sheets.Read(data / "sheets");
 	Templates templates(data, mistakes);
 	sheets.Check(templates.Names());
-	templates.CheckKinds(sheets, mistakes);
+	std::string plainKinds = templates.CheckKinds(sheets, mistakes);
 	if (fs::exists(data / "sounds"))
 		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
 	Maps maps(names, sheets, mistakes);
@@ -52,6 +52,8 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	output.Write("texts/texts.txt", texts.Merged());
 	maps.Write(output);
 	maps.WriteTilesets(data / "maps");
+	if (!plainKinds.empty())
+		output.Write("templates/plain_kinds.txt", plainKinds);
 	// These the game reads as people write them.
 	for (const char *folder : {"templates", "scenes", "materials", "animations"}) {
 		for (const fs::path &file : FilesIn(data / folder, ".txt"))
