@@ -1,7 +1,6 @@
 #pragma once
 
 #include "creatures/Being.h"
-#include "level/goals/GoalManager.h"
 #include "save/records/SaveData_Monster.h"
 
 #include <string>
@@ -19,7 +18,7 @@ public:
 	// How many breeds the player knows.
 	static int GetTotalDragonsDiscovered() { return 0; }
 	// When a level has loaded. Fog goals are counted anew then.
-	static void LevelLoadComplete() { GoalManager::DragonPowerChanged(); }
+	static void LevelLoadComplete();
 	// The three best of the camp. There are none yet.
 	static void SetBestDragons(SaveData_HomeStats &) {}
 

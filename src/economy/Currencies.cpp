@@ -1,19 +1,12 @@
 #include "economy/Currencies.h"
 
 #include "analytics/ChaliceTestManager.h"
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/InnerMetrics.h"
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "app/QDConsts.h"
 #include "app/foundation/Globals.h"
-#include "board/object/DrawnObject.h"
 #include "devtools/DEBUG.h"
-#include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "framework/Context.h"
-#include "level/Level.h"
-#include "save/records/SaveData_Settings.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -32,10 +25,6 @@ namespace {
 constexpr CurrencyID HELD[] = {CurrencyID::Emblems,        CurrencyID::Stone,        CurrencyID::Premium,
 							   CurrencyID::Energy,         CurrencyID::Life,         CurrencyID::Booster_Shovel,
 							   CurrencyID::Booster_Bomb,   CurrencyID::Booster_Swapper};
-
-std::string CurrentLevelId() {
-	return Game::Instance && Game::Instance->CurrentLevel ? Game::Instance->CurrentLevel->ID : "";
-}
 
 void UpdateShops() {
 	try {
@@ -166,53 +155,6 @@ void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfC
 	UpdateShops();
 }
 
-void Charge(CurrencyID currency, int delta) {
-	UpdateCurrencyAmount(currency, -delta);
-	if (currency == CurrencyID::Premium)
-		InnerMetrics::Data().GemsSpent += delta;
-}
-
-void Charge(CurrencyID currency, int delta, EnumEconSpendType type, engine::Def<MatchObjectDefinition> source,
-			int64_t itemIID, const std::string &objectName, const std::string &objectFID) {
-	Charge(currency, delta);
-	HwAnalyticsHelper::SendEconSpendEvent(currency, type, CurrentLevelId(), source, itemIID, delta, objectName,
-										  objectFID);
-}
-
-int Credit(CurrencyID currency, int delta) {
-	return UpdateCurrencyAmount(currency, delta);
-}
-
-int Credit(CurrencyID currency, int delta, EnumEconEarnType type, engine::Ref<DrawnObject> source,
-		   engine::Def<PremiumCurrencyPackDefinition>, std::shared_ptr<QDCRMOffer> offer) {
-	int remainder = Credit(currency, delta);
-	// Whoever redeems a code or a gift tells of it with its id.
-	if (type != EnumEconEarnType::CRM_CODE_REDEEM)
-		HwAnalyticsHelper::SendEconEarnEvent(currency, type, CurrentLevelId(), source ? source->Definition : nullptr,
-											 source ? int64_t(source->GUID()) : -1, delta - remainder, "", "",
-											 std::move(offer));
-	LevelStats &stats = LevelUtils::Stats();
-	if (currency == CurrencyID::Emblems)
-		stats.coinsEarned++;
-	else if (currency == CurrencyID::Stone)
-		stats.stonesEarned++;
-	else if (currency == CurrencyID::Premium)
-		stats.gemsEarned++;
-	else if (currency == CurrencyID::Life)
-		stats.lifeEarned++;
-	return remainder;
-}
-
-void Fill(CurrencyID currency) {
-	if (int missing = CurrencyCaps[currency] - GetCurrencyAmount(currency); missing > 0)
-		Credit(currency, missing);
-}
-
-void Fill(CurrencyID currency, EnumEconEarnType type, engine::Ref<DrawnObject> source) {
-	if (int missing = CurrencyCaps[currency] - GetCurrencyAmount(currency); missing > 0)
-		Credit(currency, missing, type, source);
-}
-
 void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCapSinksBelowIt) {
 	int oldCap = CurrencyCaps[currency];
 	int newCap = oldCap + delta;
@@ -239,21 +181,6 @@ void DEBUG_CheatCapTo(CurrencyID currency, int cap) {
 	CurrencyCaps.Set(currency, cap);
 	if (currency != CurrencyID::Premium && GetCurrencyAmount(currency) > cap)
 		SetCurrencyAmount(currency, cap, false);
-}
-
-void UpdateEnergyFromAppointment() {
-	if (!s_nextEnergyTime) {
-		GuiManager::ErrorMessage("Trying to update energy based on time since last login, but s_nextEnergyTime is null. "
-								 "It should have been loaded.");
-		s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds);
-		return;
-	}
-	if (int due = s_nextEnergyTime->Appointment_GetElapsedCycles(k_energyEveryNSeconds, true); due > 0)
-		Credit(CurrencyID::Energy, due, EnumEconEarnType::TIME_PASS);
-}
-
-void UpdateLifeFromAppointment() {
-	engine::Log::Warning("'Life' currency is deprecated!");
 }
 
 } // namespace Currencies

@@ -1,8 +1,5 @@
 #include "economy/ShopSaveManager.h"
 
-#include "economy/DailyPass.h"
-#include "save/records/SaveData_Shop.h"
-
 #include <algorithm>
 
 std::vector<std::string> ShopSaveManager::PlayerActivatedUnlocks;
@@ -14,47 +11,6 @@ std::vector<std::shared_ptr<SaveData_TimedShopEntry>> ShopSaveManager::SmartTime
 std::vector<std::shared_ptr<SaveData_ShopLimitedItem>> ShopSaveManager::ShopLimitedItems;
 
 namespace ShopSaveManager {
-
-// The lists' items are shared with the record, which is written before the game runs on.
-SaveData_Shop GetSaveDataObject() {
-	SaveData_Shop data;
-	data.UnlocksActivatedByPlayer = PlayerActivatedUnlocks;
-	data.HardCoinIDsPurchased = HardCoinIDsPurchased;
-	data.EventTimedOffersPurchased = {EventTimedOffersPurchased.begin(), EventTimedOffersPurchased.end()};
-	data.PurchasedTimedBundleChests = PurchasedTimedBundleChests;
-	data.PurchasedProgressionDupes = PurchasedProgressionDupes;
-	data.SmartTimedShopEntries = SmartTimedShopEntries;
-	data.ShopLimitedItems = ShopLimitedItems;
-	data.DidPurchasePremiumLand = DidPurchasePremiumLand;
-	data.DidPurchasePremiumLand2 = DidPurchasePremiumLand2;
-	data.DidPurchasePremiumLand3 = DidPurchasePremiumLand3;
-	data.DidPurchaseStarterPack = DidPurchaseStarterPack;
-	data.m_dailyPass = DailyPass::GetSaveDataObject();
-	return data;
-}
-
-void InitFromSaveData(const SaveData_Shop &data) {
-	PlayerActivatedUnlocks = data.UnlocksActivatedByPlayer;
-	HardCoinIDsPurchased = data.HardCoinIDsPurchased;
-	EventTimedOffersPurchased = {data.EventTimedOffersPurchased.begin(), data.EventTimedOffersPurchased.end()};
-	PurchasedTimedBundleChests = data.PurchasedTimedBundleChests;
-	PurchasedProgressionDupes = data.PurchasedProgressionDupes;
-	SmartTimedShopEntries = data.SmartTimedShopEntries;
-	ShopLimitedItems = data.ShopLimitedItems;
-	// A load never takes land away.
-	DidPurchasePremiumLand |= data.DidPurchasePremiumLand;
-	DidPurchasePremiumLand2 |= data.DidPurchasePremiumLand2;
-	DidPurchasePremiumLand3 |= data.DidPurchasePremiumLand3;
-	DidPurchaseStarterPack = data.DidPurchaseStarterPack;
-	if (data.m_dailyPass)
-		DailyPass::InitFromSaveData(*data.m_dailyPass);
-}
-
-void Reset() {
-	InitFromSaveData({});
-	DidPurchasePremiumLand = DidPurchasePremiumLand2 = DidPurchasePremiumLand3 = false;
-	DailyPass::Instance.reset();
-}
 
 bool HasPurchasedTimedBundleChest(std::string_view timedBundleChestId) {
 	return std::ranges::find(PurchasedTimedBundleChests, timedBundleChestId) != PurchasedTimedBundleChests.end();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/foundation/Singleton.h"
-#include "devtools/DevMessage.h"
 #include "engine/core/Vector.h"
 
 #include <deque>
@@ -14,6 +13,8 @@ class Camera;
 class Label;
 class Widget;
 } // namespace engine
+
+class DevMessage;
 
 // What the whole game shares about the screen: the one way to report a problem, the interface's root and camera, the
 // way from pixels to the world and back, and number labels that count towards a new value.

@@ -1,18 +1,14 @@
 #include "world/CameraManager.h"
 
-#include "app/foundation/Globals.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/DEBUG.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
-#include "engine/text/Strings.h"
 #include "save/records/SaveData_Camera.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
-#include "world/InputManager.h"
 
 #include <algorithm>
 
@@ -22,8 +18,6 @@ using engine::Vec3;
 
 namespace {
 
-// The share of the zoom that one unit of input changes, times k_zoomMultiplier.
-constexpr float ZOOM_SHARE = 0.12f;
 constexpr float CAMERA_DEPTH = -10;
 
 Vec3 ScreenPointInWorld(float shareOfWidth, float shareOfHeight) {
@@ -151,19 +145,6 @@ void CameraManager::ClearFollowTarget() {
 }
 
 // ---- Zoom and bounds ----
-
-void CameraManager::CheckForZoom() {
-	float units = InputManager::ZoomUnits();
-	if (units == 0) {
-		InputManager::ZoomSkipped();
-		return;
-	}
-	if (DEBUG::PrintInput)
-		Globals::LogCorvaMessage("Zoom detected: " + engine::ToText(units));
-	InputManager::PreZoom();
-	SetZoom(std::clamp(Zoom() * (1 - units * k_zoomMultiplier * ZOOM_SHARE), zoomMin, zoomMax));
-	InputManager::PostZoom();
-}
 
 void CameraManager::StayInBounds() {
 	if (DEBUG::CameraBoundsUnlocked || bounds.IsEmpty() || bounds.Contains(Position2D()))

@@ -1,6 +1,7 @@
 // What the camera does in each frame.
 
 #include "app/Game.h"
+#include "app/foundation/Globals.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
 #include "devtools/DEBUG.h"
@@ -21,6 +22,13 @@
 
 using engine::Vec2;
 using engine::Vec3;
+
+namespace {
+
+// The share of the zoom that one unit of input changes, times k_zoomMultiplier.
+constexpr float ZOOM_SHARE = 0.12f;
+
+} // namespace
 
 void CameraManager::LateUpdate_Custom() {
 	switch (State) {
@@ -49,6 +57,19 @@ void CameraManager::LateUpdate_Custom() {
 		DEBUG_ShowPlace();
 	if (m_shakeHandler)
 		MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
+}
+
+void CameraManager::CheckForZoom() {
+	float units = InputManager::ZoomUnits();
+	if (units == 0) {
+		InputManager::ZoomSkipped();
+		return;
+	}
+	if (DEBUG::PrintInput)
+		Globals::LogCorvaMessage("Zoom detected: " + engine::ToText(units));
+	InputManager::PreZoom();
+	SetZoom(std::clamp(Zoom() * (1 - units * k_zoomMultiplier * ZOOM_SHARE), zoomMin, zoomMax));
+	InputManager::PostZoom();
 }
 
 void CameraManager::DEBUG_ShowPlace() {

@@ -1,29 +1,15 @@
 #include "world/WorldMapManager.h"
 
-#include "ads_crm/CRMOfferManager.h"
-#include "ads_crm/HwCRMOfferHelper.h"
-#include "ads_crm/ICRMOfferManagementService.h"
-#include "app/Game.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
-#include "engine/widgets/Widget.h"
-#include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_World.h"
-#include "social/HwFriendUtils.h"
-#include "social/HwUserModel.h"
 #include "ui/GuiManager.h"
-#include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
-#include "ui/sound/AudioManager.h"
-#include "ui/sound/MusicManager.h"
 #include "world/CameraManager.h"
-#include "world/Component_Lumo_LevelInfoPanel.h"
 #include "world/WorldMapLocation.h"
-#include "world/WorldMap_UIEventHandler.h"
 
 #include <cmath>
 
@@ -44,21 +30,6 @@ void WorldMapManager::Awake() {
 		for (const engine::Def<LevelData> &child : location->m_regularLevelData->Children)
 			if (auto found = worldMapLocationById.find(child->LevelID); found != worldMapLocationById.end())
 				location->m_unlockList.push_back(found->second);
-}
-
-void WorldMapManager::Start() {
-	Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
-	bool hasBegun = IsLevelCompleted(hud->IvrosLevel->m_levelID);
-	markerPawn->SetActive(hasBegun);
-	SetShown(hud->IvrosLevelArrow, !hasBegun);
-	cameraManager->bounds = boundsCollider->WorldBounds();
-	bool isCampNew = hud->CampLevelMarker && hud->CampLevelMarker->IsActive() && hud->Location_Home &&
-					 !hud->Location_Home->m_regularLevelData->HomeStats;
-	SetShown(hud->CampUIButtonArrow, isCampNew);
-	InitGrubbetTowers();
-	StartRoutine(ShowLevelCompletion());
-	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
-		HwCRMOfferHelper::RequestLevelCompletedOffer(won);
 }
 
 void WorldMapManager::Update() {
@@ -132,12 +103,6 @@ void WorldMapManager::TeleportPawnTo(const std::string &levelID) {
 	markerPawn->SetPosition({place.x, place.y, markerPawn->Position().z});
 }
 
-void WorldMapManager::MoveCameraTo(const std::string &levelID) {
-	engine::Vec3 place = GetLocationForLevelID(levelID)->m_originalPosition;
-	float panelWidth = WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->CameraScreenOffsetWidthMarker->Width();
-	cameraManager->SwoopTo(place.x, place.y, 0, -std::trunc(GuiManager::GuiPixelsToScreenPixels(panelWidth)), 0, 0);
-}
-
 bool WorldMapManager::IsPawnAtLocation(Location location) const {
 	engine::Vec3 way = markerPawn->Position() - location->Object()->Position();
 	return std::abs(way.x) <= 0.05f && std::abs(way.y) <= 0.05f;
@@ -162,47 +127,7 @@ void WorldMapManager::JumpToHighestUnlockedLevel() {
 		ShowInfoFor(location);
 }
 
-// ---- Choosing a level ----
-
-void WorldMapManager::LevelClicked(Location location) {
-	LevelClicked(location->ActiveLevelID());
-}
-
-void WorldMapManager::LevelClicked(const std::string &levelID) {
-	Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
-	if (hud->IvrosLevel && hud->IvrosLevel->m_levelID == levelID) {
-		SetShown(hud->IvrosLevelArrow, false);
-	} else if (hud->Location_Home && hud->Location_Home->m_levelID == levelID) {
-		SetShown(hud->CampLevelArrow, false);
-		SetShown(hud->CampUIButtonArrow, false);
-	}
-	if (!hud->LevelInfoPanelScript->IsShowingFor(levelID)) {
-		lastClickTime = engine::Clock::Now();
-		ShowInfoFor(GetLocationForLevelID(levelID));
-	} else if (engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME) {
-		hud->LevelInfoPanelScript->PlayLevelButtonClicked();
-	}
-}
-
-void WorldMapManager::ShowInfoFor(Location location) {
-	std::string levelID = location->ActiveLevelID();
-	MovePawnTo(levelID);
-	MoveCameraTo(levelID);
-	WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->ShowForLevel(levelID);
-	PlaySelectSound(location);
-}
-
-void WorldMapManager::PlaySelectSound(const Location &location) {
-	if (!AudioManager::Exists())
-		return;
-	Ref<AudioManager> audio = AudioManager::Instance();
-	if (location->IsSecret())
-		audio->Play(audio->SFX_SelectSecretLevel);
-	else
-		audio->Play(audio->SFX_Bundle_PageFlipSound, BundlePlayTypeID::Random);
-}
-
-// ---- Saving, and the first moment here ----
+// ---- Saving ----
 
 std::shared_ptr<SaveData_Map_World> WorldMapManager::GetSaveDataObject() {
 	auto data = std::make_shared<SaveData_Map_World>();
@@ -217,28 +142,6 @@ void WorldMapManager::InitFromSaveData(const SaveData_Map_World &data) {
 		map->cameraManager->InitFromSaveData(*data.m_cameraData);
 	map->mostRecentLevelId = data.m_mostRecentLevelID;
 	map->PositionMarkerPawnAtMostRecentLevel();
-}
-
-void WorldMapManager::TellFriendsAboutBestLevel() const {
-	auto me = HwFriendUtils::GetMyProfile();
-	Location highest = GetHighestUnlockedLevel();
-	if (!me || !highest || highest->m_levelID == me->BestLevelId)
-		return;
-	HwUserModel changed = *me;
-	changed.BestLevelId = highest->m_levelID;
-	HwFriendUtils::UpdateMyProfile(changed);
-}
-
-void WorldMapManager::OnWorldFinishedLoading() {
-	if (MusicManager::Exists())
-		MusicManager::Instance()->TryStartOrContinueTrack();
-	ForcePawnToMostRecentLevel();
-	TellFriendsAboutBestLevel();
-	if (!HwServices::isReady())
-		return;
-	HwServices::GetCRMOfferService()->LoadOffers();
-	CRMOfferManager::Instance().UpdateLoginCounter();
-	HwServices::GetCRMOfferService()->ShowOffer("");
 }
 
 void WorldMapManager::Describe(engine::Description<WorldMapManager> &d) {

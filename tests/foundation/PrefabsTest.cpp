@@ -7,6 +7,7 @@
 #include "app/foundation/PrefabDB.h"
 #include "app/foundation/PrefabRef.h"
 #include "app/foundation/Singleton.h"
+#include "devtools/DevMessage.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Sprite.h"

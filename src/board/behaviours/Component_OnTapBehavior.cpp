@@ -5,6 +5,7 @@
 #include "app/foundation/PrefabDB.h"
 #include "app/foundation/Rarity.h"
 #include "board/kinds/LootBundle.h"
+#include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"

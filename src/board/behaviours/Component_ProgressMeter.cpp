@@ -1,15 +1,12 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
-#include "app/foundation/Globals.h"
 #include "app/foundation/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Component_SpeedUpButton.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
-#include "level/Level.h"
 #include "ui/GuiManager.h"
 
 using engine::Ref;
@@ -74,25 +71,6 @@ void Component_ProgressMeter::UpdatePosition() {
 		return;
 	ProgressBar->SetPosition(place);
 	m_lastPosition = place;
-}
-
-void Component_ProgressMeter::TryInitSpeedUpButton(engine::Callback<> onClicked) {
-	m_speedUpComponent = ProgressBar ? ProgressBar->GetBelow<Component_SpeedUpButton>(true) : nullptr;
-	if (!m_speedUpComponent) {
-		GuiManager::ErrorMessage("Calling Init for a speed up button on a progress meter that doesn't have a speed up button.");
-		return;
-	}
-	m_Event_SpeedUpButtonClicked = onClicked;
-	m_speedUpComponent->Init(this);
-	if (!Level::LevelSaveFileExists(Globals::k_homeLevelID))
-		m_speedUpComponent->Object()->SetActive(false);
-}
-
-void Component_ProgressMeter::ActivateSpeedUp() {
-	if (m_speedUpComponent)
-		m_speedUpComponent->Object()->SetActive(false);
-	else
-		GuiManager::ErrorMessage("Could not find the speed up button when trying to hide it.");
 }
 
 void Component_ProgressMeter::DetachProgressBar() {

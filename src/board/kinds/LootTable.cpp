@@ -6,7 +6,6 @@
 #include "app/foundation/MakeDef.h"
 #include "app/foundation/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "board/object/Placement.h"
 #include "devtools/DEBUG.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"

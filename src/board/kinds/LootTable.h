@@ -1,30 +1,14 @@
 #pragma once
 
 #include "app/foundation/UberDictionary.h"
-#include "engine/core/Ref.h"
+#include "board/kinds/LootTableRef.h"
 
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 class DrawnObject;
 class ExcelRow;
-class LootTable;
-
-// A loot table by name that is looked up when it is first rolled.
-class LootTableRef {
-public:
-	LootTableRef() = default;
-	explicit LootTableRef(std::string prefabName) : _prefabName(std::move(prefabName)) {}
-
-	const std::string &Name() const { return _prefabName; }
-	engine::Def<LootTable> LootTable_() const;
-
-private:
-	std::string _prefabName;
-	mutable engine::Def<LootTable> _lootTable;
-};
 
 // One entry of a loot table: a kind of object, or another table, and its chance.
 class LootItemChancePair {
@@ -92,3 +76,10 @@ private:
 		return !m_isLevelLoot || !m_defaultDrop.m_objectDefinitionID.empty() || !m_defaultDrop._subLootTableRef.Name().empty();
 	}
 };
+
+namespace Globals {
+
+// None for an empty name.
+engine::Def<LootTable> TryGetLoot(std::string_view lootName);
+
+} // namespace Globals

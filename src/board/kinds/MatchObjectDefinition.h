@@ -7,7 +7,7 @@
 #include "board/grid/MetaCell.h"
 #include "board/kinds/CategoryID.h"
 #include "board/kinds/DiscoveryItemStateID.h"
-#include "board/kinds/LootTable.h"
+#include "board/kinds/LootTableRef.h"
 #include "board/kinds/MatchObjectDefinitionTypeID.h"
 #include "board/object/DeathReasonID.h"
 #include "economy/CurrencyID.h"
@@ -22,6 +22,7 @@
 #include <vector>
 
 class DiscoveryChain;
+class ExcelRow;
 class ExcelTextDatabase;
 class MatchRecipe;
 class MonsterDefinition;

@@ -1,6 +1,7 @@
 #include "board/kinds/OnTapBehaviorDefinition.h"
 
 #include "board/kinds/LootListDefinition.h"
+#include "board/kinds/LootTable.h"
 
 using engine::Def;
 

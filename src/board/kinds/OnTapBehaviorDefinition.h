@@ -2,13 +2,15 @@
 
 #include "app/foundation/PrefabRef.h"
 #include "app/foundation/Ranges.h"
-#include "board/kinds/LootTable.h"
+#include "board/kinds/LootTableRef.h"
 #include "ui/sound/AudioClipRef.h"
 
 #include <string>
 #include <vector>
 
 class Component_OnTapBehavior;
+class DrawnObject;
+class ExcelRow;
 class LootListDefinition;
 class MatchObjectDefinition;
 

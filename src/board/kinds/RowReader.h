@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/foundation/ExcelTextDatabase.h"
-#include "board/kinds/LootTable.h"
 
 #include <optional>
 #include <string>

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "app/foundation/Ranges.h"
-#include "board/kinds/LootTable.h"
+#include "board/kinds/LootTableRef.h"
 #include "ui/sound/AudioClipRef.h"
+
+class ExcelRow;
 
 // What an object of one kind makes beside itself over time, from the spawn columns of its row.
 class SpawnBehaviorDefinition {

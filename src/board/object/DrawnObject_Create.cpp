@@ -9,6 +9,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
+#include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"

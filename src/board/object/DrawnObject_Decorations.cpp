@@ -8,6 +8,7 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"

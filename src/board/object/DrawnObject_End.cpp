@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/foundation/Globals.h"
 #include "board/grid/Board.h"
+#include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"

@@ -14,8 +14,6 @@ class SceneObject;
 class Template;
 } // namespace engine
 
-class LootTable;
-
 // Help with board objects: finding a place for them, and finding them under a point.
 namespace Globals {
 
@@ -43,8 +41,6 @@ void SwoopOffGridObjectToLocationInCellRadius(engine::Ref<DrawnObject> obj, int 
 // Drops what of a currency didn't fit into the wallet.
 void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_view prefabName, float remainder);
 
-// None for an empty name.
-engine::Def<LootTable> TryGetLoot(std::string_view lootName);
 void RemoveShadows(engine::Ref<DrawnObject> obj);
 void Specific_ThrowDragonPowerFloatingText(engine::Ref<DrawnObject> owner, int deltaToShow);
 

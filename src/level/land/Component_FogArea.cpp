@@ -1,20 +1,17 @@
-// What stands over fog: its place, its texts and what a tap does. The clearing is in Component_FogArea_Clear.cpp.
+// What stands over fog: its texts and what a tap does.
 
 #include "level/land/Component_FogArea.h"
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/foundation/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
-#include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/Description.h"
-#include "engine/text/Numbers.h"
 #include "engine/widgets/Slider.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
-#include "level/land/FogMap.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -25,22 +22,6 @@
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;
-
-namespace {
-
-// The four squares beside one, in the order in which they are asked.
-constexpr int NEIGHBORS[][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-
-// A tile beside the board is reported.
-bool IsOnBoard(IntCoordinate2D square, const Ref<DrawnObject> &tile, const char *report) {
-	if (Board::Instance()->InBounds(square.X, square.Y, false))
-		return true;
-	GuiManager::ErrorMessage(
-		report + engine::ToText(square.X) + "," + engine::ToText(square.Y) + " guid: " + engine::ToText(tile->GUID()));
-	return false;
-}
-
-} // namespace
 
 bool Component_FogArea::Init(FogGroupID group, Ref<Level> level) {
 	m_drawnObject = Get<DrawnObject>();
@@ -75,66 +56,7 @@ bool Component_FogArea::IsPremiumLandBought() const {
 						: ShopSaveManager::DidPurchasePremiumLand;
 }
 
-// ---- Place and neighbours ----
-
-void Component_FogArea::LockInFinalPosition() {
-	if (Fog.empty())
-		return;
-	engine::Vec2 sum;
-	for (const Ref<DrawnObject> &tile : Fog)
-		sum += tile->Root()->Position().XY();
-	engine::Vec2 middle = sum / float(Fog.size());
-	m_drawnObject->Root()->SetPosition({middle.x, middle.y + k_fogVerticalNudge, m_drawnObject->Root()->Position().z});
-	// In front of the fog, so that a tap on its text reaches it.
-	m_drawnObject->UpdateZ(true);
-}
-
-IntCoordinate2D Component_FogArea::SquareBelow(const Ref<DrawnObject> &tile) {
-	engine::Vec2 grid = Board::MapWorldToGrid(tile->Root()->Position().XY());
-	return {int(std::floor(grid.x)), int(std::floor(grid.y))};
-}
-
-void Component_FogArea::FindNeighborFogAreas() {
-	const FogMap &fog = *Board::Instance()->m_fogMap;
-	for (const Ref<DrawnObject> &tile : Fog) {
-		auto [x, y] = SquareBelow(tile);
-		if (!IsOnBoard({x, y}, tile, "Fog is out of bounds in FindNeighbors(): "))
-			continue;
-		for (auto [dx, dy] : NEIGHBORS) {
-			if (!Board::Instance()->InBounds(x + dx, y + dy, false))
-				continue;
-			FogGroupID group = fog.GetFogGroupId(x + dx, y + dy);
-			if (group == FogGroupID::NONE || group == m_fogGroup || m_fogAreaNeighbors.ContainsKey(group))
-				continue;
-			if (Ref<Component_FogArea> area = fog.GetFogAreaAt(x + dx, y + dy))
-				m_fogAreaNeighbors.Add(group, area);
-		}
-	}
-}
-
-bool Component_FogArea::IsUnfoggedAndNonNull(int x, int y) {
-	return Board::Instance()->InBounds(x, y, false) && Board::Instance()->GetCell(x, y);
-}
-
-// An area is offered only where built land touches it.
-void Component_FogArea::SetVisibilityBasedOnNeighbors() {
-	if (!m_drawnObject)
-		return;
-	bool visible = IsAnyPremiumType();
-	for (size_t i = 0; i < Fog.size() && !visible; i++) {
-		if (!Fog[i])
-			continue;
-		auto [x, y] = SquareBelow(Fog[i]);
-		if (!IsOnBoard({x, y}, Fog[i], "Fog is out of bounds in SetVisibilityBasedOnNeighbors: "))
-			continue;
-		for (auto [dx, dy] : NEIGHBORS)
-			visible |= IsUnfoggedAndNonNull(x + dx, y + dy);
-	}
-	if (visible)
-		EnableFogAreaVisibility();
-	else
-		DisableFogAreaVisibility();
-}
+// ---- What is seen of it ----
 
 void Component_FogArea::EnableFogAreaVisibility() {
 	ShowMarker(true);
@@ -159,12 +81,6 @@ void Component_FogArea::DisableFogAreaVisibility() {
 // While it clears it needs its frames, whatever touches it.
 void Component_FogArea::ShowMarker(bool visible) {
 	Object()->SetActive(visible || m_inCompletionPhase);
-}
-
-void Component_FogArea::NotifyNeighborsToCheckVisibility() {
-	for (auto &[group, area] : m_fogAreaNeighbors)
-		if (area)
-			area->SetVisibilityBasedOnNeighbors();
 }
 
 void Component_FogArea::KillProgressMeter() {

@@ -4,7 +4,6 @@
 #include "app/foundation/LoadedXmlData.h"
 #include "app/foundation/MakeDef.h"
 #include "engine/core/Exception.h"
-#include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
 #include "ui/GuiManager.h"
 

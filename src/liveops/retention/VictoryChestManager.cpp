@@ -1,14 +1,8 @@
 #include "liveops/retention/VictoryChestManager.h"
 
-#include "save/records/SaveData_PlayerData.h"
-
 engine::Event<> VictoryChestManager::UpdatedChests;
 
 VictoryChestVO::VictoryChestVO() : m_timeUnlockStarted(engine::DateTime::FromFileTime(0)) {}
-
-SaveData_VictoryChest VictoryChestVO::ToSaveData() const {
-	return {m_chestPrefabName, m_timeUnlockStarted.FileTime(), m_hasStartedUnlocking};
-}
 
 namespace VictoryChestManager {
 
@@ -16,16 +10,6 @@ std::array<VictoryChestVO, chestCount> chestsInventory;
 
 void DeleteChestsInventory() {
 	chestsInventory = {};
-}
-
-void OnLoad(const SaveData_PlayerData &data) {
-	for (size_t i = 0; i < std::min(chestsInventory.size(), data.victoryChestsInventory.size()); i++)
-		chestsInventory[i] = data.victoryChestsInventory[i].ToVictoryChestVO();
-}
-
-void OnSave(SaveData_PlayerData &data) {
-	for (const VictoryChestVO &chest : chestsInventory)
-		data.victoryChestsInventory.push_back(chest.ToSaveData());
 }
 
 } // namespace VictoryChestManager

@@ -2,19 +2,17 @@
 
 #include "app/foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Screen.h"
 #include "engine/widgets/UIRoot.h"
 #include "engine/widgets/Widget.h"
-#include "ui/GuiManager.h"
-#include "world/CameraManager.h"
 
 #include <cmath>
 
 using engine::Ref;
 using engine::SceneObject;
-using engine::Vec3;
 
 // ---- ApplyScreenSize ----
 
@@ -48,37 +46,6 @@ void ApplyScreenSize::Describe(engine::Description<ApplyScreenSize> &d) {
 	d.Field("applyIPhoneXScreenNotch", &ApplyScreenSize::applyIPhoneXScreenNotch);
 }
 REGISTER_COMPONENT(ApplyScreenSize)
-
-// ---- Component_FollowUITarget ----
-
-void Component_FollowUITarget::Init(Ref<SceneObject> follower, Ref<SceneObject> uiTarget) {
-	m_follower = follower;
-	m_uiTarget = uiTarget;
-}
-
-void Component_FollowUITarget::LateUpdate() {
-	if (!m_uiTarget)
-		return;
-	Vec3 place = GuiManager::GetUIParticleWorldSpacePositionOfGUI(m_uiTarget);
-	m_follower->SetPosition({place.x, place.y, m_follower->Position().z});
-}
-
-void Component_FollowUITarget::Describe(engine::Description<Component_FollowUITarget> &d) {}
-REGISTER_COMPONENT(Component_FollowUITarget)
-
-// ---- Component_MaintainScale ----
-
-void Component_MaintainScale::Awake() {
-	m_originalScale = Object()->LocalScale();
-}
-
-void Component_MaintainScale::LateUpdate() {
-	if (CameraManager::Instance)
-		Object()->SetLocalScale(m_originalScale * CameraManager::Instance->ZoomCounteractionScale());
-}
-
-void Component_MaintainScale::Describe(engine::Description<Component_MaintainScale> &d) {}
-REGISTER_COMPONENT(Component_MaintainScale)
 
 // ---- Component_RenderQueueModifier ----
 

@@ -6,6 +6,7 @@
 #include "ui/GuiManager.h"
 
 using engine::AudioClip;
+using engine::Ref;
 
 namespace {
 
@@ -22,6 +23,10 @@ struct NamedBundle {
 constexpr NamedClip CLIPS[] = {SOUND_CLIPS(CLIP)};
 constexpr NamedBundle BUNDLES[] = {SOUND_BUNDLES(CLIP)};
 #undef CLIP
+
+bool IsBundle(const std::string &name) {
+	return name.find("Bundle") != name.npos;
+}
 
 } // namespace
 
@@ -66,6 +71,26 @@ engine::Def<const AudioClips> AudioManager::GetBundleByVariableName(std::string_
 							 "Trying to find variable: " +
 							 std::string(variableName));
 	return nullptr;
+}
+
+// Sheets name sounds too.
+
+Ref<AudioClip> AudioClipRef::AudioClip() const {
+	if (!_audioClip && !_clipName.empty() && AudioManager::Exists())
+		_audioClip = AudioManager::Instance()->GetClipByVariableName(_clipName);
+	return _audioClip;
+}
+
+Ref<AudioClip> AudioClipBundleRef::AudioClip() const {
+	if (!_audioClip && !_clipName.empty() && !IsBundle(_clipName) && AudioManager::Exists())
+		_audioClip = AudioManager::Instance()->GetClipByVariableName(_clipName);
+	return _audioClip;
+}
+
+engine::Def<const AudioClips> AudioClipBundleRef::AudioBundleClip() const {
+	if (!IsBundle(_clipName) || !AudioManager::Exists())
+		return nullptr;
+	return AudioManager::Instance()->GetBundleByVariableName(_clipName);
 }
 
 void AudioManager::Describe(engine::Description<AudioManager> &d) {
