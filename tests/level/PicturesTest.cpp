@@ -37,7 +37,7 @@ constexpr const char *ROAD = R"(
 	wait 0.5
 	picture 01-sign-in
 	tap 640 660
-	wait 1
+	wait 0.8
 	picture 02-loading
 	arrive
 	wait 1
