@@ -4,10 +4,17 @@
 
 #include <benchmark/benchmark.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
 #include <cstdio>
+#include <functional>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace {
 
@@ -41,37 +48,108 @@ Goal s_goals[] = {
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
 };
 
+// Each measurement runs in a process of its own, for one that needs the whole game leaves much behind. The answer is what it
+// writes into the pipe that it is given.
+std::optional<std::string> Apart(const std::function<void(int pipe)> &work) {
+	int ends[2];
+	std::fflush(stdout);
+	if (pipe(ends) != 0)
+		return std::nullopt;
+	pid_t child = fork();
+	if (child == 0) {
+		work(ends[1]);
+		std::fflush(stdout);
+		_exit(0);
+	}
+	close(ends[1]);
+	std::string answer;
+	char bytes[4096];
+	for (ssize_t count; (count = read(ends[0], bytes, sizeof bytes)) > 0;)
+		answer.append(bytes, size_t(count));
+	close(ends[0]);
+	int status = 0;
+	waitpid(child, &status, 0);
+	return child > 0 && status == 0 ? std::optional(answer) : std::nullopt;
+}
+
+std::vector<std::string> NamesOfAsked(int argc, char **argv) {
+	std::string list = "--benchmark_list_tests=true";
+	std::vector<char *> arguments(argv, argv + argc);
+	arguments.push_back(list.data());
+	std::istringstream lines(Apart([&](int pipe) {
+		dup2(pipe, STDOUT_FILENO);
+		int count = int(arguments.size());
+		benchmark::Initialize(&count, arguments.data());
+		benchmark::RunSpecifiedBenchmarks();
+	}).value_or(""));
+	std::vector<std::string> names;
+	for (std::string name; std::getline(lines, name);)
+		if (std::find(names.begin(), names.end(), name) == names.end())
+			names.push_back(name);
+	return names;
+}
+
+// Passes on what the game is held to: the goal's place in the list, and the figure.
 class Reporter : public benchmark::ConsoleReporter {
 public:
+	Reporter(int pipe, bool isFirst) : m_pipe(pipe), m_isFirst(isFirst) {}
+
+	bool ReportContext(const Context &context) override {
+		if (m_isFirst)
+			return ConsoleReporter::ReportContext(context);
+		name_field_width_ = context.name_field_width;
+		return true;
+	}
 	void ReportRuns(const std::vector<Run> &runs) override {
 		ConsoleReporter::ReportRuns(runs);
 		for (const Run &run : runs)
-			for (Goal &goal : s_goals)
+			for (const Goal &goal : s_goals)
 				if (auto counter = run.counters.find(goal.counter);
 					run.benchmark_name().starts_with(goal.run) && counter != run.counters.end())
-					goal.measured = counter->second;
+					dprintf(m_pipe, "%td %.17g\n", &goal - s_goals, double(counter->second));
 	}
-	void Finalize() override {
-		bool first = true;
-		for (const Goal &goal : s_goals) {
-			if (!goal.measured)
-				continue;
-			if (first)
-				std::printf("\n%-64s %10s %10s\n", "Held to", "measured", "at most");
-			first = false;
-			std::printf("%-64s %10.3f %10g%s\n", goal.text, *goal.measured, goal.atMost,
-				*goal.measured > goal.atMost ? "  too much" : "");
-		}
-	}
+
+private:
+	int m_pipe;
+	bool m_isFirst;
 };
+
+void PrintGoals() {
+	bool first = true;
+	for (const Goal &goal : s_goals) {
+		if (!goal.measured)
+			continue;
+		if (first)
+			std::printf("\n%-64s %10s %10s\n", "Held to", "measured", "at most");
+		first = false;
+		std::printf("%-64s %10.3f %10g%s\n", goal.text, *goal.measured, goal.atMost,
+			*goal.measured > goal.atMost ? "  too much" : "");
+	}
+}
 
 } // namespace
 
 int main(int argc, char **argv) {
+	std::vector<std::string> names = NamesOfAsked(argc, argv);
 	benchmark::Initialize(&argc, argv);
 	if (benchmark::ReportUnrecognizedArguments(argc, argv))
 		return 1;
-	Reporter reporter;
-	benchmark::RunSpecifiedBenchmarks(&reporter);
-	benchmark::Shutdown();
+	int result = 0;
+	for (const std::string &name : names) {
+		std::optional<std::string> figures = Apart([&](int pipe) {
+			Reporter reporter(pipe, &name == &names.front());
+			benchmark::RunSpecifiedBenchmarks(&reporter, nullptr, "^" + name + "$");
+		});
+		if (!figures) {
+			std::printf("%s ended badly\n", name.c_str());
+			result = 1;
+			continue;
+		}
+		std::istringstream lines(*figures);
+		double figure;
+		for (size_t goal; lines >> goal >> figure;)
+			s_goals[goal].measured = figure;
+	}
+	PrintGoals();
+	return result;
 }

@@ -83,10 +83,11 @@ void InstantiateAndDestroy(benchmark::State &state) {
 		}
 		best = std::min(best, Clock::Stopwatch() - start);
 	}
+	double after = double(mallinfo2().uordblks);
 	state.counters["best us each"] = best * 1e6 / 100;
 	state.counters["objects"] = 10;
 	state.counters["components"] = 20;
-	state.counters["bytes left"] = double(mallinfo2().uordblks) - double(before);
+	state.counters["bytes left"] = after - double(before);
 	Engine::Stop();
 }
 BENCHMARK(InstantiateAndDestroy)->Iterations(100)->Unit(benchmark::kMicrosecond);
