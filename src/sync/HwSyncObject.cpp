@@ -3,7 +3,6 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
-#include "save/records/SaveData_World.h"
 #include "sync/SyncMap.h"
 
 #include <charconv>
@@ -349,8 +348,4 @@ HwSyncObject SyncData_Vector3::Migrate(engine::Vec3 pos) {
 
 engine::Vec3 SyncData_Vector3::ToVector3(const HwSyncObject &document) {
 	return {document.GetFloat("x"), document.GetFloat("y"), document.GetFloat("z")};
-}
-
-bool SyncData_OwnedMonsters::HasData(const HwSyncObject &document) {
-	return !document.GetSyncObjectReference(0).IsEmpty();
 }

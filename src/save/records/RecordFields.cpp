@@ -2,7 +2,6 @@
 
 #include "engine/core/Exception.h"
 #include "engine/text/Numbers.h"
-#include "save/records/SaveData_DrawnObject.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -67,15 +66,6 @@ void RecordFields::OldList(int key, std::vector<std::string> &texts, int since) 
 		(*this)(key, texts);
 	else if (m_version >= since)
 		texts = ReadList(*m_reader);
-}
-
-void RecordFields::Objects(int key, std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects) {
-	auto guid = [](const SaveData_DrawnObject &object) { return int(uint32_t(object.m_guid)); };
-	if (!m_exported)
-		return Keyed(key, objects, guid);
-	auto named = objects;
-	std::erase_if(named, [](const auto &object) { return object->m_prefabName.empty(); });
-	Keyed(key, named, guid);
 }
 
 void RecordFields::ThrowMissing() const {

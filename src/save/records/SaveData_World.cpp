@@ -80,3 +80,7 @@ void SaveData_OwnedMonsters::Import(const HwSyncObject &document) {
 		OwnedMonsters.Add(monster->m_guid, monster);
 	}
 }
+
+bool SyncData_OwnedMonsters::HasData(const HwSyncObject &document) {
+	return !document.GetSyncObjectReference(0).IsEmpty();
+}
