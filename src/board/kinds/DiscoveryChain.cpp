@@ -5,7 +5,8 @@
 #include "ui/GuiManager.h"
 #include "ui/text/LanguageManager.h"
 
-UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChain::DiscoveryChains{"Discovery Chains", "DiscoveryChain"};
+UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChain::DiscoveryChains{"Discovery Chains",
+	"DiscoveryChain"};
 
 using engine::Def;
 

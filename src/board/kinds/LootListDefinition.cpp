@@ -3,7 +3,8 @@
 #include "app/foundation/ExcelTextDatabase.h"
 #include "app/foundation/MakeDef.h"
 
-UberDictionary<std::string, engine::Def<LootListDefinition>> LootListDefinition::Definitions{"Definitions", "LootListDefinition"};
+UberDictionary<std::string, engine::Def<LootListDefinition>> LootListDefinition::Definitions{"Definitions",
+	"LootListDefinition"};
 
 const std::vector<std::string> LootListDefinition::k_DataResourceFileNames = {"_Data_Loot Lists",
 	"_Data_Loot Lists - Event"};

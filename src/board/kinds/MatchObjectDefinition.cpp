@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-UberDictionary<std::string, engine::Def<MatchObjectDefinition>> MatchObjectDefinition::Definitions{"Definitions", "MatchObjectDefinition"};
+UberDictionary<std::string, engine::Def<MatchObjectDefinition>> MatchObjectDefinition::Definitions{"Definitions",
+	"MatchObjectDefinition"};
 std::unordered_map<std::string, std::vector<engine::Def<MatchObjectDefinition>>> MatchObjectDefinition::CategoryObjects;
 std::vector<std::string> MatchObjectDefinition::TapArrow_EverTappedList;
 

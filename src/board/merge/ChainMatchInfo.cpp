@@ -15,7 +15,8 @@
 
 #include <algorithm>
 
-UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfo::ChainMatchInfos{"ChainMatchInfos", "ChainMatchInfo"};
+UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfo::ChainMatchInfos{"ChainMatchInfos",
+	"ChainMatchInfo"};
 
 using engine::Ref;
 using engine::ToText;

@@ -5,7 +5,8 @@
 #include "engine/graphics/Renderer.h"
 #include "ui/GuiManager.h"
 
-UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{"DrawnObjectLists", "DrawnObject"};
+UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{"DrawnObjectLists",
+	"DrawnObject"};
 UberDictionary<uint64_t, engine::Ref<DrawnObject>> DrawnObject::GuidMap{"GuidMap", "DrawnObject"};
 UberDictionary<CategoryID, DrawnObject::DrawnObjects> DrawnObject::CategoryObjects{"CategoryObjects", "DrawnObject"};
 DrawnObject::DrawnObjects DrawnObject::Harvestables;

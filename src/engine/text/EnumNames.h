@@ -29,7 +29,7 @@ class EnumTable {
 public:
 	template <class E>
 	EnumTable(std::initializer_list<E> values, std::string_view names)
-		: EnumTable(names, values.begin(), [](const void *list, size_t i) { return int64_t(static_cast<const E *>(list)[i]); }) {}
+		: EnumTable(names, values.begin(), ValueAt<E>) {}
 
 	// Empty for a value without a name.
 	std::string_view Name(int64_t value) const;
@@ -41,6 +41,10 @@ public:
 
 private:
 	EnumTable(std::string_view names, const void *values, int64_t (*valueAt)(const void *values, size_t i));
+	template <class E>
+	static int64_t ValueAt(const void *values, size_t i) {
+		return int64_t(static_cast<const E *>(values)[i]);
+	}
 
 	std::vector<int64_t> m_values;
 	std::vector<std::string_view> m_names;

@@ -12,7 +12,8 @@
 
 #include <algorithm>
 
-UberDictionary<int, engine::Def<DeadLevel>> Component_FilledWithDeath::DeadLevels{"DeadLevels", "ComponentFilledWithDeath"};
+UberDictionary<int, engine::Def<DeadLevel>> Component_FilledWithDeath::DeadLevels{"DeadLevels",
+	"ComponentFilledWithDeath"};
 std::vector<engine::Def<DeadLevel>> Component_FilledWithDeath::LowToHighDeadLevels;
 
 using engine::Ref;

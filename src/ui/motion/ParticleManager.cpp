@@ -9,7 +9,8 @@
 #include "engine/widgets/UIRoot.h"
 #include "ui/GuiManager.h"
 
-UberDictionary<std::string, ParticleManager::Object> ParticleManager::AttachedParticles{"AttachedParticles", "ParticleManager"};
+UberDictionary<std::string, ParticleManager::Object> ParticleManager::AttachedParticles{"AttachedParticles",
+	"ParticleManager"};
 
 using engine::ParticleSystem;
 using engine::Ref;
