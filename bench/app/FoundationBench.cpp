@@ -1,13 +1,13 @@
 // What the game's readers and look-ups cost, each beside a library that does the same.
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/LoadedXmlData.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/LoadedXmlData.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
 #include "ui/GuiManager.h"
-#include "ui/text/LanguageManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

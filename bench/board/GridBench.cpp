@@ -1,7 +1,7 @@
 // How long the board takes to come out of its map, and to find room.
 
 #include "app/Game.h"
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"

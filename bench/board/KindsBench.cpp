@@ -1,6 +1,6 @@
 // Reading 2,000 kinds of objects, each with a recipe, and 500 tables of loot. The large sheet is parsed beforehand.
 
-#include "app/foundation/ExcelTextDatabase.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -8,7 +8,7 @@
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>

@@ -21,7 +21,7 @@
 #include "sync/HwSyncObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -1,6 +1,6 @@
 // A camp of 2,500 cells and 1,000 objects, from its records to JSON text and back, and as the bytes of old saves.
 
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "save/records/SaveData_Level.h"
 

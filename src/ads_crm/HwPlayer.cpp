@@ -1,15 +1,15 @@
 #include "ads_crm/HwPlayer.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 bool HwPlayer::IsTimerExpired(int64_t timestamp, int minutes) {
 	try {
 		engine::DateTime end = engine::DateTime::FromFileTime(timestamp) + engine::TimeSpan::FromMinutes(minutes);
 		return HwDate::UtcNow() >= end;
 	} catch (const std::exception &failure) {
-		GuiManager::ErrorMessage(failure);
+		Globals::RecordException(failure);
 		return true;
 	}
 }

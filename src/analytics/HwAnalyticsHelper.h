@@ -1,7 +1,7 @@
 #pragma once
 
-#include "economy/CurrencyID.h"
-#include "economy/EconReasons.h"
+#include "foundation/ids/CurrencyID.h"
+#include "foundation/ids/EconReasons.h"
 #include "engine/core/Ref.h"
 
 #include <cstdint>

@@ -1,8 +1,8 @@
 // The way back as developers read it.
 
-#include "app/AndroidBackPathItem.h"
-#include "app/foundation/Globals.h"
-#include "devtools/DEBUG.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/Globals.h"
+#include "foundation/DEBUG.h"
 #include "engine/text/Numbers.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"

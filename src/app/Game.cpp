@@ -1,6 +1,6 @@
 #include "app/Game.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ads_crm/HwPlayer.h"
-#include "app/GameStateID.h"
+#include "foundation/ids/GameStateID.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/resources/Resources.h"

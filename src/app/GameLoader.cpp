@@ -2,8 +2,8 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -18,10 +18,10 @@
 #include "level/LevelDataManager.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
-#include "save/SaveLoad.h"
-#include "ui/GuiManager.h"
-#include "ui/text/ScriptLocalization.h"
-#include "world/CameraManager.h"
+#include "app/player/SaveLoad.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/camera/CameraManager.h"
 
 namespace {
 
@@ -86,7 +86,7 @@ void GameLoader::LoadLevelOrWorld() {
 				return;
 			}
 			if (level.IsAHomeArea)
-				GuiManager::ErrorMessage("Either the home area was not present, or it was an outdated version. Either "
+				Globals::ReportError("Either the home area was not present, or it was an outdated version. Either "
 										 "way, we will not delete the save file or backup if either exist.");
 			else
 				Level::DeleteSaveFileAndBackup(levelID);

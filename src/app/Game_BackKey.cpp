@@ -1,5 +1,5 @@
 #include "app/Game.h"
-#include "devtools/ConsoleCommandsNew.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "engine/input/Input.h"
 #include "level/Level.h"
 #include "ui/dialogs/DialogClosers.h"

@@ -1,8 +1,8 @@
 #include "app/Game.h"
 #include "engine/core/Log.h"
 #include "level/Level.h"
-#include "world/CameraManager.h"
-#include "world/InputManager.h"
+#include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
 
 void Game::Update() {
 	if (_isWaitingForFlushToLoadScene) {

@@ -1,7 +1,7 @@
 // The level that is being played: its beginning and end, and what kind of place it is.
 
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 

@@ -5,8 +5,8 @@
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/Globals.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
@@ -22,7 +22,7 @@
 #include "save/HwSaveLoad.h"
 #include "social/HwNakamaCloudService.h"
 #include "sync/HwCloudSaveManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::NextFrame;

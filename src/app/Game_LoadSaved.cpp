@@ -1,11 +1,11 @@
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
-#include "world/Component_Lumo_LevelLootWorldButton.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 // The saved game, for load script 12: from the database; before the first time, what older versions left in files goes
 // into it. When that can't be done, the game lives on with the files.

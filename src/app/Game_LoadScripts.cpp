@@ -2,7 +2,7 @@
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/LoadScript.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -28,9 +28,9 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Shouts.h"
 #include "ui/tips/TomeTip.h"
-#include "world/Component_Lumo_LevelLootWorldButton.h"
-#include "world/WorldMapManager.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "app/AndroidBackPathItem.h"
+#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "creatures/Component_MonsterHome.h"
 #include "creatures/OwnedMonsterManager.h"
@@ -9,12 +9,12 @@
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "world/WorldMapManager.h"
+#include "world/map/WorldMapManager.h"
 
 void Game::SaveCurrentSceneAndPlayerData(bool) {
 	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)
@@ -58,13 +58,13 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 
 void Game::DeleteCurrentLevelNow() {
 	if (!DeleteCurrentLevel) {
-		GuiManager::ErrorMessage("Trying to delete the current level's save data (" + CurrentLevel->ID +
+		Globals::ReportError("Trying to delete the current level's save data (" + CurrentLevel->ID +
 								 ") but the variable DeleteCurrentLevel is false");
 		return;
 	}
 	DeleteCurrentLevel = false;
 	if (InAHomeArea()) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Trying to call DeleteCurrentLevelNow() on a Camp area. This is currently prevented right here so we don't "
 			"ever delete a camp. If this is what you really intend, please update this code.");
 		return;

@@ -19,11 +19,11 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "sync/HwSyncManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/text/ScriptLocalization.h"
-#include "world/WorldMapManager.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 #include <nlohmann/json.hpp>
 
@@ -52,7 +52,7 @@ std::string CountObjects() {
 
 void Game::LoadLevel(const std::string &levelID) {
 	if (IsDisconnected()) {
-		GuiManager::ErrorMessage("Refusing to load level: HwSyncManager is disconnected!");
+		Globals::ReportError("Refusing to load level: HwSyncManager is disconnected!");
 		WorldMapManager::ReturnEnergyOfEntry();
 		Request_LoadWorldMap();
 		return;
@@ -94,7 +94,7 @@ void Game::Request_LoadWorldMap(bool saveState) {
 
 void Game::Request_LoadHome(bool fallbackToWorld) {
 	if (IsDisconnected()) {
-		GuiManager::ErrorMessage("Refusing to load home: HwSyncManager is disconnected!");
+		Globals::ReportError("Refusing to load home: HwSyncManager is disconnected!");
 		Request_LoadWorldMap();
 	} else if (IsCampUnlocked()) {
 		LoadLevel(m_mostRecentHomeID);
@@ -102,7 +102,7 @@ void Game::Request_LoadHome(bool fallbackToWorld) {
 		engine::Log::Info("Cannot load camp, defaulting to world map");
 		Request_LoadWorldMap();
 	} else {
-		GuiManager::ErrorMessage("Requested to load recent Home level, but m_mostRecentHomeID is an empty string.");
+		Globals::ReportError("Requested to load recent Home level, but m_mostRecentHomeID is an empty string.");
 	}
 }
 

@@ -7,8 +7,8 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/QDConsts.h"
-#include "app/foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
@@ -31,16 +31,16 @@
 #include "platform/Links.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ParticleManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
-#include "world/CameraManager.h"
-#include "world/InputManager.h"
-#include "world/WorldMapManager.h"
+#include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
+#include "world/map/WorldMapManager.h"
 
 using engine::Ref;
 
@@ -169,7 +169,7 @@ void Game::LeaveFailedLevel() {
 	SetLevel(nullptr);
 	HwAnalyticsHelper::SendLoadFailedEvent(m_nextLevelID);
 	Track::ErrorLoadingLevel(m_nextLevelID);
-	GuiManager::ErrorMessage("Error when loading level: " + m_nextLevelID +
+	Globals::ReportError("Error when loading level: " + m_nextLevelID +
 							 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
 	WorldMapManager::ReturnEnergyOfEntry();
 	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);

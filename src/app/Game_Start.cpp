@@ -16,7 +16,7 @@
 #include "save/HwSaveLoad.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManagerSQLite.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 void Game::Awake() {
 	Instance = this;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/LoadScriptID.h"
+#include "foundation/ids/LoadScriptID.h"
 
 #include <vector>
 

@@ -4,7 +4,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 // Where the player wakes dragons by hand there is nothing to speed up.
 void Component_SpeedUpButton::Start() {
@@ -15,7 +15,7 @@ void Component_SpeedUpButton::Clicked() {
 	if (m_progressMeter)
 		m_progressMeter->SpeedUpButtonClicked();
 	else
-		GuiManager::ErrorMessage("Component_SpeedUpButton didn't have m_progressMeter set.");
+		Globals::ReportError("Component_SpeedUpButton didn't have m_progressMeter set.");
 }
 
 void Component_SpeedUpButton::Describe(engine::Description<Component_SpeedUpButton> &d) {

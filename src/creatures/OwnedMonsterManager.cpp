@@ -1,6 +1,6 @@
 #include "creatures/OwnedMonsterManager.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "save/records/SaveData_World.h"

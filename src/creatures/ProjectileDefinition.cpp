@@ -1,6 +1,6 @@
 #include "creatures/ProjectileDefinition.h"
 
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 UberDictionary<std::string, engine::Def<ProjectileDefinition>> ProjectileDefinition::Definitions{"Definitions",
 	"ProjectileDefinition"};
@@ -10,6 +10,6 @@ engine::Def<ProjectileDefinition> ProjectileDefinition::TryGetDef(const std::str
 		return nullptr;
 	if (engine::Def<ProjectileDefinition> *definition = Definitions.TryGetValue(id))
 		return *definition;
-	GuiManager::ErrorMessage("Could not find projectile definition with ID: " + id);
+	Globals::ReportError("Could not find projectile definition with ID: " + id);
 	return nullptr;
 }

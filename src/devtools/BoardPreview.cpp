@@ -1,8 +1,8 @@
 #include "devtools/BoardPreview.h"
 
 #include "app/Game.h"
-#include "app/foundation/LoadedXmlData.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/sheets/LoadedXmlData.h"
+#include "foundation/MakeDef.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/KindsAtOnce.h"
@@ -15,9 +15,9 @@
 #include "level/LevelData.h"
 #include "level/maps/MapData.h"
 #include "level/maps/TilesetManager.h"
-#include "ui/text/LanguageManager.h"
-#include "world/CameraManager.h"
-#include "world/InputManager.h"
+#include "foundation/text/LanguageManager.h"
+#include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
 
 #include <algorithm>
 

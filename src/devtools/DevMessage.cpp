@@ -1,6 +1,6 @@
 #include "devtools/DevMessage.h"
 
-#include "app/foundation/Reports.h"
+#include "foundation/Reports.h"
 
 DevMessage::DevMessage(std::string_view message, bool showTrace)
 	: m_message(BuildDisplayMessage(nullptr, message, showTrace)) {}

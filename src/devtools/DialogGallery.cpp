@@ -1,6 +1,6 @@
 #include "devtools/DialogGallery.h"
 
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
@@ -19,12 +19,12 @@
 #include "ui/dialogs/PopupManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "ui/text/LanguageManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/text/Shouts.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/DialogRows.h"
@@ -45,7 +45,7 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 	if (Ref<DialogRows> rows = Get<DialogRows>())
 		rows->LayOut();
 	if (!m_purchaseConfirmedCallback)
-		GuiManager::ErrorMessage("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
+		Globals::ReportError("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
 								 "dialog. Currently, null is being passed.");
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/CurrencyID.h"
+#include "foundation/ids/CurrencyID.h"
 #include "ui/dialogs/ModalDialogDefinition.h"
 
 #include "engine/core/Component.h"

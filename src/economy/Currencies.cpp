@@ -2,12 +2,12 @@
 
 #include "analytics/ChaliceTestManager.h"
 #include "app/Game.h"
-#include "app/QDConsts.h"
-#include "app/foundation/Globals.h"
-#include "devtools/DEBUG.h"
+#include "foundation/QDConsts.h"
+#include "foundation/Globals.h"
+#include "foundation/DEBUG.h"
 #include "engine/text/Format.h"
 #include "framework/Context.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ void UpdateShops() {
 bool IsHeld(CurrencyID currency) {
 	if (CurrencyAmounts.ContainsKey(currency))
 		return true;
-	GuiManager::ErrorMessage("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " +
+	Globals::ReportError("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " +
 							 ToText(currency));
 	return false;
 }
@@ -139,7 +139,7 @@ void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfC
 	if (!IsHeld(currency))
 		return;
 	if (newAmount < 0) {
-		GuiManager::ErrorMessage(engine::Format("Can't have a negative amount of currency: {0} value requested: {1}",
+		Globals::ReportError(engine::Format("Can't have a negative amount of currency: {0} value requested: {1}",
 												ToText(currency), newAmount));
 		newAmount = 0;
 	}
@@ -147,7 +147,7 @@ void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfC
 	if (newAmount > cap && currency == CurrencyID::Premium) {
 		CurrencyCaps.Set(currency, newAmount);
 	} else if (newAmount > cap && !allowOverflowOfCap) {
-		GuiManager::ErrorMessage(engine::Format(
+		Globals::ReportError(engine::Format(
 			"Requesting a currency amount of : {0} that exceeds the current cap: {1}", ToText(currency), cap));
 		newAmount = cap;
 	}
@@ -160,7 +160,7 @@ void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCa
 	int newCap = oldCap + delta;
 	int base = Globals::CurrencyBaseStorageAmounts[currency];
 	if (newCap < base) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			engine::Format("Trying to reduce currency cap below the base starting value: {0}. Request cap: {1}",
 						   ToText(currency), newCap));
 		newCap = base;

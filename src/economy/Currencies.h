@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/foundation/UberDictionary.h"
-#include "economy/CurrencyID.h"
-#include "economy/EconReasons.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/CurrencyID.h"
+#include "foundation/ids/EconReasons.h"
 #include "engine/core/Color.h"
 #include "save/TimeStamp.h"
 

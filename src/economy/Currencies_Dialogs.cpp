@@ -2,7 +2,7 @@
 
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
@@ -10,14 +10,14 @@
 #include "engine/widgets/Widget.h"
 #include "level/Level.h"
 #include "save/HwSaveLoad.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/text/ScriptLocalization.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;
@@ -41,7 +41,7 @@ void Event_EnergyRefillPurchaseRequested() {
 	// Full energy costs nothing any more.
 	int cost = CostToRefillEnergy();
 	if (!CanAfford(CurrencyID::Premium, cost)) {
-		GuiManager::ErrorMessage(engine::Format(
+		Globals::ReportError(engine::Format(
 			"Somehow confirmed a Chalice purchase when the player can't afford it. Cost: {0} Premium", cost));
 		return;
 	}

@@ -8,7 +8,7 @@
 #include "engine/core/Log.h"
 #include "level/Level.h"
 #include "save/records/SaveData_Settings.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 namespace Currencies {
 
@@ -69,7 +69,7 @@ void Fill(CurrencyID currency, EnumEconEarnType type, engine::Ref<DrawnObject> s
 
 void UpdateEnergyFromAppointment() {
 	if (!s_nextEnergyTime) {
-		GuiManager::ErrorMessage("Trying to update energy based on time since last login, but s_nextEnergyTime is null. "
+		Globals::ReportError("Trying to update energy based on time since last login, but s_nextEnergyTime is null. "
 								 "It should have been loaded.");
 		s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds);
 		return;

@@ -1,15 +1,15 @@
 // Sums of coins or stone as objects of the board.
 
 #include "app/Game.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "save/SaveLoad.h"
-#include "ui/GuiManager.h"
+#include "app/player/SaveLoad.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <functional>
@@ -34,11 +34,11 @@ std::vector<std::string> GetCurrencyRewards(
 
 void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	if (amount <= 0) {
-		GuiManager::ErrorMessage("CreateCurrencyInCamp() has requested value of " + engine::ToText(amount));
+		Globals::ReportError("CreateCurrencyInCamp() has requested value of " + engine::ToText(amount));
 		return;
 	}
 	if (currency != CurrencyID::Emblems && currency != CurrencyID::Stone) {
-		GuiManager::ErrorMessage("Only Coins and Stone are supported by CreateCurrencyInCamp()");
+		Globals::ReportError("Only Coins and Stone are supported by CreateCurrencyInCamp()");
 		return;
 	}
 	CategoryID category = currency == CurrencyID::Emblems ? CategoryID::Coins : CategoryID::StoneBricks;

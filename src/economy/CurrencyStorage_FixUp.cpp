@@ -1,8 +1,8 @@
 #include "economy/CurrencyStorage_FixUp.h"
 
 #include "app/Game.h"
-#include "app/QDConsts.h"
-#include "app/foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/Globals.h"
 #include "board/kinds/CategoryID.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"

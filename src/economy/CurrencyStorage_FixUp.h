@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
-#include "economy/CurrencyID.h"
+#include "foundation/values/Timer.h"
+#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Component.h"
 
 enum class CategoryID;

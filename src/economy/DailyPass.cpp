@@ -1,7 +1,7 @@
 #include "economy/DailyPass.h"
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/HwDate.h"
+#include "foundation/Globals.h"
+#include "foundation/values/HwDate.h"
 #include "save/records/SaveData_Shop.h"
 
 bool DailyPass::CollectedToday() const {

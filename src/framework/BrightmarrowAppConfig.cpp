@@ -1,8 +1,8 @@
 #include "framework/BrightmarrowAppConfig.h"
 
 #include "analytics/ChaliceTestManager.h"
-#include "app/QDConsts.h"
-#include "app/foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/Globals.h"
 #include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
@@ -13,7 +13,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "liveops/ITimerService.h"
 #include "platform/Deployment.h"
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 #include "sync/IGameBackendService.h"
 
 void HwEggBankVariant::Pricing::Members(JsonMembers &json) {

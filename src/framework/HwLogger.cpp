@@ -1,6 +1,6 @@
 #include "framework/HwLogger.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"

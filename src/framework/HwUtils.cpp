@@ -1,7 +1,7 @@
 #include "framework/HwUtils.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/HwDate.h"
+#include "foundation/values/Chance.h"
+#include "foundation/values/HwDate.h"
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
@@ -13,7 +13,7 @@
 #include "engine/text/Utf.h"
 #include "framework/HwApp.h"
 #include "platform/Links.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <algorithm>
 #include <array>

@@ -2,7 +2,7 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <cmath>
 
@@ -14,7 +14,7 @@ void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardI
 	if (auto *reward = MatchObjectDefinition::Definitions.TryGetValue(rewardID))
 		Reward = *reward;
 	else
-		GuiManager::ErrorMessage("Challenge Level Data cannot find reward by ID: " + rewardID);
+		Globals::ReportError("Challenge Level Data cannot find reward by ID: " + rewardID);
 	RewardDupeCostGems = rewardDupeCost;
 	Difficulty = difficulty;
 	m_v1TimeLimit = v1TimeLimit;
@@ -35,7 +35,7 @@ float ChallengeLevelData::TimeLimit() const {
 		case ChallengeLevelDifficultyID::Level3:
 			return times(0.9f);
 		}
-		GuiManager::ErrorMessage("Unknown Challenge Time Difficulty ID: " + engine::ToText(int(Difficulty)));
+		Globals::ReportError("Unknown Challenge Time Difficulty ID: " + engine::ToText(int(Difficulty)));
 		return m_timeLimit;
 	case ChallengeLevelV2VariantID::Variant4_EasierFirstPartOnly:
 		return Difficulty == ChallengeLevelDifficultyID::Level1 ? times(1.25f) : m_timeLimit;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 #include "engine/text/EnumNames.h"
 
 struct SaveData_PlayerData;

@@ -2,7 +2,7 @@
 
 #include "analytics/AdjustEvents.h"
 #include "analytics/Track.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/Ranges.h"
-#include "app/foundation/Timer.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/values/Timer.h"
 #include "engine/core/Ref.h"
 #include "framework/IAssetBundleService.h"
 #include "level/LevelStateID.h"

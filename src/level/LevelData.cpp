@@ -1,12 +1,12 @@
 #include "level/LevelData.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <climits>
 
@@ -66,10 +66,10 @@ std::string LevelData::DoLevelNameAndBannerSubstitutions(std::string_view text) 
 			result.replace(at, signLength, LevelChainNumber);
 #ifndef NDEBUG
 	if (LevelChainNumber.empty() && text.find(k_NUMBER_SIGN) != text.npos)
-		GuiManager::ErrorMessage("Level contains replacement string, but has no Level Chain Number set: " +
+		Globals::ReportError("Level contains replacement string, but has no Level Chain Number set: " +
 								 std::string(text) + " in level ID " + LevelID);
 	else if (result.find_first_of("{}") != result.npos)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Level contains malformed string, with odd brace: " + std::string(text) + " in level ID " + LevelID);
 #endif
 	return result;
@@ -108,7 +108,7 @@ const ChallengeLevelData *LevelData::GetChallengeV2Data() const {
 
 bool LevelData::IsValidChallengeIndex(int index) const {
 	if (!ChallengeData)
-		GuiManager::ErrorMessage("Requesting data about a challenge, but ChallengeData is null.");
+		Globals::ReportError("Requesting data about a challenge, but ChallengeData is null.");
 	return ChallengeData && index >= 0 && index < 3;
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "app/foundation/PrefabRef.h"
-#include "app/foundation/Ranges.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Vector.h"
 #include "level/ChallengeLevelData.h"
 #include "level/EventTypeID.h"
 #include "level/goals/GoalChainID.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 
 #include <array>
 #include <memory>

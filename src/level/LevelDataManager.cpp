@@ -2,7 +2,7 @@
 
 #include "level/LevelData.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 UberDictionary<std::string, engine::Def<::LevelData>> LevelDataManager::LevelData{"LevelData", "LevelDataManager"};
 std::vector<engine::Def<::LevelData>> LevelDataManager::LevelsThatDestroyGrubbetTowers;
@@ -12,7 +12,7 @@ using engine::Def;
 Def<LevelData> LevelDataManager::Get(const std::string &levelID) {
 	if (auto *level = LevelData.TryGetValue(levelID))
 		return *level;
-	GuiManager::ErrorMessage("Trying to access data for a level [" + levelID + "] that doesn't have data.");
+	Globals::ReportError("Trying to access data for a level [" + levelID + "] that doesn't have data.");
 	return nullptr;
 }
 

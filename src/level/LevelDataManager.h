@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/UberDictionary.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Ref.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 // Levels are read from their sheet.
-#include "app/ILevelDBService.h"
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/MakeDef.h"
+#include "level/ILevelDBService.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/MakeDef.h"
 #include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"

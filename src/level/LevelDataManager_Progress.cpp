@@ -8,7 +8,7 @@
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
@@ -65,7 +65,7 @@ bool LevelDataManager::UnlockedRewardsYet() {
 		return true;
 	auto *level = LevelData.TryGetValue(LevelIDThatRewardsUnlockOn);
 	if (!level) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Could not find Level ID " + std::string(LevelIDThatRewardsUnlockOn) + " in the LevelData dictionary.");
 		return true;
 	}

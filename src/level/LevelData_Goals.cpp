@@ -4,7 +4,7 @@
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ using engine::Def;
 
 void LevelData::TryVerifyUniqueLocalID_AndAddToGoalIDMap(Def<Goal> goal) {
 	if (AllGoalsIDMap.ContainsKey(goal->LocalID))
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"HUMAN ERROR: 2+ goals in level " + LevelID + " have the same local ID of " + goal->LocalID);
 	else
 		AllGoalsIDMap.Add(goal->LocalID, goal);
@@ -20,11 +20,11 @@ void LevelData::TryVerifyUniqueLocalID_AndAddToGoalIDMap(Def<Goal> goal) {
 
 void LevelData::AddChainGoal(Def<Goal> goal) {
 	if (goal->ChainID == GoalChainID::NONE) {
-		GuiManager::ErrorMessage("Trying to add a Chain Goal, but the goal does not have a chain set: " + goal->Text());
+		Globals::ReportError("Trying to add a Chain Goal, but the goal does not have a chain set: " + goal->Text());
 		return;
 	}
 	if (!IsAHomeArea && !IsEventLevel()) {
-		GuiManager::ErrorMessage("Trying to add a Chain Goal to a non-home level: " + goal->Text());
+		Globals::ReportError("Trying to add a Chain Goal to a non-home level: " + goal->Text());
 		return;
 	}
 	Goals &chain = ChainGoals.GetOrAdd(goal->ChainID);

@@ -10,7 +10,7 @@
 #include "level/WindLoot.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -59,7 +59,7 @@ void ReadPlay(const ExcelRow &cells, const RowReader &row, LevelData &level) {
 	row.Read("Level Complete Sound Index", level.LevelCompleteSoundIndex);
 	if (level.LevelCompleteSoundIndex < 1 || level.LevelCompleteSoundIndex > LEVEL_COMPLETE_SOUNDS) {
 		if (!level.IsAHomeArea && !level.IsEventLevel_Type1_ResourceCollection() && level.HasWinCondition())
-			GuiManager::ErrorMessage("Unsupported Level Complete Music Index: " + ToText(level.LevelCompleteSoundIndex) +
+			Globals::ReportError("Unsupported Level Complete Music Index: " + ToText(level.LevelCompleteSoundIndex) +
 									 ", in level titled: " + level.LevelBanner());
 		level.LevelCompleteSoundIndex = 1;
 	}
@@ -116,7 +116,7 @@ void ReadRewards(const RowReader &row, LevelData &level) {
 	ReadKind(row, "Elite Reward: Egg Nest", level.EliteReward_Nest);
 	ReadKind(row, "Exalted Reward: Egg Nest", level.ExaltedReward_Nest);
 	if (level.FreeRewardEgg && (!level.EliteReward_Nest || !level.ExaltedReward_Nest))
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Level " + level.LevelID + " Has rewards, but not all the Elite / Exalted Egg Nest Rewards are set.");
 	row.Read("Max Free Loot", level.MaxFreeLoot);
 	row.Read("Progress Reward 1", level.LevelProgressReward1);
@@ -159,7 +159,7 @@ void LevelData::PostLoadProcess() {
 	for (const std::string &id : m_levelUnlockIDs) {
 		auto *unlocked = LevelDataManager::LevelData.TryGetValue(id);
 		if (!unlocked) {
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				"Level Data for level " + LevelID + " specifies a Level Unlock that is not a valid ID: " + id);
 			continue;
 		}

@@ -1,8 +1,8 @@
 // Which bundles a level needs in memory before its scene comes: first those that its map lies in, then all that its map
 // and its save name.
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/Globals.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "economy/ShopSaveManager.h"

@@ -1,7 +1,7 @@
 // How a level ends without a win: all land has died, or the player starts it again.
 
 #include "analytics/LevelUtils.h"
-#include "app/AndroidBackPathItem.h"
+#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "creatures/Enemy.h"
@@ -13,7 +13,7 @@
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
@@ -56,7 +56,7 @@ void Level::Update_Defeat() {
 	m_stateDelay.Update(engine::Clock::Delta());
 	switch (m_defeatedState) {
 	case LevelDefeatedStateID::NONE:
-		GuiManager::ErrorMessage("Should not be in Level::Update_Defeat() when m_defeatedState is set to NONE.");
+		Globals::ReportError("Should not be in Level::Update_Defeat() when m_defeatedState is set to NONE.");
 		return;
 	case LevelDefeatedStateID::SummonOnslaught:
 		m_stateDelay.Set(k_defeat_pauseBeforeDefeatBanner);
@@ -85,7 +85,7 @@ void Level::Update_Defeat() {
 			Defeat_ReturnToWorldMap();
 		return;
 	}
-	GuiManager::ErrorMessage("Unhandled Level Defeat State: " + ToText(int(m_defeatedState)));
+	Globals::ReportError("Unhandled Level Defeat State: " + ToText(int(m_defeatedState)));
 }
 
 void Level::Defeat_ReturnToWorldMap() {
@@ -108,7 +108,7 @@ void Level::LockInEnd() {
 void Level::Update_Resetting() {
 	switch (m_resettingState) {
 	case ResettingStateID::NONE:
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Somehow in the Resetting state without the resetting substate set to anything but NONE.");
 		m_resettingState = ResettingStateID::StartReset;
 		return;

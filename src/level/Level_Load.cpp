@@ -5,7 +5,7 @@
 #include "ads_crm/ICRMOfferManagementService.h"
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "board/grid/Board.h"
 #include "creatures/EnemyDirector.h"
 #include "economy/ShopSaveManager.h"
@@ -20,9 +20,9 @@
 #include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioBundle.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 
@@ -68,7 +68,7 @@ Ref<Level> Level::Load(const std::string &levelID) {
 		if (std::shared_ptr<const MapData> plinths = std::move(level->m_plinths))
 			Board::Instance()->AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, *plinths);
 	} catch (const std::exception &e) {
-		GuiManager::ErrorMessage(e, "Error trying to load xml Level file: " + GetLevelResourceName(levelID));
+		Globals::ReportError(e, "Error trying to load xml Level file: " + GetLevelResourceName(levelID));
 	}
 	if (!loaded)
 		game.SetLevel(nullptr);
@@ -79,7 +79,7 @@ Ref<Level> Level::Load(const std::string &levelID) {
 			LevelUtils::StartLevel(loaded);
 		AskForOffers(levelID);
 	} catch (const std::exception &e) {
-		GuiManager::ErrorMessage(e, "Level.Load(" + levelID + ") failed: " + e.what());
+		Globals::ReportError(e, "Level.Load(" + levelID + ") failed: " + e.what());
 	}
 	return loaded;
 }
@@ -133,7 +133,7 @@ void Level::AdditivelyLoadLand(MapData &map) {
 		m_plinths = std::make_shared<MapData>(LoadedXmlData(name));
 		map.AddGroundOf(*m_plinths);
 	} catch (const std::exception &e) {
-		GuiManager::ErrorMessage(e, "Error trying to load xml Level file: " + name);
+		Globals::ReportError(e, "Error trying to load xml Level file: " + name);
 	}
 }
 

@@ -10,6 +10,7 @@
 #include "level/LevelData.h"
 #include "level/WindLoot.h"
 #include "level/goals/GoalManager.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
@@ -95,7 +96,7 @@ void Level::Update() {
 	AutoSaveTick();
 	switch (m_state) {
 	case LevelStateID::NONE:
-		GuiManager::ErrorMessage("Somehow we have GameState == InLevel, but LevelState == NONE");
+		Globals::ReportError("Somehow we have GameState == InLevel, but LevelState == NONE");
 		break;
 	case LevelStateID::Playing:
 		Update_Playing();
@@ -110,7 +111,7 @@ void Level::Update() {
 		Update_Resetting();
 		break;
 	default:
-		GuiManager::ErrorMessage("Unhandled LevelState in Game: " + ToText(int(m_state)));
+		Globals::ReportError("Unhandled LevelState in Game: " + ToText(int(m_state)));
 	}
 	UniversalUpdates();
 }

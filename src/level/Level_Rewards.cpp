@@ -1,8 +1,8 @@
 // What the player brought home from other levels falls into the camp, in an orb.
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/foundation/PrefabNames.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -14,7 +14,7 @@
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
-#include "world/Component_Lumo_LevelLootWorldButton.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;
 

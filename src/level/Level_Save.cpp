@@ -14,8 +14,8 @@
 #include "level/goals/Goal.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
-#include "world/CameraManager.h"
+#include "foundation/Reports.h"
+#include "world/camera/CameraManager.h"
 
 namespace {
 
@@ -57,7 +57,7 @@ void Level::DeleteSaveFileAndBackup(const std::string &levelID) {
 
 std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 	if (!Data->Saves)
-		GuiManager::ErrorMessage("Requesting Save Data Object for level that does not save: " + ID);
+		Globals::ReportError("Requesting Save Data Object for level that does not save: " + ID);
 	auto save = std::make_shared<SaveData_Level>();
 	save->m_mapVersion = Data->MapVersion;
 	save->m_currentPoints = Points;
@@ -84,7 +84,7 @@ std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 
 std::shared_ptr<SaveData_HomeStats> Level::GetHomeStatsSaveDataObject() {
 	if (!Data->IsAHomeArea) {
-		GuiManager::ErrorMessage("Trying to save Home Stats, but this isn't a home level.");
+		Globals::ReportError("Trying to save Home Stats, but this isn't a home level.");
 		return nullptr;
 	}
 	if (!Data->HomeStats)

@@ -4,9 +4,9 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootTable.h"
@@ -19,10 +19,10 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "save/SaveLoad.h"
-#include "ui/GuiManager.h"
+#include "app/player/SaveLoad.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "world/WorldMapManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <climits>
 
@@ -74,7 +74,7 @@ void Level::Update_Complete() {
 	m_stateDelay.Update(engine::Clock::Delta());
 	switch (m_completedState) {
 	case LevelCompleteStateID::NONE:
-		GuiManager::ErrorMessage("Should not be in Level::Update_Complete() when m_completedState is set to NONE.");
+		Globals::ReportError("Should not be in Level::Update_Complete() when m_completedState is set to NONE.");
 		return;
 	case LevelCompleteStateID::PauseBeforeHealDeadLand:
 		return Win_PauseBeforeHealDeadLand();
@@ -101,7 +101,7 @@ void Level::Update_Complete() {
 	case LevelCompleteStateID::TimeTally:
 		break;
 	}
-	GuiManager::ErrorMessage("Unhandled Level Complete State: " + ToText(int(m_completedState)));
+	Globals::ReportError("Unhandled Level Complete State: " + ToText(int(m_completedState)));
 }
 
 // ---- The land ----

@@ -3,20 +3,20 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/foundation/PrefabNames.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/SceneHelpers.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 #include <algorithm>
 
@@ -170,7 +170,7 @@ void Level::Win_PointsTally() {
 		return;
 	switch (m_pointsTallyState) {
 	case PointsTallyStateID::NONE:
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"In Level::Update_Complete_Points() when m_pointsTallyState is NONE. This should not happen.");
 		return;
 	case PointsTallyStateID::PlayerScoreTickUp:
@@ -192,7 +192,7 @@ void Level::Win_PointsTally() {
 			Win_Continue();
 		return;
 	default:
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"In Level::Update_Complete_Points() -- unhandled state: " + ToText(int(m_pointsTallyState)));
 	}
 }

@@ -1,6 +1,6 @@
 #include "liveops/TimerService.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 
 engine::DateTime TimerService::UtcNow() {
 	return HwDate::UtcNow();

@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "sync/HwSyncAction.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -116,7 +116,7 @@ std::vector<std::string> HwLocalSaveManager::FilesToLoad() const {
 	for (std::string &path : temporary) {
 		if (std::find(saves.begin(), saves.end(), PathOf(IdOf(path))) != saves.end())
 			continue;
-		GuiManager::ErrorMessage("Found temp file without save file: " + GetFilename(path));
+		Globals::ReportError("Found temp file without save file: " + GetFilename(path));
 		saves.push_back(std::move(path));
 	}
 	return saves;

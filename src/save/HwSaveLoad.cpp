@@ -3,7 +3,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "save/HwLocalSaveManager.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"

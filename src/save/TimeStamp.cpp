@@ -1,7 +1,7 @@
 #include "save/TimeStamp.h"
 
-#include "app/foundation/HwDate.h"
-#include "app/foundation/Timer.h"
+#include "foundation/values/HwDate.h"
+#include "foundation/values/Timer.h"
 #include "save/records/RecordFields.h"
 #include "save/records/SaveData_TimeStamp.h"
 

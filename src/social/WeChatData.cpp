@@ -1,6 +1,6 @@
 #include "social/WeChatData.h"
 
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 void WeChatData::Members(JsonMembers &json) {
 	json("access_token", access_token);

@@ -11,7 +11,7 @@
 #include "platform/Device.h"
 #include "platform/PlatformPlugin.h"
 #include "platform/ReplyTexts.h"
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 #include "social/UserData.h"
 
 #include <utility>

@@ -1,8 +1,8 @@
 #include "sync/HwSyncAction.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/Globals.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "sync/HwSyncManager.h"

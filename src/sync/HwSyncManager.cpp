@@ -1,6 +1,6 @@
 #include "sync/HwSyncManager.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
 #include "engine/core/CrashReporter.h"

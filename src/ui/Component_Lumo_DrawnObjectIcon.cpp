@@ -1,6 +1,6 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
@@ -10,6 +10,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/ScreenFit.h"
@@ -93,7 +94,7 @@ void Component_Lumo_DrawnObjectIcon::Initialize() {
 bool Component_Lumo_DrawnObjectIcon::Verify() {
 	if (m_drawnObject->State() == MatchStateID::Icon)
 		return true;
-	GuiManager::ErrorMessage(
+	Globals::ReportError(
 		"Trying to Attach a DrawnObject to UI, but it isn't in the Icon state. Use DrawnObject.CreateIcon().");
 	m_drawnObject->DestroyDrawnObject();
 	m_drawnObject = nullptr;
@@ -112,7 +113,7 @@ void Component_Lumo_DrawnObjectIcon::FitIntoArea(Vec2 area) {
 	Ref<SceneObject> root = m_drawnObject->m_root;
 	float widthRatio = m_drawnObjectBounds.Size().x / GuiManager::k_Lumo_UIRootScale.x / area.x;
 	if (widthRatio == 0) {
-		GuiManager::ErrorMessage("Trying to initialize a DrawnObject Icon using a width of 0! That's bad. Object: " +
+		Globals::ReportError("Trying to initialize a DrawnObject Icon using a width of 0! That's bad. Object: " +
 								 m_drawnObject->Name());
 		widthRatio = 1;
 	}
@@ -138,7 +139,7 @@ void Component_Lumo_DrawnObjectIcon::SortWithWidget() {
 	if (m_drawInFrontOf)
 		root->GetOrAdd<Component_RenderQueueModifier>()->Init(m_drawInFrontOf, m_renderQueueModifier);
 	else
-		GuiManager::ErrorMessage("Could not find main widget on Component_Lumo_DrawnObjectIcon.");
+		Globals::ReportError("Could not find main widget on Component_Lumo_DrawnObjectIcon.");
 }
 
 void Component_Lumo_DrawnObjectIcon::ScaleParticles() {

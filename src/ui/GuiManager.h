@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 #include "engine/core/Vector.h"
 
 #include <deque>
@@ -16,8 +16,8 @@ class Widget;
 
 class DevMessage;
 
-// What the whole game shares about the screen: the one way to report a problem, the interface's root and camera, the
-// way from pixels to the world and back, and number labels that count towards a new value.
+// What the whole game shares about the screen: the interface's root and camera, the way from pixels to the world and
+// back, and number labels that count towards a new value.
 class GuiManager : public Singleton<GuiManager> {
 public:
 	static constexpr engine::Vec3 k_Lumo_UIRootScale{0.001388889f, 0.001388889f, 1};
@@ -30,7 +30,7 @@ public:
 	static std::deque<DevMessage> MessageQueue;
 	static inline bool s_errorsEnabled = true;
 
-	// Reports a problem to the log and the crash reporter. Players see nothing, and the caller goes on.
+	// Passes on to Globals::ReportError, which code that wants nothing else of the screen calls itself.
 	static void ErrorMessage(std::string_view message, bool showTrace = true);
 	// Only the exception is recorded.
 	static void ErrorMessage(const std::exception &e, std::string_view message = {});

@@ -1,5 +1,5 @@
 // Problems go to the log and to the crash reporter.
-#include "app/foundation/Reports.h"
+#include "foundation/Reports.h"
 #include "devtools/DevMessage.h"
 #include "ui/GuiManager.h"
 
@@ -10,5 +10,5 @@ void GuiManager::ErrorMessage(std::string_view message, bool showTrace) {
 }
 
 void GuiManager::ErrorMessage(const std::exception &e, std::string_view message) {
-	Globals::RecordException(e);
+	Globals::ReportError(e, message);
 }

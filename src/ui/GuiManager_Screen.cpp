@@ -6,7 +6,7 @@
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/UIRoot.h"
 #include "ui/GuiManager.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Rect;
 using engine::Ref;

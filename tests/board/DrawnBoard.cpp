@@ -1,9 +1,9 @@
 #include "board/DrawnBoard.h"
 
 #include "app/Game.h"
-#include "app/foundation/LoadedXmlData.h"
-#include "app/foundation/MakeDef.h"
-#include "app/foundation/PrefabNames.h"
+#include "foundation/sheets/LoadedXmlData.h"
+#include "foundation/MakeDef.h"
+#include "foundation/assets/PrefabNames.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"

@@ -10,7 +10,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "ui/sound/AudioManager.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 using engine::TouchPhase;
 using engine::Vec2;

@@ -2,7 +2,7 @@
 #include "board/SmallKinds.h"
 
 #include "app/Game.h"
-#include "app/foundation/Rarity.h"
+#include "foundation/values/Rarity.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"

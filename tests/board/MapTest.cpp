@@ -1,6 +1,6 @@
 // Level maps and their tilesets, as the map editor and people write them.
 
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "board/SmallKinds.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"

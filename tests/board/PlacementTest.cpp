@@ -1,5 +1,5 @@
 // Help with scene and board objects: places, pictures, what lies under a point, and what happens later.
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"

@@ -7,9 +7,9 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
-#include "world/Component_DragMomentum.h"
-#include "world/GameObjectTouchScale.h"
-#include "world/InputManager.h"
+#include "world/input/Component_DragMomentum.h"
+#include "world/input/GameObjectTouchScale.h"
+#include "world/input/InputManager.h"
 
 #include <gtest/gtest.h>
 

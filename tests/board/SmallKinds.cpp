@@ -1,6 +1,6 @@
 #include "board/SmallKinds.h"
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/LootListDefinition.h"
@@ -11,7 +11,7 @@
 #include "engine/core/Engine.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <algorithm>
 

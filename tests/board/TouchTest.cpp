@@ -15,7 +15,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "ui/dialogs/DialogClosers.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"

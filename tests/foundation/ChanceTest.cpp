@@ -2,10 +2,10 @@
 
 #include "FoundationTest.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/HwDate.h"
-#include "app/foundation/Ranges.h"
-#include "app/foundation/WeightedCollections.h"
+#include "foundation/values/Chance.h"
+#include "foundation/values/HwDate.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/collections/WeightedCollections.h"
 
 #include <random>
 

@@ -1,8 +1,8 @@
 #include "FoundationTest.h"
 
-#include "app/foundation/UberDictionary.h"
-#include "devtools/DEBUG.h"
-#include "economy/CurrencyID.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/DEBUG.h"
+#include "foundation/ids/CurrencyID.h"
 
 #include <map>
 #include <random>

@@ -5,7 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
 #include "ui/text/LabelTerm.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 namespace {
 

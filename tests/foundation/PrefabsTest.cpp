@@ -2,11 +2,11 @@
 
 #include "FoundationTest.h"
 
-#include "app/foundation/EventBroadcaster.h"
-#include "app/foundation/ObjectPool.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/PrefabRef.h"
-#include "app/foundation/Singleton.h"
+#include "foundation/collections/EventBroadcaster.h"
+#include "foundation/collections/ObjectPool.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/Singleton.h"
 #include "devtools/DevMessage.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"

@@ -7,7 +7,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/widgets/Label.h"
 #include "ui/GuiManager.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Rect;
 using engine::Ref;

@@ -2,12 +2,12 @@
 
 #include "FoundationTest.h"
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/ExcelXMLDatabase.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/ExcelXMLDatabase.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "creatures/Monster.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "economy/Currencies.h"
 #include "engine/text/Strings.h"
 #include "level/Level.h"

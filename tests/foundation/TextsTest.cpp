@@ -3,8 +3,8 @@
 #include "FoundationTest.h"
 
 #include "engine/text/Language.h"
-#include "ui/text/LanguageManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using testing::ElementsAre;
 

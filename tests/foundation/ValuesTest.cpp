@@ -2,18 +2,18 @@
 
 #include "FoundationTest.h"
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/HwDate.h"
-#include "app/foundation/HwGrid.h"
-#include "app/foundation/Rarity.h"
-#include "app/foundation/SmallValues.h"
-#include "app/foundation/Timer.h"
+#include "foundation/Globals.h"
+#include "foundation/values/HwDate.h"
+#include "foundation/values/HwGrid.h"
+#include "foundation/values/Rarity.h"
+#include "foundation/values/SmallValues.h"
+#include "foundation/values/Timer.h"
 #include "board/kinds/CategoryID.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "platform/Links.h"
 #include "save/records/SaveData_Timer.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 using engine::DateTime;
 using engine::Vec2;

@@ -2,7 +2,7 @@
 
 #include "FoundationTest.h"
 
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "engine/core/Exception.h"
 
 using testing::ElementsAre;

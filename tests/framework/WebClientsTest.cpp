@@ -9,7 +9,7 @@
 #include "framework/web/HwREST.h"
 #include "framework/web/StringUtils.h"
 #include "platform/local/LoopbackServer.h"
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 #include <gmock/gmock.h>
 

@@ -22,8 +22,8 @@
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "world/WorldMapLocation.h"
-#include "world/WorldMapManager.h"
+#include "world/map/WorldMapLocation.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

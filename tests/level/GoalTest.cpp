@@ -3,7 +3,7 @@
 #include "level/goals/Goal.h"
 
 #include "app/Game.h"
-#include "app/foundation/ExcelTextDatabase.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"

@@ -18,7 +18,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "sync/HwSyncManager.h"
-#include "world/WorldMapManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 

@@ -4,8 +4,8 @@
 
 #include "DataFolder.h"
 #include "app/Game.h"
-#include "app/foundation/PrefabNames.h"
-#include "app/foundation/Timer.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/values/Timer.h"
 #include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -18,10 +18,10 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 

@@ -12,7 +12,7 @@
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "ui/tips/TomeTip.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 

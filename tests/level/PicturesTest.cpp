@@ -18,9 +18,9 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <gtest/gtest.h>
 

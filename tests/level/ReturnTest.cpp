@@ -21,8 +21,8 @@
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "world/CameraManager.h"
-#include "world/WorldMapManager.h"
+#include "world/camera/CameraManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 

@@ -28,11 +28,11 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
-#include "world/WorldMapManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include "Errors.h"
 #include "SaveFixture.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Random.h"
 #include "liveops/retention/HwEggBankManager.h"

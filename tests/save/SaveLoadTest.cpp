@@ -9,7 +9,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "sync/HwSyncManagerSQLite.h"
 
 using testing::ElementsAre;

@@ -2,9 +2,9 @@
 
 #include "ui/DialogFixture.h"
 
-#include "devtools/ConsoleCommandsNew.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "engine/widgets/Button.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <functional>
 

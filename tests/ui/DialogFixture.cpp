@@ -1,7 +1,7 @@
 #include "ui/DialogFixture.h"
 
 #include "engine/core/Description.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Built.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "app/Game.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
@@ -14,7 +14,7 @@
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

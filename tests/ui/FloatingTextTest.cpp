@@ -3,8 +3,8 @@
 #include "Built.h"
 #include "Errors.h"
 #include "app/Game.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
 #include "engine/core/Clock.h"
@@ -16,9 +16,9 @@
 #include "liveops/event/Component_Lumo_EventBar.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/text/Shouts.h"
 
 #include <gmock/gmock.h>

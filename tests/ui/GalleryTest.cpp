@@ -9,7 +9,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/widgets/Label.h"
 #include "ui/dialogs/DialogClosers.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include "Built.h"
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "economy/Currencies.h"
@@ -18,7 +18,7 @@
 #include "level/maps/TilesetManager.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

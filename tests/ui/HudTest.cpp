@@ -2,10 +2,10 @@
 
 #include "ui/HudFixture.h"
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
@@ -23,7 +23,7 @@
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

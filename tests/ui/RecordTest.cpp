@@ -7,7 +7,7 @@
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/MyModalDialog.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "Built.h"
 #include "Errors.h"
 #include "app/Game.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"

@@ -9,7 +9,7 @@
 #include "save/records/SaveData_Settings.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 using engine::Def;
 using engine::Ref;

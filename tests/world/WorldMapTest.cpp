@@ -2,7 +2,7 @@
 
 #include "MapFixture.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "engine/widgets/Label.h"
 #include "level/land/Component_FilledWithDeath.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 #include <cstdint>
 #include <map>

@@ -1,14 +1,14 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -31,7 +31,7 @@ void Component_ObjectLabel::SetLabel(const std::string &label) {
 std::string Component_ObjectLabel::Text() const {
 	if (m_textObjectToggler)
 		return m_textObjectToggler->GetText();
-	GuiManager::ErrorMessage("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text");
+	Globals::ReportError("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text");
 	return {};
 }
 
@@ -39,7 +39,7 @@ void Component_ObjectLabel::SetText(const std::string &text) {
 	if (m_textObjectToggler)
 		m_textObjectToggler->SetText(text);
 	else
-		GuiManager::ErrorMessage("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text: " + text);
+		Globals::ReportError("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text: " + text);
 }
 
 // Below what animations move, so that it bounces and shrinks with the object.

@@ -2,8 +2,8 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/Rarity.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/Rarity.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -18,7 +18,7 @@
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Ranges.h"
+#include "foundation/values/Ranges.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "engine/core/Component.h"
 

@@ -1,13 +1,13 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Ref;
 
@@ -91,7 +91,7 @@ Ref<Component_ProgressMeter> DrawnObject::AttachProgressBar(const std::string &b
 	bool searchForLabelToUpdate, float verticalOffset, Ref<engine::SceneObject> overrideRelativePosition) {
 	if (Ref<Component_ProgressMeter> present = Get<Component_ProgressMeter>(); present && present->ProgressBar) {
 		m_meter = present;
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Trying to attach a new progress meter in DrawnObject " + Name() + " but there already is one!");
 		return m_meter;
 	}

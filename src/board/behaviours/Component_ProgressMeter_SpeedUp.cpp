@@ -1,15 +1,15 @@
 // The button on a meter that ends the wait for gems.
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "creatures/Component_SpeedUpButton.h"
 #include "engine/core/SceneObject.h"
 #include "level/Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void Component_ProgressMeter::TryInitSpeedUpButton(engine::Callback<> onClicked) {
 	m_speedUpComponent = ProgressBar ? ProgressBar->GetBelow<Component_SpeedUpButton>(true) : nullptr;
 	if (!m_speedUpComponent) {
-		GuiManager::ErrorMessage("Calling Init for a speed up button on a progress meter that doesn't have a speed up button.");
+		Globals::ReportError("Calling Init for a speed up button on a progress meter that doesn't have a speed up button.");
 		return;
 	}
 	m_Event_SpeedUpButtonClicked = onClicked;
@@ -22,5 +22,5 @@ void Component_ProgressMeter::ActivateSpeedUp() {
 	if (m_speedUpComponent)
 		m_speedUpComponent->Object()->SetActive(false);
 	else
-		GuiManager::ErrorMessage("Could not find the speed up button when trying to hide it.");
+		Globals::ReportError("Could not find the speed up button when trying to hide it.");
 }

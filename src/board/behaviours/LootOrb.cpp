@@ -1,7 +1,7 @@
 #include "board/behaviours/LootOrb.h"
 
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"

@@ -1,7 +1,7 @@
 // What a loot orb looks like, and what it shows inside.
 
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/object/DrawnObject.h"

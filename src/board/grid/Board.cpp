@@ -1,13 +1,13 @@
 #include "board/grid/Board.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Panel.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -66,12 +66,12 @@ bool Board::OverNullCell(int x, int y) const {
 Ref<Cell> Board::GetCell(int x, int y, bool errorOnOutofBounds, bool errorOnInternalNull) const {
 	if (!InBounds(x, y, false)) {
 		if (errorOnOutofBounds)
-			GuiManager::ErrorMessage("Trying to access Board Cell out of bounds: " + PlaceText(x, y) + "   :(");
+			Globals::ReportError("Trying to access Board Cell out of bounds: " + PlaceText(x, y) + "   :(");
 		return nullptr;
 	}
 	const Ref<Cell> &cell = m_cells[size_t(x)][size_t(y)];
 	if (!cell && errorOnInternalNull)
-		GuiManager::ErrorMessage("Trying to access internal null Board Cell at: " + PlaceText(x, y) + "   :(");
+		Globals::ReportError("Trying to access internal null Board Cell at: " + PlaceText(x, y) + "   :(");
 	return cell;
 }
 
@@ -94,7 +94,7 @@ Ref<Cell> Board::GetCellNear(float worldX, float worldY) const {
 			}
 		}
 	if (!nearest)
-		GuiManager::ErrorMessage("Ended with a null cell in GetCellNear(), which should be impossible.");
+		Globals::ReportError("Ended with a null cell in GetCellNear(), which should be impossible.");
 	return nearest;
 }
 
@@ -104,15 +104,15 @@ int Board::MaxCellCountToEdgeOfBoardFrom(Ref<Cell> start) const {
 
 Ref<Cell> Board::GetFirstCellInLine(int x, int y, int xDelta, int yDelta) const {
 	if (xDelta == 0 && yDelta == 0) {
-		GuiManager::ErrorMessage("GetFirstCellInLine() does not want xDelta and yDelta to both be 0. That makes no sense!");
+		Globals::ReportError("GetFirstCellInLine() does not want xDelta and yDelta to both be 0. That makes no sense!");
 		return nullptr;
 	}
 	if (std::abs(xDelta) + std::abs(yDelta) != 1) {
-		GuiManager::ErrorMessage("GetFirstCellInLine() only allows xDelta or yDelta to be non-zero. Not both.");
+		Globals::ReportError("GetFirstCellInLine() only allows xDelta or yDelta to be non-zero. Not both.");
 		return nullptr;
 	}
 	if (!InBounds(x, y, false)) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"The starting cell index given to GetFirstCellInLine() was out of bounds. This should never happen.");
 		return nullptr;
 	}
@@ -265,7 +265,7 @@ Ref<engine::SceneObject> Board::InWorldUIRoot() {
 	if (Ref<engine::Panel> panel = board ? board->Object()->GetBelow<engine::Panel>(true) : nullptr)
 		m_InWorldUIRoot = panel->Object();
 	else
-		GuiManager::ErrorMessage("Could not find a game object on the Board instance that has a UI Panel for drawing in-world UI.");
+		Globals::ReportError("Could not find a game object on the Board instance that has a UI Panel for drawing in-world UI.");
 	return m_InWorldUIRoot;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
-#include "app/foundation/SmallValues.h"
+#include "foundation/Singleton.h"
+#include "foundation/values/SmallValues.h"
 #include "board/grid/BoardSearchIDs.h"
 #include "board/grid/MetaCell.h"
 #include "engine/core/Vector.h"

@@ -1,5 +1,5 @@
 // How the land fares: what of it lives, what is dead and what lies under fog.
-#include "app/foundation/PrefabNames.h"
+#include "foundation/assets/PrefabNames.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "engine/core/SceneObject.h"

@@ -1,13 +1,13 @@
 // How a board comes out of a level's map and save.
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/OwnedMonsterManager.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
 #include "level/Level.h"
@@ -20,9 +20,10 @@
 #include "save/records/SaveData_Board.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 
@@ -146,11 +147,11 @@ void Board::LoadCellFromMapData(Def<const TiledTile> tile, int x, int y, MapTile
 		LoadCellFromMapData_Entities(tile, x, y);
 		break;
 	default:
-		GuiManager::ErrorMessage("Trying to load a tile in Board from an unhandled Map Layer: " + ToText(layer));
+		Globals::ReportError("Trying to load a tile in Board from an unhandled Map Layer: " + ToText(layer));
 		return;
 	}
 	if (OverNullCell(x, y) && !tile->IsStartingCameraLocation)
-		GuiManager::ErrorMessage("Trying to load " + ToText(layer) + " cell layer data in a square that has no ground tile "
+		Globals::ReportError("Trying to load " + ToText(layer) + " cell layer data in a square that has no ground tile "
 								 "(and thus a null cell). Index: (" + ToText(x) + ", " + ToText(y) + ")");
 }
 
@@ -158,14 +159,14 @@ void Board::LoadCellFromMapData_Ground(Def<const TiledTile> tile, int x, int y) 
 	if (OverNullCell(x, y))
 		CreateCell(tile, x, y);
 	else
-		GuiManager::ErrorMessage("A map lays ground on a square that has some already: [" + ToText(x) + ", " + ToText(y) + "]");
+		Globals::ReportError("A map lays ground on a square that has some already: [" + ToText(x) + ", " + ToText(y) + "]");
 }
 
 Ref<Cell> Board::CreateCell(Def<const TiledTile> tile, int x, int y) {
 	Ref<engine::SceneObject> object = engine::Instantiate(tile->_prefabRef.Prefab(), Object());
 	Ref<Cell> cell = object ? object->Get<Cell>() : nullptr;
 	if (!cell) {
-		GuiManager::ErrorMessage("The template of a ground tile makes no cell: " + tile->PrefabName());
+		Globals::ReportError("The template of a ground tile makes no cell: " + tile->PrefabName());
 		engine::Destroy(object);
 		return nullptr;
 	}
@@ -189,7 +190,7 @@ void Board::LoadCellFromMapData_Death(Def<const TiledTile> tile, int x, int y) {
 
 void Board::LoadCellFromMapData_Entities(Def<const TiledTile> tile, int x, int y) {
 	if (tile->PrefabName().empty()) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Level " + LevelID(m_ownerLevel) + " has entity with null prefab. Tile GID: " + ToText(tile->ID));
 		return;
 	}
@@ -200,7 +201,7 @@ void Board::LoadCellFromMapData_Entities(Def<const TiledTile> tile, int x, int y
 	MetaCell footprint =
 		definition ? MetaCell(x, y, definition->WidthInTiles, definition->HeightInTiles) : MetaCell();
 	if (!footprint) {
-		GuiManager::ErrorMessage("Error loading cell Entity (tile GID: " + ToText(tile->ID) + ") from XML in level: " +
+		Globals::ReportError("Error loading cell Entity (tile GID: " + ToText(tile->ID) + ") from XML in level: " +
 								 LevelID(m_ownerLevel) + ", " + tile->PrefabName());
 		return;
 	}
@@ -222,7 +223,7 @@ void Board::GatherEggDataFromMapEntitiesLayer() {
 			if (!tile)
 				continue;
 			if (tile->PrefabName().empty()) {
-				GuiManager::ErrorMessage(tile->IsStartingCameraLocation
+				Globals::ReportError(tile->IsStartingCameraLocation
 						? "Found Starting Camera location on Entities Layer instead of Dead Layer."
 						: "In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null prefab. ID: " + ToText(tile->ID));
 				continue;
@@ -231,7 +232,7 @@ void Board::GatherEggDataFromMapEntitiesLayer() {
 			if (!definition || !definition->IsEgg)
 				continue;
 			if (definition->Categories.empty())
-				GuiManager::ErrorMessage("Map has prefab ID in a tile which has a null categories list, but are marked as IsEgg "
+				Globals::ReportError("Map has prefab ID in a tile which has a null categories list, but are marked as IsEgg "
 										 "in data so they are expected to have a category: " + tile->PrefabName());
 			else if (definition->HasCategory(CategoryID::Eggs))
 				CatalogLevelEgg(tile->PrefabName());
@@ -255,7 +256,7 @@ void Board::LoadFromSave_DeathLayer() {
 			if (auto tile = TileAt(m_mapData->Death, data.m_xIndex, data.m_yIndex); tile && cell->Dead())
 				cell->DeathComponent()->SetOriginalDeadLevelValue(tile->DeadLevelValue);
 		} else if (LevelID(m_ownerLevel) != Globals::k_homeLevelID) {
-			GuiManager::ErrorMessage("Loaded cell data has index out of bounds for the current board. Did the board size "
+			Globals::ReportError("Loaded cell data has index out of bounds for the current board. Did the board size "
 									 "change? Or did fog get added after the board was saved? If so, this message can be "
 									 "ignored. Index: [" + ToText(data.m_xIndex) + ", " + ToText(data.m_yIndex) + "]");
 		}
@@ -269,7 +270,7 @@ void Board::LoadFromSave_EntitiesLayer() {
 		try {
 			LoadFromSave_EntitiesLayer_SingleEntity(data);
 		} catch (const std::exception &e) {
-			GuiManager::ErrorMessage(e, "ERROR Initializing object from save data. The data loaded fine from the save file, "
+			Globals::ReportError(e, "ERROR Initializing object from save data. The data loaded fine from the save file, "
 										"but creating the object failed: " + data->m_prefabName);
 		}
 	for (const std::shared_ptr<SaveData_DrawnObject> &data :
@@ -365,7 +366,7 @@ std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords
 	for (int i = x; i < x + definition->WidthInTiles; i++)
 		for (int j = y; j < y + definition->HeightInTiles; j++) {
 			if (!InBounds(i, j, false)) {
-				GuiManager::ErrorMessage("It appears that a multitile object is extending beyond the board. Obj: " +
+				Globals::ReportError("It appears that a multitile object is extending beyond the board. Obj: " +
 										 tile->PrefabName() + ", at (" + ToText(i) + ", " + ToText(j) + ")");
 				return {};
 			}

@@ -1,13 +1,14 @@
 // Where there is room, and where things of a kind stand.
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/Renderer.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ using engine::Vec2;
 static void AtLeastOne(int &size, const char *name) {
 	if (size >= 1)
 		return;
-	GuiManager::ErrorMessage(std::string(name) + " passed in as less than 1. 1 is minimum allowed. If you want to search "
+	Globals::ReportError(std::string(name) + " passed in as less than 1. 1 is minimum allowed. If you want to search "
 												 "from the middle, just set radius to 0.");
 	size = 1;
 }
@@ -47,7 +48,7 @@ Ref<Cell> Board::GetEmptyCellNear(Vec2 near, int radius, CellProximitySearchType
 		if (proximity == CellProximitySearchTypeID::RandomFromAll)
 			found.insert(found.end(), ring.begin(), ring.end());
 		else
-			GuiManager::ErrorMessage("In Board::GetEmptyCell(), encountered an unhandled search type: " + ToText(proximity));
+			Globals::ReportError("In Board::GetEmptyCell(), encountered an unhandled search type: " + ToText(proximity));
 	}
 	return Globals::RandomElement(found);
 }
@@ -99,12 +100,12 @@ Board::Cells Board::GetDeadCellsClosestTo(Vec2 start, int numToFind, DeadCellSea
 bool Board::WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int w, int h, OOBErrorTypeID errors) const {
 	if (!InBounds(x, y, false)) {
 		if (errors == OOBErrorTypeID::ShowIfLowerLeftAnchorIsOOB || errors == OOBErrorTypeID::ShowIfAnyOOB)
-			GuiManager::ErrorMessage("MetaCell would be out of bounds: [" + ToText(x) + ", " + ToText(y) + "]   :(");
+			Globals::ReportError("MetaCell would be out of bounds: [" + ToText(x) + ", " + ToText(y) + "]   :(");
 		return true;
 	}
 	if (x + w - 1 >= m_widthInCells || y + h - 1 >= m_heightInCells) {
 		if (errors == OOBErrorTypeID::ShowIfAnyOOB)
-			GuiManager::ErrorMessage("MetaCell would extend over the edge of the board. Lower left of MetaCell cell: [" +
+			Globals::ReportError("MetaCell would extend over the edge of the board. Lower left of MetaCell cell: [" +
 									 ToText(x) + ", " + ToText(y) + "] with dimensions " + ToText(w) + " x " + ToText(h));
 		return true;
 	}
@@ -117,7 +118,7 @@ bool Board::WouldMetaCellBeOverNullCell(int x, int y, int w, int h, bool errorIf
 		for (int j = y; j < y + h; j++)
 			if (OverNullCell(i, j)) {
 				if (errorIfNull)
-					GuiManager::ErrorMessage("MetaCell would be over a null cell inside the board at: [" + ToText(i) + ", " +
+					Globals::ReportError("MetaCell would be over a null cell inside the board at: [" + ToText(i) + ", " +
 											 ToText(j) + "]   :(");
 				return true;
 			}
@@ -193,7 +194,7 @@ MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool a
 		if (proximity == CellProximitySearchTypeID::RandomFromAll)
 			candidates.insert(candidates.end(), ring.begin(), ring.end());
 		else
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				"In Board::GetEmptyMetaCellNear(), encountered an unhandled search type: " + ToText(proximity));
 	}
 	if (adjacency == CellAdjacencySearchTypeID::PreferAdjacent && !candidates.empty()) {

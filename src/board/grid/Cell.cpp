@@ -1,12 +1,12 @@
 #include "board/grid/Cell.h"
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Renderer.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -81,7 +81,7 @@ bool Cell::InitTufts() {
 	if (TuftLocators.empty() || TuftPrefabs.empty())
 		return false;
 	if (TuftLocators.size() != 4 || TuftPrefabs.size() != 4) {
-		GuiManager::ErrorMessage("Cell has wrong number of tuft locators or tuft prefabs. Check the cell: " + Name());
+		Globals::ReportError("Cell has wrong number of tuft locators or tuft prefabs. Check the cell: " + Name());
 		return false;
 	}
 	const bool wanted[] = {!m_up, !m_right, !m_down, !m_left};

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
+#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 
 #include <array>
 #include <optional>

@@ -1,5 +1,5 @@
 // A cell in its board: its place there, the fog over it, and what is saved of it.
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"

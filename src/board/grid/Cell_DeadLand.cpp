@@ -1,8 +1,8 @@
 // How a square dies, shows it, and comes back to life.
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -15,12 +15,12 @@
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ParticleManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -44,7 +44,7 @@ void Cell::AddDeadeningProgress(float percentTowardDead, int maxPossibleDeadLeve
 
 void Cell::MakeDead(int deadLevel) {
 	if (deadLevel > DeadLevel::s_MaxDeadLevel) {
-		GuiManager::ErrorMessage("Trying to make cell dead in MakeDead() with dead level ( " + engine::ToText(deadLevel) +
+		Globals::ReportError("Trying to make cell dead in MakeDead() with dead level ( " + engine::ToText(deadLevel) +
 								 " that is higher than the maximum dead level of " +
 								 engine::ToText(DeadLevel::s_MaxDeadLevel));
 		deadLevel = DeadLevel::s_MaxDeadLevel;

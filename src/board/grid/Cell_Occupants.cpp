@@ -1,5 +1,5 @@
 // Who may stand in a cell, who comes and who leaves.
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
@@ -8,7 +8,7 @@
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -49,7 +49,7 @@ bool Cell::OccupantsCanBePushedOutAndOccupiedBy(Ref<DrawnObject> pusher) const {
 
 bool Cell::SetOccupant(Ref<DrawnObject> obj) {
 	if (Occupied()) {
-		GuiManager::ErrorMessage("Trying to set the occupant of a cell that's already full.\nExisting occupant: " +
+		Globals::ReportError("Trying to set the occupant of a cell that's already full.\nExisting occupant: " +
 								 ::Describe(m_occupant) + "\nNew occupant: " + ::Describe(obj));
 		return false;
 	}
@@ -80,7 +80,7 @@ void Cell::TryRemovePendingKeyholeParticles() {
 
 bool Cell::SetOverlapOccupant(Ref<DrawnObject> obj) {
 	if (OverlapOccupied()) {
-		GuiManager::ErrorMessage("Trying to set the Overlap Occupant of a cell that's already got one.\nExisting Overlap "
+		Globals::ReportError("Trying to set the Overlap Occupant of a cell that's already got one.\nExisting Overlap "
 								 "Occupant: " + ::Describe(m_overlapOccupant) + "\nNew Overlap Occupant: " + ::Describe(obj));
 		return false;
 	}

@@ -2,7 +2,7 @@
 
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Ref;
 
@@ -14,7 +14,7 @@ bool IsLike(Ref<DrawnObject> occupant, engine::Def<MatchObjectDefinition> defini
 
 bool VerifyFootprint(Ref<DrawnObject> partner) {
 	if (!partner->m_metaCell)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " + partner->ToString());
 	return bool(partner->m_metaCell);
 }

@@ -6,7 +6,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/text/Numbers.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,7 +42,7 @@ MetaCell::MetaCell(Ref<Cell> targetCell) : MetaCell(targetCell->m_xIndex, target
 
 void MetaCell::AlignToCells(int boardX, int boardY, int metaCellWidth, int metaCellHeight) {
 	if (metaCellWidth < 1 || metaCellHeight < 1) {
-		GuiManager::ErrorMessage("Trying to make MetaCell with less than a dimension of 1! Size requested: (" +
+		Globals::ReportError("Trying to make MetaCell with less than a dimension of 1! Size requested: (" +
 								 ToText(metaCellWidth) + ", " + ToText(metaCellHeight) + ")");
 		return;
 	}
@@ -85,7 +85,7 @@ bool MetaCell::VerifySizesMatch(Ref<DrawnObject> obj, bool showErrorOnMismatch) 
 	if (kind.WidthInTiles == m_widthInCells && kind.HeightInTiles == m_heightInCells)
 		return true;
 	if (showErrorOnMismatch)
-		GuiManager::ErrorMessage("Size mismatch in MetaCell. Object size: [" + ToText(kind.WidthInTiles) + ", " +
+		Globals::ReportError("Size mismatch in MetaCell. Object size: [" + ToText(kind.WidthInTiles) + ", " +
 								 ToText(kind.HeightInTiles) + "] and MetaCell Size: [" + ToText(m_widthInCells) + ", " +
 								 ToText(m_heightInCells) + "]");
 	return false;
@@ -131,7 +131,7 @@ void MetaCell::Vacate(Ref<DrawnObject> obj) const {
 		else if (cell->m_overlapOccupant == obj)
 			cell->ClearOverlapOccupant();
 		else
-			GuiManager::ErrorMessage(obj->Name() + " is trying to vacate a MetaCell, but it's not there. Instead found a cell "
+			Globals::ReportError(obj->Name() + " is trying to vacate a MetaCell, but it's not there. Instead found a cell "
 												   "inside that contains: Occupant: " +
 									 (cell->Occupied() ? cell->m_occupant->Name() : "") + " and Overlap Occupant: " +
 									 (cell->OverlapOccupied() ? cell->m_overlapOccupant->Name() : ""));

@@ -1,9 +1,9 @@
 #include "board/kinds/DiscoveryChain.h"
 
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "ui/GuiManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/Reports.h"
+#include "foundation/text/LanguageManager.h"
 
 UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChain::DiscoveryChains{"Discovery Chains",
 	"DiscoveryChain"};
@@ -20,7 +20,7 @@ Def<DiscoveryChain> DiscoveryChain::AddToChain(Def<MatchObjectDefinition> def) {
 		DiscoveryChains.Add(def->EnglishChainName, chain);
 	}
 	if (!chain || def->ChainPosition < 1 || def->ChainPosition > k_MAX_CHAIN_PLANNED_FOR) {
-		GuiManager::ErrorMessage("Object " + def->PrefabName + " has no place in its discovery chain: " +
+		Globals::ReportError("Object " + def->PrefabName + " has no place in its discovery chain: " +
 			engine::ToText(def->ChainPosition) + " in " + def->EnglishChainName);
 		return nullptr;
 	}
@@ -31,7 +31,7 @@ Def<DiscoveryChain> DiscoveryChain::AddToChain(Def<MatchObjectDefinition> def) {
 void DiscoveryChain::Add(Def<MatchObjectDefinition> def) {
 	Def<MatchObjectDefinition> &slot = Chain.at(size_t(def->ChainPosition - 1));
 	if (slot) {
-		GuiManager::ErrorMessage("An object wants to have the same position in a discovery chain as another object: " +
+		Globals::ReportError("An object wants to have the same position in a discovery chain as another object: " +
 			def->Name() + ". Fix this error in Object Definition data!");
 		return;
 	}
@@ -50,13 +50,13 @@ Def<MatchObjectDefinition> DiscoveryChain::GetChainSiblingAtIndex(Def<MatchObjec
 	if (!chain)
 		return nullptr;
 	if (chainOrder1Based < 1) {
-		GuiManager::ErrorMessage("DiscoveryChain::GetChainSiblingAtIndex() was given a chainOrder1Based that was 0, which "
+		Globals::ReportError("DiscoveryChain::GetChainSiblingAtIndex() was given a chainOrder1Based that was 0, which "
 								 "is not allowed. These are 1-based. In chain: " +
 			def->EnglishChainName);
 		return nullptr;
 	}
 	if (chainOrder1Based > (*chain)->ChainSize) {
-		GuiManager::ErrorMessage("DiscoveryChain::GetChainSiblingAtIndex() was given a chainOrder1Based that was greater "
+		Globals::ReportError("DiscoveryChain::GetChainSiblingAtIndex() was given a chainOrder1Based that was greater "
 								 "than the size of the chain: " +
 			engine::ToText(chainOrder1Based) + " in chain: " + def->EnglishChainName);
 		return nullptr;

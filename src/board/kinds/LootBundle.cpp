@@ -7,7 +7,7 @@
 #include "board/object/DrawnObject.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_LootBundle.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -55,7 +55,7 @@ void LootBundle::AddLoot(SavedObject drawnObjsSaveData) {
 	if (drawnObjsSaveData)
 		InstanceLoot.push_back(std::move(drawnObjsSaveData));
 	else
-		GuiManager::ErrorMessage("LootBundle::AddLoot() got passed a solo SaveData_DrawnObject that is null.");
+		Globals::ReportError("LootBundle::AddLoot() got passed a solo SaveData_DrawnObject that is null.");
 }
 
 void LootBundle::AddLoot(const std::vector<SavedObject> &drawnObjsSaveData) {
@@ -74,7 +74,7 @@ void LootBundle::AddLoot(const LootBundle &bundle) {
 void LootBundle::AddLoot(const LootListDefinition &lootList) {
 	for (const ItemAmountPair &item : lootList.Items) {
 		if (item.ItemID.empty())
-			GuiManager::ErrorMessage("Error trying to add loot from LootListDefinition into a LootBundle.");
+			Globals::ReportError("Error trying to add loot from LootListDefinition into a LootBundle.");
 		else
 			AddLoot(item.ItemID, item.Count);
 	}
@@ -95,7 +95,7 @@ void LootBundle::Clear() {
 
 std::string LootBundle::GetPrefabAtIndex(int index) const {
 	if (index < 0 || index >= Count()) {
-		GuiManager::ErrorMessage("Index out of range in LootBundle.GetPrefabAtIndex() with index: " +
+		Globals::ReportError("Index out of range in LootBundle.GetPrefabAtIndex() with index: " +
 			engine::ToText(index) + " when max index allowed is " + engine::ToText(Count() - 1));
 		index = 0;
 	}

@@ -1,7 +1,7 @@
 #include "board/kinds/LootListDefinition.h"
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/MakeDef.h"
 
 UberDictionary<std::string, engine::Def<LootListDefinition>> LootListDefinition::Definitions{"Definitions",
 	"LootListDefinition"};

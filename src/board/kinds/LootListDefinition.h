@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/SmallValues.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/values/SmallValues.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Ref.h"
 
 #include <string>

@@ -1,16 +1,16 @@
 #include "board/kinds/LootTable.h"
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/MakeDef.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/MakeDef.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -36,7 +36,7 @@ public:
 
 private:
 	static bool Report() {
-		GuiManager::ErrorMessage("Loot table [" + s_path.back()->m_name + "] leads back to itself.");
+		Globals::ReportError("Loot table [" + s_path.back()->m_name + "] leads back to itself.");
 		return true;
 	}
 
@@ -93,7 +93,7 @@ static std::string NameOrFrom(const LootItemChancePair &pair, std::string (LootT
 		return pair.m_objectDefinitionID;
 	if (Def<LootTable> table = pair.m_subLootTable())
 		return (*table.*choose)();
-	GuiManager::ErrorMessage(
+	Globals::ReportError(
 		"LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + pair.ToString());
 	return "";
 }
@@ -123,7 +123,7 @@ void LootTable::LoadLootTables() {
 		if (name.empty())
 			continue;
 		if (LootTables.ContainsKey(name)) {
-			GuiManager::ErrorMessage("ERROR: Found two Loot Tables with the same Name! --> [" + name + "]");
+			Globals::ReportError("ERROR: Found two Loot Tables with the same Name! --> [" + name + "]");
 			continue;
 		}
 		Def<LootTable> table = MakeDef<LootTable>();
@@ -248,6 +248,6 @@ Def<LootTable> LootTable::LookUpCurrentLevelLootTable() const {
 	std::string name = level->Data->LevelLootPrefix + m_levelLootSuffix;
 	if (Def<LootTable> *table = LootTables.TryGetValue(name))
 		return *table;
-	GuiManager::ErrorMessage("Could not find level loot table with ID: " + name);
+	Globals::ReportError("Could not find level loot table with ID: " + name);
 	return nullptr;
 }

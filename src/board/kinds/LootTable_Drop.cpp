@@ -1,5 +1,5 @@
 // A roll of a loot table becomes an object on the board.
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"

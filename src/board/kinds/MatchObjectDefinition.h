@@ -1,16 +1,16 @@
 #pragma once
 
-#include "app/LoadScriptID.h"
-#include "app/foundation/PrefabRef.h"
-#include "app/foundation/Ranges.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/ids/LoadScriptID.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/collections/UberDictionary.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/CategoryID.h"
 #include "board/kinds/DiscoveryItemStateID.h"
 #include "board/kinds/LootTableRef.h"
 #include "board/kinds/MatchObjectDefinitionTypeID.h"
 #include "board/object/DeathReasonID.h"
-#include "economy/CurrencyID.h"
+#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Callback.h"
 #include "ui/sound/AudioClipRef.h"
 

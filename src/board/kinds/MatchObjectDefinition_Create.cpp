@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 
 using engine::Ref;
@@ -12,7 +12,7 @@ using engine::Ref;
 Ref<DrawnObject> MatchObjectDefinition::CreateInstance() const {
 	if (Prefab())
 		return DrawnObject::Create(PrefabName);
-	GuiManager::ErrorMessage("Trying to instantiate an object definition [" + Name() + "] with a null prefab");
+	Globals::ReportError("Trying to instantiate an object definition [" + Name() + "] with a null prefab");
 	return nullptr;
 }
 
@@ -20,7 +20,7 @@ Ref<DrawnObject> MatchObjectDefinition::CreateInMetaCell(const MetaCell &target,
 	bool isFromFreshMapData) const {
 	if (target.Occupied()) {
 		Ref<DrawnObject> occupant = target.Anchor()->Occupant();
-		GuiManager::ErrorMessage("Trying to create a prefab (" + Name() + " ) in a cell at (" +
+		Globals::ReportError("Trying to create a prefab (" + Name() + " ) in a cell at (" +
 			engine::ToText(target.X()) + ", " + engine::ToText(target.Y()) + ") that is occupied by " +
 			(occupant ? occupant->Name() : "something") + "!");
 		return nullptr;

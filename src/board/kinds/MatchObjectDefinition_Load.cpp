@@ -1,6 +1,6 @@
 // Kinds of objects are read from the sheet of objects: one row, one kind.
-#include "app/foundation/MakeDef.h"
-#include "app/foundation/Rarity.h"
+#include "foundation/MakeDef.h"
+#include "foundation/values/Rarity.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -8,10 +8,10 @@
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/kinds/RowReader.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
-#include "ui/text/LanguageManager.h"
+#include "foundation/Reports.h"
+#include "foundation/text/LanguageManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,7 +61,7 @@ void MatchObjectDefinition::CleanUpAfterLoad() {
 bool MatchObjectDefinition::ReportIfNameIsTaken(const std::string &prefabName) {
 	if (!Definitions.ContainsKey(prefabName))
 		return false;
-	GuiManager::ErrorMessage(
+	Globals::ReportError(
 		"ERROR: Found two Match Object Definitions with the same Prefab Name! --> [" + prefabName + "]");
 	return true;
 }
@@ -148,7 +148,7 @@ void ReadHandling(const RowReader &row, MatchObjectDefinition &kind) {
 	row.Read("Can Select", kind.Selectable);
 	row.Read("Hide Selection Info and Highlight", kind.HideInfoAndHighlight);
 	if (kind.Draggable && !kind.Selectable) {
-		GuiManager::ErrorMessage("Object " + kind.PrefabName +
+		Globals::ReportError("Object " + kind.PrefabName +
 			" is set to be draggable but not selectable. This makes no sense. Temporarily letting it be selectable. "
 			"Please fix the definition.");
 		kind.Selectable = true;
@@ -162,7 +162,7 @@ void ReadHandling(const RowReader &row, MatchObjectDefinition &kind) {
 	kind.RequiresCellPlacement = !offGrid;
 	row.ReadOptional("Allow Drop Far Out Of Bounds", kind.CanDropFarOutOfBounds);
 	if (kind.CanDropFarOutOfBounds && kind.RequiresCellPlacement)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Object " + kind.PrefabName + " has CanDropFarOutOfBounds set true, but it isn't an off-grid object.");
 	row.ReadOptional("On Creation: Keep At Birth Point", kind.KeepAtBirthPoint);
 	row.ReadOptional("On Created by Other Object: Spawn at Root", kind.SpawnAtSpawnersRoot);
@@ -247,7 +247,7 @@ void ReadCombat(const RowReader &row, MatchObjectDefinition &kind) {
 	row.ReadFilled("HP", kind.StartingHP);
 	MatchObjectDefinition::s_maxStartingHPFound = std::max(MatchObjectDefinition::s_maxStartingHPFound, kind.StartingHP);
 	if (row.ReadOptionalFilled("Destroyed VFX", kind.DieVFXPrefabName) && kind.StartingHP < 1)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Object Definition for " + kind.PrefabName + " has value for Destroyed VFX, but has no HP defined.");
 	row.ReadFilled("Destroyed SFX", kind._sfxDestroyedRef);
 	if (row.ReadOptionalFilled("Break: Breaks Into", kind._breaksIntoRef)) {

@@ -1,10 +1,10 @@
 // What the row of a kind names is looked up when it is first needed.
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchRecipe.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "creatures/MonsterDefinition.h"
 #include "creatures/ProjectileDefinition.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Def;
 
@@ -20,7 +20,7 @@ engine::Ref<engine::Template> MatchObjectDefinition::Prefab() const {
 	if (!_prefab)
 		_prefab = PrefabDB::GetPrefab(PrefabName);
 	if (!_prefab)
-		GuiManager::ErrorMessage("Failed to load a prefab with name: " + PrefabName);
+		Globals::ReportError("Failed to load a prefab with name: " + PrefabName);
 	return _prefab;
 }
 
@@ -31,6 +31,6 @@ Def<ProjectileDefinition> MatchObjectDefinition::ProjectileDef_BasicAttack() con
 std::vector<std::string> MatchObjectDefinition::GetMatchOutputList() const {
 	if (MatchRecipe_)
 		return MatchRecipe_->GetPrefabsOfOutputs();
-	GuiManager::ErrorMessage("Trying to create a match output from an object that isn't matchable: " + PrefabName);
+	Globals::ReportError("Trying to create a match output from an object that isn't matchable: " + PrefabName);
 	return {};
 }

@@ -2,8 +2,8 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/text/Strings.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 
 namespace {
 
@@ -23,12 +23,12 @@ std::string MatchObjectDefinition::Name() const {
 
 std::string MatchObjectDefinition::NamePlural() const {
 	if (m_locKey_NamePlural.empty()) {
-		GuiManager::ErrorMessage("Trying to get plural for thing that has no plural defined: " + Name());
+		Globals::ReportError("Trying to get plural for thing that has no plural defined: " + Name());
 		return Name();
 	}
 	std::string plural = TextOf(m_locKey_NamePlural);
 	if (plural.empty())
-		GuiManager::ErrorMessage("No plural name found for object, but code is trying to use it: " + PrefabName);
+		Globals::ReportError("No plural name found for object, but code is trying to use it: " + PrefabName);
 	return plural;
 }
 

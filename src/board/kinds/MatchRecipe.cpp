@@ -1,13 +1,13 @@
 #include "board/kinds/MatchRecipe.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/MakeDef.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/MakeDef.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/RowReader.h"
 #include "board/object/Placement.h"
-#include "devtools/DEBUG.h"
-#include "ui/GuiManager.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Reports.h"
 
 UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipe::MatchRecipes{"MatchRecipes", "MatchRecipe"};
 
@@ -20,7 +20,7 @@ std::string MatchOutput::GetOutput() {
 		m_lootTableOutput = Globals::TryGetLoot(m_outputPrefabName);
 	if (m_lootTableOutput)
 		return m_lootTableOutput->DropPrefab();
-	GuiManager::ErrorMessage("Croikey! There's a MatchOutput with no actual output defined!");
+	Globals::ReportError("Croikey! There's a MatchOutput with no actual output defined!");
 	return "";
 }
 
@@ -79,7 +79,7 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() {
 			outputs.push_back(picked->GetOutput());
 
 	if (outputs.empty()) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Outputs list for matching [" + m_inputPrefabName + "] is empty! Returning default item.");
 		outputs.push_back(m_defaultOutput.GetOutput());
 	}

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/foundation/Ranges.h"
-#include "app/foundation/UberDictionary.h"
-#include "app/foundation/WeightedCollections.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/collections/WeightedCollections.h"
 #include "board/kinds/CategoryID.h"
 
 #include <memory>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/PrefabRef.h"
-#include "app/foundation/Ranges.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/values/Ranges.h"
 #include "board/kinds/LootTableRef.h"
 #include "ui/sound/AudioClipRef.h"
 

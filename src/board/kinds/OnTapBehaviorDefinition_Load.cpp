@@ -1,11 +1,11 @@
 // Reads what a tap does from the row of its kind.
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/RowReader.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,7 +34,7 @@ void OnTapBehaviorDefinition::ReadRow(const ExcelRow &excelRow, const MatchObjec
 		if (Def<LootListDefinition> *list = LootListDefinition::Definitions.TryGetValue(name))
 			BonusLootList = *list;
 		else
-			GuiManager::ErrorMessage("Could not find Loot List with ID: " + name);
+			Globals::ReportError("Could not find Loot List with ID: " + name);
 	}
 	if (row.ReadOptionalFilled("OT: Bonus Loot", _bonusLootRef))
 		row.Read("OT: Bonus Loot Count", BonusLootCount_Range);
@@ -52,7 +52,7 @@ void OnTapBehaviorDefinition::ReadRow(const ExcelRow &excelRow, const MatchObjec
 	if (row.ReadFilled("On Tap: Recharge Every N Seconds", RechargeTapEveryNSeconds)) {
 		RechargesTaps = RechargeTapEveryNSeconds > 0;
 		if (!RechargesTaps)
-			GuiManager::ErrorMessage("Found an invalid On Tap Recharge Time: " + engine::ToText(RechargeTapEveryNSeconds));
+			Globals::ReportError("Found an invalid On Tap Recharge Time: " + engine::ToText(RechargeTapEveryNSeconds));
 	}
 	row.ReadOptional("On Tap: Gem Cost", OnTapGemCost);
 	float priceMultiplier = BrightmarrowAppConfig::CHEST_PRICE_MULTIPLIER();

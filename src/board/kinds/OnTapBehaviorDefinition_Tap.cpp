@@ -7,7 +7,7 @@
 #include "engine/text/Strings.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_ObjectInfoBar.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 

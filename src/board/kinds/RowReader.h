@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/ExcelTextDatabase.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 
 #include <optional>
 #include <string>

@@ -1,15 +1,15 @@
 #include "board/merge/ChainMatchInfo.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 
@@ -70,7 +70,7 @@ bool ChainMatchInfo::VerifyGUID(uint64_t guid, bool printErrors) {
 	if (guid != DrawnObject::k_NO_GUID)
 		return true;
 	if (printErrors)
-		GuiManager::ErrorMessage("Got an object in ChainMatchInfo that has an invalid match originator guid.");
+		Globals::ReportError("Got an object in ChainMatchInfo that has an invalid match originator guid.");
 	return false;
 }
 
@@ -95,7 +95,7 @@ void ChainMatchInfo::MatchOutputCreated(Ref<DrawnObject> drawnObjectOutput) {
 	if (std::ranges::find(pending, drawnObjectOutput) == pending.end())
 		pending.push_back(drawnObjectOutput);
 	else
-		GuiManager::ErrorMessage("In ChainMatchInfo::MatchOutputCreated(), trying to add the same drawnObjectOutput a 2nd time "
+		Globals::ReportError("In ChainMatchInfo::MatchOutputCreated(), trying to add the same drawnObjectOutput a 2nd time "
 								 "to the chainInfo.m_activePotentialMatchers list!");
 }
 
@@ -105,10 +105,10 @@ void ChainMatchInfo::MatchLeaderRetired(Ref<DrawnObject> matchLeaderToRetire) {
 		return;
 	std::shared_ptr<ChainMatchInfo> chain = ChainOf(*matchLeaderToRetire);
 	if (!chain)
-		GuiManager::ErrorMessage("In ChainMatchInfo::MatchLeaderRetired(), the match leader to retire doesn't have an "
+		Globals::ReportError("In ChainMatchInfo::MatchLeaderRetired(), the match leader to retire doesn't have an "
 								 "originator guid that that's in the match info list.");
 	else if (!Remove(chain->m_activePotentialMatchers, matchLeaderToRetire))
-		GuiManager::ErrorMessage("In ChainMatchInfo::MatchLeaderRetired(), trying to retire a match leader that isn't even in "
+		Globals::ReportError("In ChainMatchInfo::MatchLeaderRetired(), trying to retire a match leader that isn't even in "
 								 "the ChainInfo object.");
 }
 
@@ -117,10 +117,10 @@ void ChainMatchInfo::ObjectFailedToChain(Ref<DrawnObject> drawnObject) {
 		return;
 	std::shared_ptr<ChainMatchInfo> chain = ChainOf(*drawnObject);
 	if (!chain) {
-		GuiManager::ErrorMessage("In ChainMatchInfo::ObjectFailedToChain(), the drawnObject doesn't have an originator guid "
+		Globals::ReportError("In ChainMatchInfo::ObjectFailedToChain(), the drawnObject doesn't have an originator guid "
 								 "that that's in the match info list.");
 	} else if (!Remove(chain->m_activePotentialMatchers, drawnObject)) {
-		GuiManager::ErrorMessage("In ChainMatchInfo::ObjectFailedToChain(), trying to remove a drawnObject that isn't even in "
+		Globals::ReportError("In ChainMatchInfo::ObjectFailedToChain(), trying to remove a drawnObject that isn't even in "
 								 "the ChainInfo object.");
 	} else {
 		drawnObject->MatchChainOriginatorGuid = DrawnObject::k_NO_GUID;

@@ -3,7 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Renderer.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{"DrawnObjectLists",
 	"DrawnObject"};
@@ -63,7 +63,7 @@ void DrawnObject::SetDefinition(Def<MatchObjectDefinition> definition) {
 void DrawnObject::SetDefinition(std::string_view prefabName) {
 	Def<MatchObjectDefinition> definition = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!definition)
-		GuiManager::ErrorMessage("Trying to create a DrawnObject from a prefab name that does not link to any "
+		Globals::ReportError("Trying to create a DrawnObject from a prefab name that does not link to any "
 								 "MatchObjectDefinition: " +
 								 std::string(prefabName));
 	SetDefinition(definition);
@@ -73,7 +73,7 @@ bool DrawnObject::Verify(const Ref<DrawnObject> &object) {
 	if (object)
 		return true;
 	if (object.WasSet())
-		GuiManager::ErrorMessage("Error: DrawnObject has been destroyed (gameobject is null), but something is attempting "
+		Globals::ReportError("Error: DrawnObject has been destroyed (gameobject is null), but something is attempting "
 								 "to access it with DrawnObject.Verify().");
 	return false;
 }
@@ -152,7 +152,7 @@ float DrawnObject::HalfHeight() const {
 
 bool DrawnObject::AtOriginalLocalTransform() const {
 	if (!m_localPositionAnimTarget) {
-		GuiManager::ErrorMessage(ToString() + " was supposed to have a valid m_localPositionAnimTarget as all DrawnObjects "
+		Globals::ReportError(ToString() + " was supposed to have a valid m_localPositionAnimTarget as all DrawnObjects "
 											  "do, but it didn't have one. Maybe this object was re-parented improperly.");
 		return true;
 	}

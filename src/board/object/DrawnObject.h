@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/foundation/SceneHelperIDs.h"
-#include "app/foundation/Timer.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/ids/SceneHelperIDs.h"
+#include "foundation/values/Timer.h"
+#include "foundation/collections/UberDictionary.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/CategoryID.h"
 #include "board/object/AutonomyLevelID.h"

@@ -1,6 +1,6 @@
 // Creatures carry objects home, over their heads.
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/grid/MetaCell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"

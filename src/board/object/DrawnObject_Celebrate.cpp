@@ -1,9 +1,9 @@
 // What a merge is worth seeing and hearing.
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -11,14 +11,14 @@
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/particles/ParticleSystem.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
-#include "ui/text/ScriptLocalization.h"
-#include "world/CameraManager.h"
-#include "world/HwCinematicController.h"
-#include "world/HwIvroHud.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/camera/CameraManager.h"
+#include "world/map/HwCinematicController.h"
+#include "world/map/HwIvroHud.h"
 
 using engine::Def;
 using engine::Ref;
@@ -89,7 +89,7 @@ void DrawnObject::MatchCreated_HandleSpecialCelebrations() {
 void DrawnObject::MatchCreated_CelebrateSpecialObject(Def<MatchObjectDefinition> definitionToCelebrate,
 	const std::string &victoryTextTerm, float zoom, bool addLabelWithItemName) {
 	if (!definitionToCelebrate) {
-		GuiManager::ErrorMessage("Trying to celebrate a created object, but the definition passed to "
+		Globals::ReportError("Trying to celebrate a created object, but the definition passed to "
 								 "MatchCreated_CelebrateSpecialObject() was null. Running in: " +
 								 ToString());
 		return;

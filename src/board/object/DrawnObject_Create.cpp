@@ -2,9 +2,9 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -20,7 +20,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "liveops/QDUtils.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 
@@ -93,7 +93,7 @@ Ref<DrawnObject> CreateInOrb(std::string_view prefabName, Vec2 place) {
 
 Ref<DrawnObject> DrawnObject::Create(std::string_view prefabName, Ref<engine::Template> particles, float particleZPush) {
 	if (prefabName.empty()) {
-		GuiManager::ErrorMessage("Tried to create drawnObject with null prefab!");
+		Globals::ReportError("Tried to create drawnObject with null prefab!");
 		return nullptr;
 	}
 	Kind kind = ChooseKind(prefabName);
@@ -127,7 +127,7 @@ Ref<DrawnObject> DrawnObject::CreateInFreeCell(std::string_view prefabName, Ref<
 	bool shakeCamera, bool allowLootOrb, bool useSearchCenter, Vec3 searchCenter, float particleZPush, bool forceLootOrb) {
 	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!kind) {
-		GuiManager::ErrorMessage("Trying to create an object in a free cell, but there is no such kind: " +
+		Globals::ReportError("Trying to create an object in a free cell, but there is no such kind: " +
 								 std::string(prefabName));
 		return nullptr;
 	}
@@ -170,7 +170,7 @@ Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view p
 Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view prefabName, Vec2 creationPoint,
 	Ref<LootOrb> lootOrb, Ref<engine::Template> particles, bool shakeCamera, float particleZPush) {
 	if (prefabName.empty()) {
-		GuiManager::ErrorMessage("Trying to create a null prefab, most likely from requesting a prefab for an malformed ID.");
+		Globals::ReportError("Trying to create a null prefab, most likely from requesting a prefab for an malformed ID.");
 		return nullptr;
 	}
 	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);

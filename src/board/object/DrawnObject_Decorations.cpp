@@ -1,10 +1,10 @@
 // What a new object wears and gives once it is there: points, locks, arrows, particles, a word of advice.
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -19,11 +19,11 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 #include <algorithm>
@@ -76,7 +76,7 @@ void DrawnObject::TryCreateChainBonusEssence() {
 	Ref<DrawnObject> orb = LootOrb::Create(std::string(kind));
 	Ref<LootOrb> loot = orb ? orb->Get<LootOrb>() : nullptr;
 	if (!loot) {
-		GuiManager::ErrorMessage("Null Loot Orb Component in TryCreateChainBonusEssence()");
+		Globals::ReportError("Null Loot Orb Component in TryCreateChainBonusEssence()");
 		return;
 	}
 	orb->SetRootPosition(Vec3(Position2D(), Z()));
@@ -106,7 +106,7 @@ void DrawnObject::TryAddLock() {
 		return;
 	m_lock = Globals::CreateFromPrefabAt("Lock", DrawnCenter());
 	if (!m_lock) {
-		GuiManager::ErrorMessage("Tried to create lock on object: " + ToString() + " but it failed.");
+		Globals::ReportError("Tried to create lock on object: " + ToString() + " but it failed.");
 		return;
 	}
 	if (_matchState == MatchStateID::BeingCarried && m_restingScale.x != 0) {
@@ -143,7 +143,7 @@ void DrawnObject::TryAddTapArrow(bool showEvenIfItemTypeHadArrowBefore) {
 bool DrawnObject::AddArrow(std::string_view prefabName) {
 	m_tapArrow = Globals::CreateFromPrefabAt(prefabName, DrawnCenter());
 	if (!m_tapArrow) {
-		GuiManager::ErrorMessage("Tried to create tap arrow on object: " + ToString() + " but it failed.");
+		Globals::ReportError("Tried to create tap arrow on object: " + ToString() + " but it failed.");
 		return false;
 	}
 	m_tapArrow->SetPosition({0, Globals::GetTotalBounds(Object()).max.y, 0});

@@ -12,9 +12,9 @@
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_KeyIndicator.h"
 #include "level/land/Component_KeyObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
-#include "world/Component_DragMomentum.h"
+#include "world/input/Component_DragMomentum.h"
 
 using engine::Ref;
 using engine::Vec2;
@@ -59,7 +59,7 @@ void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, boo
 	else if (oldTarget == target)
 		return;
 	else if (!oldTarget && !expectCurrentTargetMetaCellToBeNull)
-		GuiManager::ErrorMessage("Existing target metacell is null in UpdateDragTargetCell()");
+		Globals::ReportError("Existing target metacell is null in UpdateDragTargetCell()");
 
 	m_targetMetaCell = target;
 	RemoveGreenArrow();

@@ -3,7 +3,7 @@
 #include "analytics/AdjustEvents.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "level/Level.h"
@@ -12,7 +12,7 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/text/FloatingText.h"
 
 using engine::Ref;
@@ -69,7 +69,7 @@ int DrawnObject::GetCampDragonPower() {
 int DrawnObject::TryGetCampDragonPower_FromSavedHomeStats() {
 	engine::Def<LevelData> *home = LevelDataManager::LevelData.TryGetValue(Globals::k_homeLevelID);
 	if (!home) {
-		GuiManager::ErrorMessage("Could not find level with ID: Level_Home");
+		Globals::ReportError("Could not find level with ID: Level_Home");
 		return 0;
 	}
 	return (*home)->HomeStats ? (*home)->HomeStats->m_dragonPower : 0;

@@ -1,7 +1,7 @@
 // What a dragged object would act on if it were let go here.
 
-#include "app/foundation/PrefabNames.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/SceneHelpers.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -11,8 +11,8 @@
 #include "engine/core/SceneObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "ui/text/ScriptLocalization.h"
-#include "world/InputManager.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/input/InputManager.h"
 
 using engine::Ref;
 using engine::Vec2;

@@ -1,7 +1,7 @@
 // How an object dies, is removed, or becomes another one.
 
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,17 +9,18 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/Component_ProjectileLauncher.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "level/goals/GameActionHandler.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 
@@ -165,7 +166,7 @@ void DrawnObject::OnDestroy() {
 	}
 	const DrawnObjects *alike = Definition ? DrawnObjectLists.TryGetValue(Definition) : nullptr;
 	if (alike && std::ranges::find_if(*alike, [this](const auto &entry) { return entry == this; }) != alike->end()) {
-		GuiManager::ErrorMessage("PROBLEM: DrawnObject has been destroyed properly, but is still in its category lists. Did "
+		Globals::ReportError("PROBLEM: DrawnObject has been destroyed properly, but is still in its category lists. Did "
 								 "we somehow skip calling DestroyDrawnObject()? " +
 								 text);
 		RemoveFromCategoryLists();
@@ -181,7 +182,7 @@ Ref<DrawnObject> DrawnObject::DestroyAndReplaceWith(Def<MatchObjectDefinition> d
 	const MatchObjectDefinition &kind = *definitionOfObjectToCreate;
 	bool isLarger = kind.WidthInTiles > Definition->WidthInTiles || kind.HeightInTiles > Definition->HeightInTiles;
 	if (isLarger)
-		GuiManager::ErrorMessage("A drawn object (" + Definition->EnglishName +
+		Globals::ReportError("A drawn object (" + Definition->EnglishName +
 								 ") is trying to replace is trying to replace itself with one that has a larger grid "
 								 "footprint in at least one dimension (" +
 								 kind.EnglishName + ")");

@@ -2,16 +2,16 @@
 
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void DrawnObject::OccupyMetaCell(const MetaCell &newMetaCell, bool useOverlappingSlot) {
 	if (!RequiresCellPlacement()) {
-		GuiManager::ErrorMessage("Trying to make object " + ToString() +
+		Globals::ReportError("Trying to make object " + ToString() +
 								 " occupy a cell when it isn't a cell-placeable item.");
 		return;
 	}
 	if (!newMetaCell) {
-		GuiManager::ErrorMessage("In OccupyMetaCell newMetaCell was null.");
+		Globals::ReportError("In OccupyMetaCell newMetaCell was null.");
 		return;
 	}
 	// The caller may have handed over this object's own field.

@@ -1,12 +1,13 @@
 // Pictures of objects, in the interface and in the world, without any life of their own.
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/SceneObject.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Tween.h"
@@ -29,7 +30,7 @@ Ref<DrawnObject> ReuseIcon(std::string_view prefabName, Ref<Component_Lumo_Drawn
 		return nullptr;
 	Ref<DrawnObject> first = shown.front();
 	if (shown.size() > 1)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"There are multiple Drawn Objects under an Lumo_DrawnObjectIcon! Including this first one: " + first->ToString());
 	if (first->Definition && first->Definition->PrefabName == prefabName)
 		return first;

@@ -3,8 +3,8 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
@@ -20,7 +20,7 @@
 #include "creatures/DragonBookPip.h"
 #include "creatures/Monster.h"
 #include "creatures/WorkableOn.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Colliders.h"
@@ -28,11 +28,11 @@
 #include "level/LevelData.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/GoalManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Tween.h"
-#include "world/Component_DragMomentum.h"
+#include "world/input/Component_DragMomentum.h"
 
 using engine::Def;
 using engine::Ref;
@@ -46,7 +46,7 @@ void DrawnObject::Awake() {
 	Constructible = Get<Component_Constructible>();
 	WorkableComponent = Get<WorkableOn>();
 	if (DEBUG::CheckErrors_ThisIsASlowOperation && !Get<engine::Collider>()) {
-		GuiManager::ErrorMessage(ToString() + " has no box or polygon collider, and needs one.");
+		Globals::ReportError(ToString() + " has no box or polygon collider, and needs one.");
 		DestroyDrawnObject_Immediate();
 		return;
 	}
@@ -54,7 +54,7 @@ void DrawnObject::Awake() {
 	Ref<engine::SceneObject> object = Object();
 	if (!m_root) {
 		if (object->Parent())
-			GuiManager::ErrorMessage(ToString() + ": ERROR>> Root needs to be set in the editor on the DrawnObject component. "
+			Globals::ReportError(ToString() + ": ERROR>> Root needs to be set in the editor on the DrawnObject component. "
 												  "Drag the root object into the root field.");
 		m_root = Globals::CreateNewRoot();
 		m_root->SetPosition(object->Position());
@@ -86,14 +86,14 @@ void DrawnObject::MainInitialization() {
 	initializationFrame = engine::Clock::FrameCount();
 	SetGuid();
 	if (_matchState == MatchStateID::Death) {
-		GuiManager::ErrorMessage(ToString() + " is being initialized, but it is dead already.");
+		Globals::ReportError(ToString() + " is being initialized, but it is dead already.");
 		return;
 	}
 	if (!Definition) {
 		Def<MatchObjectDefinition> definition = MatchObjectDefinition::TryGetDef(Name());
 		SetDefinition(definition ? definition : MatchObjectDefinition::TryGetDef(Name() + "_Root"));
 		if (!Definition) {
-			GuiManager::ErrorMessage("** NOT attaching definition to: " + Name());
+			Globals::ReportError("** NOT attaching definition to: " + Name());
 			engine::Destroy(m_root);
 			return;
 		}
@@ -198,7 +198,7 @@ void DrawnObject::InitLocalDataFromDefinition_InLevel() {
 		if (m_projectileLauncher)
 			m_projectileLauncher->Init(this);
 		else
-			GuiManager::ErrorMessage("Prefab for " + m_root->Name() +
+			Globals::ReportError("Prefab for " + m_root->Name() +
 									 " has projectile data, but has no Component_ProjectileLauncher on it. That should be "
 									 "attached to a separate game object at the location of projectile origin under the "
 									 "DrawnObject.");
@@ -239,7 +239,7 @@ void DrawnObject::RefreshShrinkScaleFromTapOrHarvest() {
 		_matchState == MatchStateID::DrawOnly || (!shrinksOnTap && !Definition->ShrinkWithHarvest))
 		return;
 	if (m_startingHarvestCharges == 0 && m_startingTaps == 0) {
-		GuiManager::ErrorMessage("Requesting RefreshShrink due to harvest or tap, but " + ToString() +
+		Globals::ReportError("Requesting RefreshShrink due to harvest or tap, but " + ToString() +
 								 " has no starting number of taps or harvest charges recorded.");
 		return;
 	}
@@ -287,7 +287,7 @@ void DrawnObject::Update() {
 void DrawnObject::Update_Idle() {
 	if (DEBUG::CheckErrors_ThisIsASlowOperation && RequiresCellPlacement() && !(m_metaCell == m_targetMetaCell)) {
 		const std::string &kind = Definition->PrefabName;
-		GuiManager::ErrorMessage(!m_metaCell ? "ZOIKS! " + kind + "'s MetaCell is NULL"
+		Globals::ReportError(!m_metaCell ? "ZOIKS! " + kind + "'s MetaCell is NULL"
 								 : !m_targetMetaCell
 									 ? "ZOIKS! " + kind + "'s Target MetaCell is NULL"
 									 : "ZOIKS!\n      " + kind + m_metaCell.ToString() + "\n      != target cell\n      " +

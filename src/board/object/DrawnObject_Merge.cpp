@@ -3,19 +3,19 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
-#include "app/foundation/Rarity.h"
+#include "foundation/values/Rarity.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/Monster.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "economy/HwProgressionDupeController.h"
 #include "engine/core/Clock.h"
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 
 #include <algorithm>
@@ -144,7 +144,7 @@ void DrawnObject::Update_Matching_CheckForFinaleReadiness() {
 		return;
 	std::vector<std::string> outputs = RollOutputs(*Definition);
 	if (outputs.empty()) {
-		GuiManager::ErrorMessage("Match Outputs for matching [" + Definition->PrefabName +
+		Globals::ReportError("Match Outputs for matching [" + Definition->PrefabName +
 								 "] has zero elements that exist! It merges no more.");
 		Definition->MatchRecipe_ = nullptr;
 		CallOff(*this);

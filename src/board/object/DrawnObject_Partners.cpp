@@ -7,8 +7,8 @@
 #include "board/kinds/MatchRecipe.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
-#include "devtools/DEBUG.h"
-#include "ui/GuiManager.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 
 #include <algorithm>
@@ -64,7 +64,7 @@ void DrawnObject::ReleaseMatchReservation() {
 	bool isReserved =
 		_matchState == MatchStateID::ReservedForMatch || _matchState == MatchStateID::ReservedForMatchRecheck;
 	if (!isGone && !isReserved)
-		GuiManager::ErrorMessage("Releasing " + ToString() + " from a match reservation, but it wasn't in the reserved state. "
+		Globals::ReportError("Releasing " + ToString() + " from a match reservation, but it wasn't in the reserved state. "
 															 "It was " +
 								 engine::ToText(_matchState));
 	RemoveHighlight();

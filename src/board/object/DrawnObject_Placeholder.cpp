@@ -1,8 +1,8 @@
 // Placeholders for kinds whose content isn't there yet. They live on the board, and become the real thing as soon as it
 // has arrived.
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"

@@ -1,8 +1,8 @@
 // Moving objects, keeping them on the board, and putting back what animations have changed.
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"

@@ -4,7 +4,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 
 #include <algorithm>
@@ -74,7 +74,7 @@ void DrawnObject::TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlac
 
 void DrawnObject::ForcePushHomelessObjectToNewLocationOrOrb(const MetaCell &nearCell) {
 	if (m_metaCell) {
-		GuiManager::ErrorMessage("Calling ForcePushHomelessObjectToNewLocationOrOrb() on an object that still has a meta "
+		Globals::ReportError("Calling ForcePushHomelessObjectToNewLocationOrOrb() on an object that still has a meta "
 								 "cell. That's unexpected.\nObject: " +
 								 ToString() + " in cell " + m_metaCell.ToString());
 		VacateMetaCell();
@@ -91,7 +91,7 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(Ref<DrawnObject> obj) {
 	if (!obj)
 		return false;
 	if (obj == this) {
-		GuiManager::ErrorMessage("Trying to run TrySwapObjectWith_OrMatchOverlap() on the same object as itself: " +
+		Globals::ReportError("Trying to run TrySwapObjectWith_OrMatchOverlap() on the same object as itself: " +
 								 ToString());
 		return false;
 	}
@@ -111,7 +111,7 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(Ref<DrawnObject> obj) {
 
 bool DrawnObject::SwapMetaCellsWith(Ref<DrawnObject> obj) {
 	if (obj == this) {
-		GuiManager::ErrorMessage("Trying to run SwapMetaCellsWith() on the same object as itself: " + ToString());
+		Globals::ReportError("Trying to run SwapMetaCellsWith() on the same object as itself: " + ToString());
 		return false;
 	}
 	const MetaCell mine = m_metaCell;

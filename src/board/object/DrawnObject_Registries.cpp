@@ -1,14 +1,14 @@
 // How live objects get their numbers, and the lists through which the rest of the game finds them.
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -39,7 +39,7 @@ std::string Frames(const DrawnObject &object) {
 
 void ReportMissing(const std::string &from, const DrawnObject &object, bool sayObject = true) {
 	if (!object.m_destroyedImmediately)
-		GuiManager::ErrorMessage("Object wasn't found in " + from +
+		Globals::ReportError("Object wasn't found in " + from +
 								 " in RemoveFromCategoryLists().\nThis is okay for objects with m_destroyedImmediately set, "
 								 "but it wasn't set for" +
 								 (sayObject ? " this object: " : ": ") + object.ToString() + ". IsInitialized? " +
@@ -77,7 +77,7 @@ void DrawnObject::AddToGuidMap() {
 Ref<DrawnObject> DrawnObject::TryGetFromGuidMap(uint64_t guid) {
 	const Ref<DrawnObject> *object = GuidMap.TryGetValue(guid);
 	auto report = [&](const std::string &what, const std::string &fault) {
-		GuiManager::ErrorMessage(what + " based on GUID: " + ToText(guid) + " in GuidMap, but " + fault);
+		Globals::ReportError(what + " based on GUID: " + ToText(guid) + " in GuidMap, but " + fault);
 	};
 	if (!object)
 		report("Trying to look up object", "it's not there.");
@@ -143,7 +143,7 @@ void DrawnObject::RemoveFromCategoryLists() {
 	for (CategoryID category : Definition->Categories) {
 		DrawnObjects *list = CategoryObjects.TryGetValue(category);
 		if (list && !Leave(*list, *this) && !m_destroyedImmediately)
-			GuiManager::ErrorMessage(ToString() + " is trying to remove itself from list for CategoryID " +
+			Globals::ReportError(ToString() + " is trying to remove itself from list for CategoryID " +
 									 engine::ToText(category) + ", but it's not there. IsInitialized? " + Frames(*this));
 	}
 	DrawnObjects *alike = DrawnObjectLists.TryGetValue(Definition);

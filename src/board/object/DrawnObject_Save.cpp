@@ -1,7 +1,7 @@
 // An object as a record, and back: in a level's save, inside loot, and as a reward that waits.
 
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
@@ -17,10 +17,10 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "liveops/retention/Component_AlarmBonus.h"
-#include "save/SaveLoad.h"
+#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "ui/GuiManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Def;
 using engine::Ref;
@@ -133,7 +133,7 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::Create_SaveData(Def<MatchObje
 Ref<DrawnObject> DrawnObject::LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,
 	bool droppedFromInstanceLoot) {
 	if (!loadData) {
-		GuiManager::ErrorMessage("Save file contains prefab that no longer exists: ");
+		Globals::ReportError("Save file contains prefab that no longer exists: ");
 		return nullptr;
 	}
 	if (halloweenEventItemsToNormalItems.empty())
@@ -253,12 +253,12 @@ bool DrawnObject::RestoreParts(const SaveData_DrawnObject &data) {
 	if (Constructible && data.m_exists_constructible) {
 		Constructible->InitFromSaveData(data.m_constructibleData);
 	} else if (Constructible && !IsTemporary) {
-		GuiManager::ErrorMessage("Destroying object marked as Constructible in its definition, but the save data for it had "
+		Globals::ReportError("Destroying object marked as Constructible in its definition, but the save data for it had "
 								 "no Constructible entry: " + ToString());
 		return false;
 	}
 	if (data.m_exists_customLootBundle && m_customLootBundle)
-		GuiManager::ErrorMessage("Loading a custom loot bundle from save file, but this object already has a loot bundle. Is "
+		Globals::ReportError("Loading a custom loot bundle from save file, but this object already has a loot bundle. Is "
 								 "that okay? --> " + ToString());
 	else if (data.m_exists_customLootBundle)
 		m_customLootBundle = std::make_shared<LootBundle>(data.m_customLootData);
@@ -273,7 +273,7 @@ bool DrawnObject::RestoreParts(const SaveData_DrawnObject &data) {
 		dragon->InitMonsterFromSaveData(data.m_monsterData);
 	if (Ref<EnemySpawnNexus> nexus = Get<EnemySpawnNexus>()) {
 		if (!data.m_exists_enemyNexus) {
-			GuiManager::ErrorMessage("Destroying object marked as having EnemyNexus in its definition, but the save data for "
+			Globals::ReportError("Destroying object marked as having EnemyNexus in its definition, but the save data for "
 									 "it had no Nexus entry: " + ToString());
 			return false;
 		}

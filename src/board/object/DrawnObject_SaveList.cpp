@@ -1,11 +1,11 @@
 // Which objects are saved with their level, and which may be taken home from it.
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
 #include "creatures/OwnedMonsterManager.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"

@@ -1,20 +1,20 @@
 // The player takes hold of an object and lets it go, and what glows under it meanwhile.
 
 #include "app/Game.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/HighlightNames.h"
 #include "board/object/MasterObjectMover.h"
 #include "creatures/Component_MonsterHome.h"
 #include "engine/core/SceneObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/Component_ObjectInfoBar.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/TomeTip.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 
@@ -78,7 +78,7 @@ bool DrawnObject::SetGridObjectHighlight(const std::string &baseName) {
 		m_highlight = Globals::CreateFromPrefab(name);
 		return true;
 	}
-	GuiManager::ErrorMessage("Expected to find a highlight prefab named " + name + " for " + ToString());
+	Globals::ReportError("Expected to find a highlight prefab named " + name + " for " + ToString());
 	m_highlight = Globals::CreateFromPrefab(baseName);
 	return false;
 }
@@ -103,7 +103,7 @@ std::string HighlightName(const DrawnObject &object, std::string_view color, std
 		return circle;
 	if (std::ranges::find(SIZES, size) != std::end(SIZES))
 		return "Highlight_" + std::string(color) + size;
-	GuiManager::ErrorMessage("Unhandled object dimensions for finding " + std::string(spokenColor) +
+	Globals::ReportError("Unhandled object dimensions for finding " + std::string(spokenColor) +
 							 " highlight: " + object.ToString() + " (" + ToText(width) + ", " + ToText(height) + ")");
 	return circle;
 }

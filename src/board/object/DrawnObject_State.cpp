@@ -10,7 +10,8 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "ui/GuiManager.h"
+#include "engine/core/SceneObject.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -193,13 +194,13 @@ void DrawnObject::SetStrength(float strength) {
 	if (Definition->UsesDynamicStrength)
 		m_dynamicStrength = strength;
 	else
-		GuiManager::ErrorMessage("Trying to set dynamic Strength value on an object that doesn't use dynamic strength: " +
+		Globals::ReportError("Trying to set dynamic Strength value on an object that doesn't use dynamic strength: " +
 								 ToString());
 }
 
 Ref<Component_MonsterHome> DrawnObject::Home() const {
 	if (!m_homeComponent)
-		GuiManager::ErrorMessage("Calling the Home property on DrawnObject on an object that has it set to null. This "
+		Globals::ReportError("Calling the Home property on DrawnObject on an object that has it set to null. This "
 								 "should never be possible.");
 	return m_homeComponent;
 }

@@ -1,12 +1,12 @@
 // Objects fly to their places: in each 1/60 s an eighth of the rest of the way.
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "level/land/CloudDungeon.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 
@@ -36,7 +36,7 @@ void DrawnObject::TrySwitchToSwooping() {
 
 void DrawnObject::Update_SwoopToCell() {
 	if (!m_targetMetaCell) {
-		GuiManager::ErrorMessage("Object " + ToString() +
+		Globals::ReportError("Object " + ToString() +
 								 " is trying to run Update_SwoopToCell() with a null m_targetMetaCell.");
 		ObjectAnim::PlayHitBoundary(this);
 		return;
@@ -87,7 +87,7 @@ void DrawnObject::SwoopOffGridTo(float newWorldX, float newWorldY, bool showGree
 
 void DrawnObject::Update_SwoopToOffGridLocation() {
 	if (RequiresCellPlacement())
-		GuiManager::ErrorMessage("Calling Update_SwoopToOffGridLocation() on an object that requires cell placement. Is this "
+		Globals::ReportError("Calling Update_SwoopToOffGridLocation() on an object that requires cell placement. Is this "
 								 "okay?");
 	SwoopStep step = StepToward(Position2D(), m_offGridSwoopTarget);
 	if (!step.arrives) {
@@ -126,7 +126,7 @@ void DrawnObject::RemoveGreenArrow() {
 		m_greenDownArrow->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 	} else {
 		m_greenDownArrow->DestroyDrawnObject_Immediate();
-		GuiManager::ErrorMessage("The green arrow of " + ToString() + " goes before the object was initialized.");
+		Globals::ReportError("The green arrow of " + ToString() + " goes before the object was initialized.");
 	}
 	m_greenDownArrow = nullptr;
 }

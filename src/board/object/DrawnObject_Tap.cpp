@@ -15,7 +15,7 @@
 #include "engine/text/Numbers.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -63,7 +63,7 @@ void DrawnObject::ShowConfirmationPopup() {
 void DrawnObject::TapPaymentConfirmed() {
 	int cost = Definition->OnTapGemCost();
 	if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
-		GuiManager::ErrorMessage("Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: " +
+		Globals::ReportError("Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: " +
 								 engine::ToText(cost) + " " + engine::ToText(CurrencyID::Premium));
 		return;
 	}

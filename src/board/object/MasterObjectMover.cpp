@@ -5,11 +5,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "world/CameraManager.h"
-#include "world/InputManager.h"
+#include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
 
 using engine::Ref;
 using engine::Vec2;
@@ -106,7 +106,7 @@ bool MasterObjectMover::TrySelectObject(Ref<DrawnObject> target) {
 void MasterObjectMover::RecordClickPointAndOffset() {
 	m_originalClickPoint = InputManager::MouseFingerPosition();
 	if (!m_activeObject) {
-		GuiManager::ErrorMessage("Recording where an object was taken hold of, but none is selected.");
+		Globals::ReportError("Recording where an object was taken hold of, but none is selected.");
 		return;
 	}
 	Vec3 root = CameraManager::Camera()->WorldToScreen(Vec3(m_activeObject->Position2D()));

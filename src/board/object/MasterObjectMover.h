@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
+#include "foundation/values/Timer.h"
 #include "board/object/ObjectMovementStateID.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Vector.h"

@@ -10,9 +10,9 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
-#include "world/CameraManager.h"
-#include "world/InputManager.h"
+#include "foundation/Reports.h"
+#include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
 
 using engine::Ref;
 using engine::Vec2;
@@ -32,7 +32,7 @@ void MasterObjectMover::HandleState() {
 			State = ObjectMovementStateID::None;
 		break;
 	case ObjectMovementStateID::ObjectDragging: Dragging(); break;
-	default: GuiManager::ErrorMessage("ERROR. Unhandled state in MasterObjectMover: " + engine::ToText(State));
+	default: Globals::ReportError("ERROR. Unhandled state in MasterObjectMover: " + engine::ToText(State));
 	}
 }
 

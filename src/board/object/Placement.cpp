@@ -1,9 +1,9 @@
 #include "board/object/Placement.h"
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -11,7 +11,7 @@
 #include "creatures/ShadowCompanion.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/Tween.h"
 #include "ui/text/FloatingText.h"
 
@@ -35,7 +35,7 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 	MetaCell place = board->GetEmptyMetaCellNear(obj->Position2D(), 1, 1, true, -1, kind.WidthInTiles, kind.HeightInTiles,
 		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, false, allowStickyCells);
 	if (!place) {
-		GuiManager::ErrorMessage("Globals::SwoopDropToFreeCell failed to find a free cell, but Board.BoardTooFull returned "
+		Globals::ReportError("Globals::SwoopDropToFreeCell failed to find a free cell, but Board.BoardTooFull returned "
 								 "false and thus said there were some : (.");
 		return;
 	}
@@ -99,7 +99,7 @@ void SwoopOffGridObjectToLocationInCellRadius(Ref<DrawnObject> obj, int cellRadi
 	if (obj->Definition->KeepAtBirthPoint)
 		return;
 	if (obj->RequiresCellPlacement()) {
-		GuiManager::ErrorMessage("Trying to call SwoopOffGridObjectToMetaCellInRadius() on a non-off-grid object: " +
+		Globals::ReportError("Trying to call SwoopOffGridObjectToMetaCellInRadius() on a non-off-grid object: " +
 								 obj->ToString());
 		return;
 	}
@@ -120,7 +120,7 @@ void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_vie
 	}
 	Ref<DrawnObject> created = DrawnObject::CreateAtPointAndSwoopToFreeCell(prefabName, startLocation.XY());
 	if (!created) {
-		GuiManager::ErrorMessage("Tried to create: " + name + " but got null back.");
+		Globals::ReportError("Tried to create: " + name + " but got null back.");
 		return;
 	}
 	if (created->Definition->PrefabName == prefabName) {
@@ -129,11 +129,11 @@ void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_vie
 		return;
 	}
 	if (created->Get<LootOrb>())
-		GuiManager::ErrorMessage(name + " Currency collection had a remainder, but when creating a remainder object, got a "
+		Globals::ReportError(name + " Currency collection had a remainder, but when creating a remainder object, got a "
 										"loot orb when we already checked for not having enough room, and tried to skip this "
 										"case from happening.");
 	else
-		GuiManager::ErrorMessage(name +
+		Globals::ReportError(name +
 								 " collection had a remainder, but when creating a remainder object, got an unexpected type: " +
 								 created->Definition->PrefabName);
 	created->DestroyDrawnObject_Immediate(DeathReasonID::Error);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/SceneHelperIDs.h"
+#include "foundation/ids/SceneHelperIDs.h"
 #include "board/grid/MetaCell.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Vector.h"

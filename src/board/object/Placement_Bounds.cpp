@@ -1,5 +1,5 @@
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/Placement.h"

@@ -5,11 +5,11 @@
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
 #include "ui/GuiManager.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 

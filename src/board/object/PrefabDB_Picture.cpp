@@ -1,4 +1,4 @@
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"

@@ -1,7 +1,7 @@
 #include "framework/bundles/AssetBundleDownloader.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/bytes/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

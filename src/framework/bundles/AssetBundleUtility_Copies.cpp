@@ -1,6 +1,6 @@
 // The copies of the bundles: which came with the app and may be used, and how large they are.
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
 #include "framework/HwServices.h"

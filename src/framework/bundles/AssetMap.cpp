@@ -1,6 +1,6 @@
 #include "framework/bundles/AssetMap.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
@@ -9,7 +9,7 @@
 #include "engine/web/Web.h"
 #include "framework/HwApp.h"
 #include "framework/bundles/AssetBundleUtility.h"
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 #include <nlohmann/json.hpp>
 

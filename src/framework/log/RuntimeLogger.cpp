@@ -1,6 +1,6 @@
 #include "framework/log/RuntimeLogger.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "engine/core/Log.h"
 #include "engine/core/LogSink.h"
 #include "engine/files/Files.h"

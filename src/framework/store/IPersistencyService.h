@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/EventBroadcaster.h"
+#include "foundation/collections/EventBroadcaster.h"
 #include "framework/IService.h"
 
 #include <cstdint>

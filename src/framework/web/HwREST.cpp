@@ -5,7 +5,7 @@
 #include "engine/text/EnumNames.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "save/HwJson.h"
+#include "foundation/text/HwJson.h"
 
 #include <nlohmann/json.hpp>
 

@@ -3,7 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/text/Strings.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Replace;
 using engine::ToText;

@@ -4,7 +4,7 @@
 #include "engine/core/Ref.h"
 #include "level/goals/GameActionTypeID.h"
 #include "level/goals/GoalChainID.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 
 #include <array>
 #include <string>

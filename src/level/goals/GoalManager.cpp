@@ -13,7 +13,7 @@
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
@@ -183,7 +183,7 @@ void GoalManager::HaveObjects(Ref<DrawnObject> newObj) {
 		if (const Objects *objects = DrawnObject::CategoryObjects.TryGetValue(goal->TargetCategory))
 			goal->SetSatisfactionCount(CountLiving(*objects));
 		else
-			GuiManager::ErrorMessage("Checking goal " + goal->ToString() + " for targetCategory " +
+			Globals::ReportError("Checking goal " + goal->ToString() + " for targetCategory " +
 									 ToText(goal->TargetCategory) + " which the new object " + newObj->ToString() +
 									 " has, but DrawnObject.CateogryObjects doesn't have a list of those category objects!");
 	});

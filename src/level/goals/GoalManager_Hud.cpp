@@ -1,7 +1,7 @@
 // What goals write into the interface: their star buttons, and the panel of one goal.
 
 #include "app/Game.h"
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
@@ -11,10 +11,10 @@
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 
 using engine::Def;
@@ -72,13 +72,13 @@ void ShowReward(InLevel_UIEventHandler &hud, const Goal &goal) {
 bool GoalManager::VerifyGoalIndex(int index) {
 	int slots = InLevel_UIEventHandler::Exists() ? int(InLevel_UIEventHandler::Instance()->GoalButtons_Empty.size()) : 0;
 	if (index >= slots) {
-		GuiManager::ErrorMessage("Trying to set data for goals in the UI, but the UI arrays in InLevel_UIEventHandler do not "
+		Globals::ReportError("Trying to set data for goals in the UI, but the UI arrays in InLevel_UIEventHandler do not "
 								 "contain objects for this many goals. Trying to acess element index: " +
 								 ToText(index) + ", but highest valid index is: " + ToText(slots - 1));
 		return false;
 	}
 	if (index < 0 || index >= int(StarGoals().size()))
-		GuiManager::ErrorMessage("Trying to set data for goals in the UI, but the index is out of bounds for the number of "
+		Globals::ReportError("Trying to set data for goals in the UI, but the index is out of bounds for the number of "
 								 "star goals that are active. Index: " +
 								 ToText(index));
 	return index >= 0;

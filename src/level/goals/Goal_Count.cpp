@@ -11,7 +11,7 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "liveops/retention/HwAlarmClockManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
@@ -46,7 +46,7 @@ int Goal::UIIndex() const {
 	if (place != active.end())
 		return int(place - active.begin());
 	Ref<Level> level = Game::Instance ? Game::Instance->CurrentLevel : nullptr;
-	GuiManager::ErrorMessage("Error trying to get Goal's UI Index. Current Level: " + (level ? level->ID : "") +
+	Globals::ReportError("Error trying to get Goal's UI Index. Current Level: " + (level ? level->ID : "") +
 							 " Goal is in ActiveStarGoalsList: False");
 	return 0;
 }

@@ -1,16 +1,16 @@
 // Goals come out of their sheet, and each goes to its level.
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/MakeDef.h"
 #include "board/kinds/RowReader.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <cmath>
 
@@ -37,7 +37,7 @@ Goal::Goal(const ExcelRow &cells) {
 	SkipCostGems = int(std::nearbyint(float(baseSkipCost) * BrightmarrowAppConfig::LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER()));
 
 	if (!PrefabName.empty() && TargetCategory != CategoryID::NONE)
-		GuiManager::ErrorMessage("A goal has both a Target Prefab Name AND and a Target Category ID. It can only have one "
+		Globals::ReportError("A goal has both a Target Prefab Name AND and a Target Category ID. It can only have one "
 								 "or the other." +
 								 Text());
 	int count = 0;
@@ -56,14 +56,14 @@ void AttachToLevel(Def<Goal> goal, Def<LevelData> level) {
 		level->FogGoals.Add(goal->FogGroup, goal);
 	} else if (level->IsAHomeArea || level->IsEventLevel()) {
 		if (!hasChain) {
-			GuiManager::ErrorMessage("Home Levels require that the normal goals have a Chain ID set.");
+			Globals::ReportError("Home Levels require that the normal goals have a Chain ID set.");
 			return;
 		}
 		level->AddChainGoal(goal);
 		LevelDataManager::TotalHomeStarsPossible++;
 	} else {
 		if (hasChain) {
-			GuiManager::ErrorMessage("Normal Levels aren't supposed to have goals with Chain IDs set! They are only "
+			Globals::ReportError("Normal Levels aren't supposed to have goals with Chain IDs set! They are only "
 									 "supposed to have a max of 3 goals!");
 			return;
 		}
@@ -77,9 +77,9 @@ void CheckTexts(const Goal &goal) {
 	std::string text = goal.ToString();
 	std::string help = goal.HelpText();
 	if (text.find_first_of("{}") != text.npos)
-		GuiManager::ErrorMessage("Found a goal with { or } still in the text: " + text);
+		Globals::ReportError("Found a goal with { or } still in the text: " + text);
 	if (help.find_first_of("{}") != help.npos)
-		GuiManager::ErrorMessage("Found a goal with { or } still in the help text: " + help);
+		Globals::ReportError("Found a goal with { or } still in the help text: " + help);
 	if (DEBUG::PrintGoalsOnLoad)
 		engine::Log::Info(text);
 }
@@ -96,7 +96,7 @@ void GoalManager::LoadGoals() {
 			continue;
 		Def<LevelData> *level = LevelDataManager::LevelData.TryGetValue(levelID);
 		if (!level) {
-			GuiManager::ErrorMessage("Trying to load goal for level that doesn't exist: " + levelID);
+			Globals::ReportError("Trying to load goal for level that doesn't exist: " + levelID);
 			continue;
 		}
 		Def<Goal> goal = MakeDef<Goal>(row);

@@ -1,7 +1,7 @@
 // What falls onto the board for a goal.
 
 #include "app/Game.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "level/Level.h"

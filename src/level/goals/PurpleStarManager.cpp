@@ -1,7 +1,7 @@
 #include "level/goals/PurpleStarManager.h"
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
+#include "foundation/values/Chance.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

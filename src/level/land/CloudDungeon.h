@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 
 class Cell;
 class DrawnObject;

@@ -2,13 +2,13 @@
 
 #include "level/land/Component_FilledWithDeath.h"
 
-#include "app/foundation/MakeDef.h"
+#include "foundation/MakeDef.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/text/Numbers.h"
 #include "save/records/SaveData_Board.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 	float revivalPointsMultiplier) {
 	engine::Def<DeadLevel> dead = DeadLevels[level];
 	if (!dead) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"DeadLevels dictionary doesn't yet have any notion of a dead level value of " + engine::ToText(level));
 		return;
 	}

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/values/Timer.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "level/land/DeadLevel.h"

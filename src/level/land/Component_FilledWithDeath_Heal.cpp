@@ -2,9 +2,9 @@
 
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
-#include "app/foundation/ObjectPool.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/collections/ObjectPool.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -17,11 +17,11 @@
 #include "engine/widgets/Slider.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <algorithm>
 #include <cmath>
@@ -82,7 +82,7 @@ void Component_FilledWithDeath::Update() {
 	if (Destroyed)
 		return;
 	if (!m_deadLevel) {
-		GuiManager::ErrorMessage("m_deadLevel is null in Component_FilledWithDeath::UpdateFlash(). This should never be "
+		Globals::ReportError("m_deadLevel is null in Component_FilledWithDeath::UpdateFlash(). This should never be "
 								 "possible. It's attached to: " +
 								 Name());
 		engine::Destroy(this);

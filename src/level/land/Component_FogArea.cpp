@@ -3,7 +3,7 @@
 #include "level/land/Component_FogArea.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/ShopSaveManager.h"
@@ -12,13 +12,12 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
-#include "ui/GuiManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/values/Timer.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Component.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 
 #include <optional>
 #include <string>

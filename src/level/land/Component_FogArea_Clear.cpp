@@ -1,7 +1,7 @@
 // How fog lifts: one tile after the other, each with the land below it.
 
 #include "app/Game.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"

@@ -4,7 +4,7 @@
 #include "engine/text/Numbers.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <cmath>
 
@@ -19,7 +19,7 @@ constexpr int NEIGHBORS[][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 bool IsOnBoard(IntCoordinate2D square, const Ref<DrawnObject> &tile, const char *report) {
 	if (Board::Instance()->InBounds(square.X, square.Y, false))
 		return true;
-	GuiManager::ErrorMessage(
+	Globals::ReportError(
 		report + engine::ToText(square.X) + "," + engine::ToText(square.Y) + " guid: " + engine::ToText(tile->GUID()));
 	return false;
 }

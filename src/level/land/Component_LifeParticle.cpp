@@ -1,4 +1,4 @@
-#include "app/foundation/Chance.h"
+#include "foundation/values/Chance.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -7,7 +7,7 @@
 #include "engine/core/SceneObject.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/Component_BurstToTarget.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
@@ -33,7 +33,7 @@ private:
 			return;
 		}
 		if (!m_componentBurstToTarget) {
-			GuiManager::ErrorMessage("Life particle created with no Burst to Target component.");
+			Globals::ReportError("Life particle created with no Burst to Target component.");
 			m_die = true;
 			m_drawnObject->DestroyDrawnObject(DeathReasonID::Error);
 			return;
@@ -106,7 +106,7 @@ private:
 		m_die = true;
 		if (m_drawnObject->TrySetToSetToDying(DeathReasonID::ReachedTarget))
 			return;
-		GuiManager::ErrorMessage("Tried to set a life particle to dying, but it was not allowed by DrawnObject.");
+		Globals::ReportError("Tried to set a life particle to dying, but it was not allowed by DrawnObject.");
 		m_drawnObject->DestroyDrawnObject(DeathReasonID::ReachedTarget);
 	}
 

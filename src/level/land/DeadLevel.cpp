@@ -1,7 +1,7 @@
 #include "level/land/DeadLevel.h"
 
-#include "app/foundation/Globals.h"
-#include "devtools/DEBUG.h"
+#include "foundation/Globals.h"
+#include "foundation/DEBUG.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/text/Numbers.h"
 #include "ui/motion/HSV.h"

@@ -6,7 +6,7 @@
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "save/records/SaveData_Board.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Ref;
 
@@ -32,11 +32,11 @@ Ref<Component_FogArea> FogMap::GetAreaOf(GameActionTypeID goalType) const {
 
 bool FogMap::VerifyIndex(int x, int y) const {
 	if (x < 0 || size_t(x) >= m_fogMap.size()) {
-		GuiManager::ErrorMessage("Fog Map x index out of bounds: " + engine::ToText(x));
+		Globals::ReportError("Fog Map x index out of bounds: " + engine::ToText(x));
 		return false;
 	}
 	if (y < 0 || size_t(y) >= m_fogMap.front().size()) {
-		GuiManager::ErrorMessage("Fog Map y index out of bounds: " + engine::ToText(y));
+		Globals::ReportError("Fog Map y index out of bounds: " + engine::ToText(y));
 		return false;
 	}
 	return true;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/foundation/UberDictionary.h"
+#include "foundation/collections/UberDictionary.h"
 #include "level/goals/GameActionTypeID.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 #include "level/maps/MapData.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 // The fog that is seen: its clouds, and the marker of each area.
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"

@@ -7,7 +7,7 @@
 #include "level/maps/TiledTile.h"
 #include "save/records/SaveData_Board.h"
 #include "save/records/SaveData_Level.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <set>
@@ -97,7 +97,7 @@ void FogMap::ClearGroupsWithoutGoal() {
 			if (group == FogGroupID::NONE || CloudDungeon::IsCloudDungeonFogGroup(group) || GoalOf(group))
 				continue;
 			if (reported.insert(group).second)
-				GuiManager::ErrorMessage("No goal opens the fog group " + engine::ToText(group) + " of level " + m_levelOwner->ID);
+				Globals::ReportError("No goal opens the fog group " + engine::ToText(group) + " of level " + m_levelOwner->ID);
 			group = FogGroupID::NONE;
 		}
 	}

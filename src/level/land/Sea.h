@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/SmallValues.h"
+#include "foundation/values/SmallValues.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
 

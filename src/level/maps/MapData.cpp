@@ -1,11 +1,11 @@
 #include "level/maps/MapData.h"
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/Globals.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "engine/core/Exception.h"
 #include "level/maps/TiledTile.h"
 #include "level/maps/TilesetManager.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <utility>
 
@@ -60,7 +60,7 @@ void MapData::VerifyDimensionsAndArrays(int width, int height) {
 	if (!m_arraysInitialized)
 		InitArrays(width, height);
 	else if (width != m_widthInCells || height != m_heightInCells)
-		GuiManager::ErrorMessage("Found a layer size mismatch. We expect that all layers cover the entire map. Mismatch "
+		Globals::ReportError("Found a layer size mismatch. We expect that all layers cover the entire map. Mismatch "
 								 "sizes: " + SizeText(width, height) + " != " + SizeText(m_widthInCells, m_heightInCells));
 }
 
@@ -91,7 +91,7 @@ void MapData::XML_LoadCells(MapTileLayerID layer, int width, int height, const X
 	int y = height - 1;
 	for (auto &tile : *tiles) {
 		if (y < 0) {
-			GuiManager::ErrorMessage("The map layer " + ToText(layer) + " has more tiles than squares.");
+			Globals::ReportError("The map layer " + ToText(layer) + " has more tiles than squares.");
 			return;
 		}
 		const std::string &text = tile->Attribute("gid");
@@ -117,11 +117,11 @@ void MapData::XML_LoadCell(int gid, int x, int y, MapTileLayerID layer) {
 	if (Def<Grid> *grid = Layers.TryGetValue(layer))
 		(**grid)[size_t(x)][size_t(y)] = tile;
 	else
-		GuiManager::ErrorMessage("There is no handling for the map layer: " + ToText(layer));
+		Globals::ReportError("There is no handling for the map layer: " + ToText(layer));
 }
 
 void MapData::ReportMissingTile(const std::string &gid, int x, int y, MapTileLayerID layer) const {
-	GuiManager::ErrorMessage("Trying to access tile ID [" + gid + "] that doesn't exist. For map layer: " + ToText(layer) +
+	Globals::ReportError("Trying to access tile ID [" + gid + "] that doesn't exist. For map layer: " + ToText(layer) +
 							 " at cell [" + ToText(x) + ", " + ToText(y) + "]" + TiledTileset::k_missingTileHint);
 }
 
@@ -142,13 +142,13 @@ void MapData::TryMergeAdditiveMapData(const std::string &name) {
 		if (!xml.HadLoadError)
 			AdditiveMergeFrom(MapData(xml), name);
 	} catch (const std::exception &e) {
-		GuiManager::ErrorMessage(e, "Could not read the additive map " + name);
+		Globals::ReportError(e, "Could not read the additive map " + name);
 	}
 }
 
 void MapData::AdditiveMergeFrom(const MapData &add, const std::string &name) {
 	if (add.m_widthInCells != m_widthInCells || add.m_heightInCells != m_heightInCells)
-		GuiManager::ErrorMessage("Error loading additive map file " + name + ". Dimensions of + " +
+		Globals::ReportError("Error loading additive map file " + name + ". Dimensions of + " +
 								 SizeText(add.m_widthInCells, add.m_heightInCells) + " do not match base map file dimensions of + " +
 								 SizeText(m_widthInCells, m_heightInCells));
 	size_t width = size_t(std::min(m_widthInCells, add.m_widthInCells));
@@ -163,7 +163,7 @@ void MapData::AdditiveMergeFrom(const MapData &add, const std::string &name) {
 				if (!grid[x][y])
 					grid[x][y] = tile;
 				else
-					GuiManager::ErrorMessage("Additive map " + name + " has a tile that conflicts with a tile in the destination on the " +
+					Globals::ReportError("Additive map " + name + " has a tile that conflicts with a tile in the destination on the " +
 											 ToText(layer) + " layer at location " + SizeText(int(x), int(y)));
 			}
 	}

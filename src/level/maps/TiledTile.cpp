@@ -1,10 +1,10 @@
 #include "level/maps/TiledTile.h"
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/LoadedXmlData.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "engine/core/Exception.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 TiledTile::TiledTile(const XmlDataItem &tileElement) : ID(tileElement.AttributeInt32("id")) {
 	auto properties = tileElement.GetFirstElementWithName("properties");
@@ -29,7 +29,7 @@ void TiledTile::StorePropertyFromXML(std::string_view name, std::string_view val
 	else if (name == "Fog" || name == "KeyObject")
 		FogGroup = Globals::GetEnumValue<FogGroupID>(value);
 	else if (name != "event")
-		GuiManager::ErrorMessage("Unhandled property in TMX tile: " + std::string(name));
+		Globals::ReportError("Unhandled property in TMX tile: " + std::string(name));
 }
 
 void TiledTile::StorePropertiesFromSpreadsheetData(const ExcelRow &row) {
@@ -37,7 +37,7 @@ void TiledTile::StorePropertiesFromSpreadsheetData(const ExcelRow &row) {
 		ID = row["Tile ID"].Int32();
 	if (row.HasColumn("Prefab") && row["Prefab"].HasValue()) {
 		if (!PrefabName().empty())
-			GuiManager::ErrorMessage("Prefab data set in both tileset XML and Spreadsheet data. It should only be set in one. "
+			Globals::ReportError("Prefab data set in both tileset XML and Spreadsheet data. It should only be set in one. "
 									 "Prefab: " + PrefabName());
 		_prefabRef = PrefabRef(row["Prefab"].String());
 	}

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/PrefabRef.h"
-#include "level/land/FogGroupID.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/ids/FogGroupID.h"
 
 #include <string>
 #include <string_view>

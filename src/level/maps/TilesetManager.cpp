@@ -1,11 +1,11 @@
 #include "level/maps/TilesetManager.h"
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/LoadedXmlData.h"
-#include "app/foundation/MakeDef.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/LoadedXmlData.h"
+#include "foundation/MakeDef.h"
 #include "engine/core/Exception.h"
 #include "level/maps/TiledTile.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <utility>
@@ -34,7 +34,7 @@ Def<TiledTileset> TiledTileset::Load(const std::string &tilesetResourceName) {
 	try {
 		return MakeDef<TiledTileset>(LoadedXmlData(path), path, tilesetResourceName);
 	} catch (const std::exception &e) {
-		GuiManager::ErrorMessage(e, "Error trying to load TiledTileset file: \n" + tilesetResourceName);
+		Globals::ReportError(e, "Error trying to load TiledTileset file: \n" + tilesetResourceName);
 		return nullptr;
 	}
 }
@@ -76,7 +76,7 @@ void TiledTileset::CheckForAdditionalDataInSpreadsheets() {
 Def<const TiledTile> TiledTileset::operator[](int localID) const {
 	if (auto *tile = Tiles.TryGetValue(localID))
 		return tile->get();
-	GuiManager::ErrorMessage("Trying to access tile ID [" + ToText(localID) + "] that doesn't exist in the tileset: " + ID +
+	Globals::ReportError("Trying to access tile ID [" + ToText(localID) + "] that doesn't exist in the tileset: " + ID +
 							 k_missingTileHint);
 	return nullptr;
 }
@@ -117,7 +117,7 @@ Def<const TiledTile> TilesetManager::GetTile(int tileGID) const {
 			return tile->get();
 		}
 	}
-	GuiManager::ErrorMessage("TilesetManager.GetTile() could not find a tile with the global ID: " + ToText(tileGID) +
+	Globals::ReportError("TilesetManager.GetTile() could not find a tile with the global ID: " + ToText(tileGID) +
 							 " for the requested level.");
 	return nullptr;
 }

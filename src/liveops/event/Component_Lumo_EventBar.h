@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 
 // The points of a live event, with its prizes. Event points fly to it.
 class Component_Lumo_EventBar : public Singleton<Component_Lumo_EventBar> {

@@ -1,4 +1,4 @@
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
 #include "liveops/ITimerService.h"
 #include "save/records/SaveData_Retention.h"

@@ -1,6 +1,6 @@
 #include "liveops/retention/DailyQuestManager.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "save/records/SaveData_Retention.h"
 

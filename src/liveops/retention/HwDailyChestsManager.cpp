@@ -1,6 +1,6 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "save/records/SaveData_PlayerData.h"
 
 namespace HwDailyChestsManager {

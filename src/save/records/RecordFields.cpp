@@ -2,7 +2,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/text/Numbers.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -15,7 +15,7 @@ void RecordFields::Version(int current) {
 void RecordFields::VersionOrReport(int current) {
 	Version(current);
 	if (m_version < 1)
-		GuiManager::ErrorMessage("Unsupported save format (" + engine::ToText(m_version) +
+		Globals::ReportError("Unsupported save format (" + engine::ToText(m_version) +
 								 ") when loading: " + m_record);
 }
 

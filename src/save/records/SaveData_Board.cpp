@@ -1,10 +1,10 @@
 #include "save/records/SaveData_Board.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Format.h"
 #include "save/records/RecordFields.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void SaveData_DeathComponent::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -104,7 +104,7 @@ void SaveData_FogMap::Import(const HwSyncObject &document) {
 			std::string name = names.GetString(y);
 			std::optional<FogGroupID> id = engine::ParseEnum<FogGroupID>(name);
 			if (!id)
-				GuiManager::ErrorMessage(engine::Format("Failed to import FogGroupID[{0}][{1}] : {2}", x, y, name));
+				Globals::ReportError(engine::Format("Failed to import FogGroupID[{0}][{1}] : {2}", x, y, name));
 			column.push_back(id.value_or(FogGroupID::NONE));
 		}
 	}

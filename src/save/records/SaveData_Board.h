@@ -1,6 +1,6 @@
 #pragma once
 
-#include "level/land/FogGroupID.h"
+#include "foundation/ids/FogGroupID.h"
 #include "save/records/SaveRecord.h"
 
 #include <string>

@@ -1,13 +1,13 @@
 #include "save/records/SaveData_DrawnObject.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "save/records/RecordFields.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -48,7 +48,7 @@ bool SaveData_DrawnObject::IsValid() const {
 
 void SaveData_DrawnObject::SetDefFromLoadedPrefabNameIfValid() {
 	if (m_prefabName.empty())
-		GuiManager::ErrorMessage("m_prefabName is null!");
+		Globals::ReportError("m_prefabName is null!");
 	else if (const auto *definition = MatchObjectDefinition::Definitions.TryGetValue(m_prefabName))
 		_definition = *definition;
 }

@@ -1,6 +1,6 @@
 #include "save/records/SaveData_Enemies.h"
 
-#include "app/foundation/Globals.h"
+#include "foundation/Globals.h"
 #include "save/records/RecordFields.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "save/records/SaveData_Level.h"
 
-#include "app/foundation/Globals.h"
-#include "app/foundation/Timer.h"
+#include "foundation/Globals.h"
+#include "foundation/values/Timer.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "save/records/RecordFields.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 std::shared_ptr<SaveData_Level> SaveData_Level::CurrentLoadedData;
 
@@ -67,7 +67,7 @@ void SaveData_Level::Read(HwBinaryReader &reader) {
 			read();
 			return true;
 		} catch (const std::exception &failure) {
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				failure, engine::Format("Failed to load Format {0} data for current level. Using default values.", format));
 			return false;
 		}
@@ -123,7 +123,7 @@ void SaveData_Level::ReadGoals(HwBinaryReader &reader) {
 			goal.Read(reader);
 			m_goals.push_back(goal);
 		} catch (const std::exception &failure) {
-			GuiManager::ErrorMessage(
+			Globals::ReportError(
 				failure, engine::Format("Error loading goals for this level. Expected {0} goals, but only found {1}.\n"
 										"Will let the rest of the goals reset to default data.",
 										count, i));

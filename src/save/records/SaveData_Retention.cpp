@@ -1,6 +1,6 @@
 #include "save/records/SaveData_Retention.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "liveops/ITimerService.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/VictoryChestManager.h"

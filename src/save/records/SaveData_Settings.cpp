@@ -4,7 +4,7 @@
 #include "save/records/RecordFields.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_TimeStamp.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void SaveData_Settings::Fields(RecordFields &f) {
 	// What old bytes stand for that lack them.
@@ -81,7 +81,7 @@ void SaveData_InnerMetrics::Fields(RecordFields &f) {
 
 void SaveData_InnerMetrics::Write(HwBinaryWriter &writer) const {
 	if (NumPurchasesMade > 0 && !TimeStamp_MostRecentSpend) {
-		GuiManager::ErrorMessage("NumPurchasesMade is " + engine::ToText(NumPurchasesMade) +
+		Globals::ReportError("NumPurchasesMade is " + engine::ToText(NumPurchasesMade) +
 								 ", but TimeStamp_MostRecentSpend is null. Setting to default value of now.");
 		TimeStamp_MostRecentSpend.emplace();
 	}

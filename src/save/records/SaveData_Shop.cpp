@@ -1,10 +1,10 @@
 #include "save/records/SaveData_Shop.h"
 
-#include "app/foundation/HwDate.h"
+#include "foundation/values/HwDate.h"
 #include "economy/PurchaseHistoryManager.h"
 #include "save/TimeStamp.h"
 #include "save/records/RecordFields.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void SaveData_TimedShopEntry::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -72,7 +72,7 @@ void SaveData_PurpleStarManager::Read(HwBinaryReader &reader) {
 		f.InBytes(m_purpleStarsLeft);
 		f.InBytes(m_purpleStarAppt);
 	} catch (const std::exception &failure) {
-		GuiManager::ErrorMessage(failure, "Failed to load Purple Star Manager data. Filling with defaults.");
+		Globals::ReportError(failure, "Failed to load Purple Star Manager data. Filling with defaults.");
 		m_purpleStarsLeft = 0;
 		m_purpleStarAppt = TimeStamp(8 * int(TimeStamp::k_SECONDS_IN_HOUR)).GetSaveDataObject();
 	}
@@ -131,7 +131,7 @@ bool SaveData_DailyPass::TryToLoad(RecordFields &f) {
 		Fields(f);
 		return true;
 	} catch (const std::exception &failure) {
-		GuiManager::ErrorMessage(failure, "Failed to load Daily Pass data. Filling with defaults.");
+		Globals::ReportError(failure, "Failed to load Daily Pass data. Filling with defaults.");
 		GemsPerDay = 25;
 		TotalDaysStartedWith = DaysLeftToCollect = 30;
 		DaysCollected = 0;

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "save/records/RecordFields.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void SaveData_Map_World::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -44,12 +44,12 @@ void SaveData_OwnedMonsters::Read(HwBinaryReader &reader) {
 		errors++;
 		const char *what = monster->m_prefabName.empty() ? "empty prefab ID"
 														 : "null monster data in the DrawnObject definition";
-		GuiManager::ErrorMessage(engine::Format("Found invalid monster save data ({0}) when loading monster number {1} "
+		Globals::ReportError(engine::Format("Found invalid monster save data ({0}) when loading monster number {1} "
 												"Other parts of its data may be corrupted as well.",
 												what, i));
 	}
 	if (errors > 0)
-		GuiManager::ErrorMessage("Total errors when loading saved monster data: " + engine::ToText(errors));
+		Globals::ReportError("Total errors when loading saved monster data: " + engine::ToText(errors));
 }
 
 HwSyncObject SaveData_OwnedMonsters::Export() const {

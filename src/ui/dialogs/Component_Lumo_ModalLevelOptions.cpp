@@ -1,7 +1,7 @@
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/AndroidBackPathItem.h"
+#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -17,7 +17,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/MusicManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 

@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Widget.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/PageSound.h"
 
 using StateID = UIStateTransitionID;
@@ -23,7 +23,7 @@ bool Component_Lumo_UITransition::Initialize() {
 	m_initialized = true;
 	UI_Container = Get<engine::Widget>();
 	if (!UI_Container) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Component_Lumo_Transition could not find a UI Widget on the object that it's attached to: " + Name());
 		engine::Destroy(this);
 		return false;

@@ -1,10 +1,10 @@
 #include "ui/dialogs/DialogClosers.h"
 
 #include "app/Game.h"
-#include "devtools/ConsoleCommandsNew.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "engine/core/Description.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
-#include "world/InputManager.h"
+#include "world/input/InputManager.h"
 
 using engine::Ref;
 

@@ -1,7 +1,7 @@
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 
 #include "app/Game.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <utility>
 

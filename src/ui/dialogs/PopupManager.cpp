@@ -1,11 +1,11 @@
 #include "ui/dialogs/PopupManager.h"
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
 #include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Panel.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -30,7 +30,7 @@ constexpr const char *k_screenBackdrop = "ScreenBackdrop";
 void ReportMissing(const ModalDialogDefinition &definition) {
 	nlohmann::ordered_json record = {{"PrefabName", definition.PrefabName}, {"ObscureScreen", definition.ObscureScreen},
 		{"CloseWithExternalTap", definition.CloseWithExternalTap}, {"Persist", definition.Persist}};
-	GuiManager::ErrorMessage("Failed to add popup for definition:\n" +
+	Globals::ReportError("Failed to add popup for definition:\n" +
 							 record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 #include "ui/dialogs/ModalDialogDefinition.h"
 #include "ui/dialogs/PopupAdditionMode.h"
 

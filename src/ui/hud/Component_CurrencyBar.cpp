@@ -1,13 +1,14 @@
 #include "ui/hud/Component_CurrencyBar.h"
 
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -29,7 +30,7 @@ int Component_CurrencyBar::CurrencyAmount() const {
 int Component_CurrencyBar::TryGetIntValueOfLabel() const {
 	if (std::optional<int> value = engine::ParseIntWithCommas(m_valueLabel->Text()))
 		return *value;
-	GuiManager::ErrorMessage("Error trying to convert " + Name() + " number label to an int: " + m_valueLabel->Text());
+	Globals::ReportError("Error trying to convert " + Name() + " number label to an int: " + m_valueLabel->Text());
 	return 0;
 }
 
@@ -66,7 +67,7 @@ void Component_CurrencyBar::Update_Fill(bool forceUpdate) {
 		return;
 	int value = std::min(TryGetIntValueOfLabel(), max);
 	if (value < 0) {
-		GuiManager::ErrorMessage("Error in " + Name() + ": amount (" + ToText(value) + ") is negative.");
+		Globals::ReportError("Error in " + Name() + ": amount (" + ToText(value) + ") is negative.");
 		value = 0;
 	}
 	m_progressBar->SetValue(max > 0 ? float(value) / float(max) : 0);

@@ -8,7 +8,7 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 void Component_Lumo_Button_ScrollLock::Init_LevelLoaded() {
 	SetScrollLockState(Game::Instance->ScrollLock_SavedState);

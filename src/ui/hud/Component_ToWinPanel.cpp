@@ -10,7 +10,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -29,7 +29,7 @@ void Component_ToWinPanel::FillIn(const LevelData &level) {
 	m_initialized = true;
 	if (!level.HasWinCondition()) {
 		Object()->SetActive(false);
-		GuiManager::ErrorMessage("To Win info panel trying to show, but this level has no win objective.");
+		Globals::ReportError("To Win info panel trying to show, but this level has no win objective.");
 		return;
 	}
 	ShowHudIcon(m_drawnIcon_winObject, level.LevelCompletion_PrefabName, false);

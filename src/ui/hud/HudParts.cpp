@@ -8,7 +8,7 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 namespace Script = ScriptLocalization::Script;
 

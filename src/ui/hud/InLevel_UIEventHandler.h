@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 #include "ui/hud/LoadTransition.h"
 
 #include <memory>

@@ -1,7 +1,7 @@
 // The panels of goals and of fog, and how the interface answers when a goal comes nearer or is reached.
 
 #include "app/Game.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "economy/Currencies.h"
 #include "engine/widgets/Label.h"
 #include "level/Level.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/motion/Tween.h"
 
 #include <algorithm>
@@ -87,7 +87,7 @@ void Component_BaseAnimTween::CacheOwnerAndDoSetupIfNeeded() {
 		m_owner = Get<DrawnObject>();
 	if (!m_owner) {
 		Ref<engine::SceneObject> parent = Object()->Parent();
-		GuiManager::ErrorMessage("Tried to add a Component_BaseAnimTween to a non-DrawnObject: " + Name() +
+		Globals::ReportError("Tried to add a Component_BaseAnimTween to a non-DrawnObject: " + Name() +
 								 (parent ? "[Parent: " + parent->Name() + "]" : ""));
 		engine::Destroy(this);
 		return;
@@ -134,7 +134,7 @@ bool Component_BaseAnimTween::IsAnimationStopped() const {
 std::optional<UberBounds> Component_BaseAnimTween::GetMovementBounds() {
 	CacheOwnerAndDoSetupIfNeeded();
 	if (!m_owner) {
-		GuiManager::ErrorMessage("Trying to get MovementBounds() in a BaseAnimTween that has a null DrawnObject.");
+		Globals::ReportError("Trying to get MovementBounds() in a BaseAnimTween that has a null DrawnObject.");
 		return std::nullopt;
 	}
 	return BoundsOfBob(m_owner->m_originalPosition);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/SmallValues.h"
-#include "app/foundation/Timer.h"
+#include "foundation/values/SmallValues.h"
+#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/motion/Easing.h"
 

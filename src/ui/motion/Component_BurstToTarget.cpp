@@ -1,13 +1,13 @@
 #include "ui/motion/Component_BurstToTarget.h"
 
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Clock::Delta;
 using engine::Ref;
@@ -25,7 +25,7 @@ void Component_BurstToTarget::Init(Ref<SceneObject> burstTarget, Vec2 startPosit
 	if (burstTarget)
 		m_burstTarget = burstTarget;
 	else
-		GuiManager::ErrorMessage("BurstToTarget Component got a null cell as a target in Init()");
+		Globals::ReportError("BurstToTarget Component got a null cell as a target in Init()");
 	m_owner = Get<DrawnObject>();
 	m_owner->SetRootPosition(startPosition);
 	m_burstVelocityComponentRange = {burstVelocityVariationMin, burstVelocityVariationMax};
@@ -41,7 +41,7 @@ void Component_BurstToTarget::SetNewTarget(Ref<SceneObject> target) {
 	if (target)
 		m_burstTarget = target;
 	else
-		GuiManager::ErrorMessage("BurstToTarget Component got null as a target in SetNewTarget()");
+		Globals::ReportError("BurstToTarget Component got null as a target in SetNewTarget()");
 }
 
 bool Component_BurstToTarget::ReachedTarget() const {
@@ -53,7 +53,7 @@ void Component_BurstToTarget::Update() {
 	if (Game::IsSimulationPaused())
 		return;
 	if (!m_initialized) {
-		GuiManager::ErrorMessage("Component_BurstToTarget was never initialized.");
+		Globals::ReportError("Component_BurstToTarget was never initialized.");
 		return;
 	}
 	if (!m_burstTarget)

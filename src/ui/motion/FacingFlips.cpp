@@ -4,7 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Quat;
 using engine::Ref;
@@ -39,7 +39,7 @@ FacingDirectionID Turn(SceneObject &object, FacingDirectionID facing, const Quat
 		object.SetRotation(Quat::FromDegrees({rest.x, 0, rest.z}));
 		return FacingDirectionID::Left;
 	default:
-		GuiManager::ErrorMessage("We are in Component_RotatesWithMovement::ContinueFlip() and the current flipping direction "
+		Globals::ReportError("We are in Component_RotatesWithMovement::ContinueFlip() and the current flipping direction "
 								 "isn't Right or Left!. One of those is expected.");
 		return facing;
 	}

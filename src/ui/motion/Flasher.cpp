@@ -1,6 +1,6 @@
 #include "ui/motion/Flasher.h"
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Material;
 using engine::Ref;
@@ -24,7 +24,7 @@ std::optional<HSV> HSV::ExtractFrom(Ref<engine::SceneObject> object, bool errorI
 	if (!first)
 		return std::nullopt;
 	if (!first->SharedMaterial()) {
-		GuiManager::ErrorMessage("HSV::ExtractFrom() spriteRenderers[0].sharedMaterial is null on obj " + object->Name() + ".");
+		Globals::ReportError("HSV::ExtractFrom() spriteRenderers[0].sharedMaterial is null on obj " + object->Name() + ".");
 		return std::nullopt;
 	}
 	return ExtractFrom(first->SharedMaterial(), false);
@@ -41,7 +41,7 @@ float HSV::ExtractFrom(Ref<Material> material, HSVChannelID channel, bool errorI
 	if (material->Has(property))
 		return material->Get(property);
 	if (errorIfNotHSVMaterial)
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			"Trying to extract HSV values from an HSV material, but it's not actually an HSV material. Material: " +
 			material->Name() + ". Property: " + property + ".");
 	return DefaultValue(channel);

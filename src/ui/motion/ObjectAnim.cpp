@@ -1,6 +1,6 @@
 #include "ui/motion/ObjectAnim.h"
 
-#include "app/foundation/Chance.h"
+#include "foundation/values/Chance.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"

@@ -1,13 +1,13 @@
 #include "ui/motion/ParticleManager.h"
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/widgets/UIRoot.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 UberDictionary<std::string, ParticleManager::Object> ParticleManager::AttachedParticles{"AttachedParticles",
 	"ParticleManager"};
@@ -52,7 +52,7 @@ Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Ob
 	const std::string &uniqueObjectID) {
 	std::string key = GetKey(templateName, uniqueObjectID);
 	if (Object running = FindRunning(key)) {
-		GuiManager::ErrorMessage("Trying to add duplicate particle system " + templateName + " to " + target->Name());
+		Globals::ReportError("Trying to add duplicate particle system " + templateName + " to " + target->Name());
 		return running;
 	}
 	Object effect = Globals::CreateFromPrefabAt(templateName, position);
@@ -64,7 +64,7 @@ Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Ob
 Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName, engine::Vec3 position,
 	const std::string &key) {
 	if (Object running = FindRunning(key)) {
-		GuiManager::ErrorMessage("Trying to add duplicate particle system " + templateName + " with key " + key);
+		Globals::ReportError("Trying to add duplicate particle system " + templateName + " with key " + key);
 		return running;
 	}
 	return AttachedParticles.Set(key, Globals::CreateFromPrefabAt(templateName, position));
@@ -73,7 +73,7 @@ Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName, en
 void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, const std::string &key,
 	bool showErrorsIfParticlesNotThere) {
 	if (!TryRemove(key) && showErrorsIfParticlesNotThere)
-		GuiManager::ErrorMessage("Trying to remove particle system " + templateName + " with key: " + key +
+		Globals::ReportError("Trying to remove particle system " + templateName + " with key: " + key +
 								 ", but none was found.");
 }
 
@@ -86,7 +86,7 @@ void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName,
 void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, Object fromTarget,
 	const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere) {
 	if (!TryRemove(GetKey(templateName, uniqueObjectID)) && showErrorsIfParticlesNotThere)
-		GuiManager::ErrorMessage("Trying to remove particle system " + templateName + " from " +
+		Globals::ReportError("Trying to remove particle system " + templateName + " from " +
 								 (fromTarget ? fromTarget->Name() : "none") + ", but none was found.");
 }
 
@@ -132,7 +132,7 @@ REGISTER_COMPONENT(Component_ParticleAutoKill)
 void Component_ParticleSortingLayer::Start() {
 	std::vector<Ref<ParticleSystem>> systems = Object()->GetAllBelow<ParticleSystem>(true);
 	if (systems.empty())
-		GuiManager::ErrorMessage("There is a Component_ParticleSortingLayer on " + Name() +
+		Globals::ReportError("There is a Component_ParticleSortingLayer on " + Name() +
 								 " but no particle systems were found as children.");
 	for (const Ref<ParticleSystem> &system : systems) {
 		system->SetSortingLayerName(m_sortingLayerName);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/Singleton.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Vector.h"
 
 #include <string>

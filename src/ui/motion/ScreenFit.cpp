@@ -1,6 +1,6 @@
 #include "ui/motion/ScreenFit.h"
 
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"

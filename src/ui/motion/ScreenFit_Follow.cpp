@@ -3,7 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -1,12 +1,13 @@
 // The camera shakes and fades.
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/widgets/Panel.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "ui/motion/Tween.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 namespace Tweens = engine::Tweens;
 using engine::Callback;
@@ -49,7 +50,7 @@ void ShakeCamera_VerticalImpact(float amount) {
 	if (engine::Ref<Component_ShakeWatcher> handler = CameraManager::ShakeHandler()) {
 		shaken = handler->Object();
 	} else {
-		GuiManager::ErrorMessage("Trying to shake a camera that doesn't have a shake handler. It's best to only shake a "
+		Globals::ReportError("Trying to shake a camera that doesn't have a shake handler. It's best to only shake a "
 								 "camera's shake target, otherwise the shake will stop all normal camera movement.");
 		if (engine::Ref<engine::Camera> camera = CameraManager::Camera())
 			shaken = camera->Object();

@@ -3,7 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::AudioClip;
 using engine::Ref;
@@ -57,7 +57,7 @@ AudioManager::Clip AudioManager::GetClipByVariableName(std::string_view variable
 	for (const NamedClip &sound : CLIPS)
 		if (sound.name == variableName)
 			return this->*sound.clip;
-	GuiManager::ErrorMessage("Could not get audio clip variable via variable name with reflection in AudioManager. Trying "
+	Globals::ReportError("Could not get audio clip variable via variable name with reflection in AudioManager. Trying "
 							 "to find variable: " +
 							 std::string(variableName));
 	return nullptr;
@@ -67,7 +67,7 @@ engine::Def<const AudioClips> AudioManager::GetBundleByVariableName(std::string_
 	for (const NamedBundle &bundle : BUNDLES)
 		if (bundle.name == variableName)
 			return &(this->*bundle.clips);
-	GuiManager::ErrorMessage("Could not get audio clip bundle variable via variable name with reflection in AudioManager. "
+	Globals::ReportError("Could not get audio clip bundle variable via variable name with reflection in AudioManager. "
 							 "Trying to find variable: " +
 							 std::string(variableName));
 	return nullptr;

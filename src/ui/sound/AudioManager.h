@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
-#include "app/foundation/UberDictionary.h"
-#include "economy/CurrencyID.h"
+#include "foundation/Singleton.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/CurrencyID.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"

@@ -1,12 +1,12 @@
 // Sounds are played, each by a player of its own.
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "ui/GuiManager.h"
 #include "ui/sound/AudioBundle.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/Component_PlayingAudio.h"
-#include "world/CameraManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

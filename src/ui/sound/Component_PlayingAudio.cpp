@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 
 #include <algorithm>
@@ -98,7 +98,7 @@ void Component_PlayingAudio::Invokable_AudioDone() {
 	if (m_isMusic)
 		return;
 	if (!m_source) {
-		GuiManager::ErrorMessage("AudioManager is trying to destroy an audio clip that is null. Perhaps something else "
+		Globals::ReportError("AudioManager is trying to destroy an audio clip that is null. Perhaps something else "
 								 "destroyed it first?");
 		return;
 	}

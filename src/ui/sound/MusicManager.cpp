@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Description.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 using engine::Ref;
 
@@ -78,7 +78,7 @@ void MusicManager::RequestTrack(Ref<engine::AudioClip> requestedMusicTrack, floa
 void MusicManager::BeginNextTrack(bool fadeIn, float fadeInTime) {
 	CurrentMusicTrack = nullptr;
 	if (!m_nextTrack) {
-		GuiManager::ErrorMessage("BeginNextTrack() in MusicManager cannot play next track because m_nextTrack is null.");
+		Globals::ReportError("BeginNextTrack() in MusicManager cannot play next track because m_nextTrack is null.");
 		return;
 	}
 	m_audioPlayer->InitMusic(m_nextTrack, m_nextTrackVolume, m_delayBetweenTracks, fadeIn, fadeInTime);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Singleton.h"
+#include "foundation/Singleton.h"
 #include "ui/sound/AudioClipRef.h"
 #include "ui/sound/Component_PlayingAudio.h"
 

@@ -1,10 +1,10 @@
 // Which music plays in which place.
 #include "app/Game.h"
-#include "app/foundation/Chance.h"
+#include "foundation/values/Chance.h"
 #include "creatures/Monster.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/sound/MusicManager.h"
 
 namespace {
@@ -33,6 +33,6 @@ void MusicManager::StartTrack() {
 		size_t track = RandomPlace(MUSIC_World);
 		RequestTrack(MUSIC_World[track], VOLUME_World.at(track), true, FADE_OUT, 0, true, FADE_IN_ON_MAP);
 	} else {
-		GuiManager::ErrorMessage("Trying to start a music track from an unhandled scene in MusicManager.");
+		Globals::ReportError("Trying to start a music track from an unhandled scene in MusicManager.");
 	}
 }

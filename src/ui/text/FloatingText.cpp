@@ -1,15 +1,16 @@
 #include "ui/text/FloatingText.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/Globals.h"
-#include "app/foundation/SceneHelpers.h"
-#include "devtools/DEBUG.h"
+#include "foundation/values/Chance.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "ui/motion/Tween.h"
@@ -64,12 +65,12 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 	TextTypeID textType, Vec3 position, float riseYDistance, float randomXMovement, float rotationRandomDegrees,
 	float growToScale, bool putBottomAtSpecifiedPosition) {
 	if (!textObj) {
-		GuiManager::ErrorMessage("Could not instantiate Text from FloatingText::Create(): " + textOrLocKey);
+		Globals::ReportError("Could not instantiate Text from FloatingText::Create(): " + textOrLocKey);
 		return nullptr;
 	}
 	bool isTerm = textType == TextTypeID::LocKey;
 	if (isTerm ? !SetTerm(textObj, textOrLocKey) : !SetAnyText(textObj, textOrLocKey)) {
-		GuiManager::ErrorMessage(
+		Globals::ReportError(
 			isTerm ? "Could not get a Localization_TextObjectToggler component in FloatingText::Create(): " + textOrLocKey +
 						 ". It needs one."
 				   : "Could not get a text component in FloatingText::Create(): " + textOrLocKey + ". It needs one.");
@@ -101,7 +102,7 @@ void FloatingText::Init(float riseYDistance, float randomXMovement, float rotati
 
 void FloatingText::Update() {
 	if (!m_initialized) {
-		GuiManager::ErrorMessage("Somehow floating text was made without being initialized.");
+		Globals::ReportError("Somehow floating text was made without being initialized.");
 		engine::Destroy(this);
 		return;
 	}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/foundation/Timer.h"
+#include "foundation/values/Timer.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"

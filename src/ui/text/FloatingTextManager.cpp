@@ -1,8 +1,8 @@
 #include "ui/text/FloatingTextManager.h"
 
-#include "app/foundation/PrefabDB.h"
+#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Description.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 void FloatingTextManager::Awake() {
 	CurrencyFloatingTextPrefabNames.Add(CurrencyID::Emblems, "FloatingTextPro_Emblems1");
@@ -14,7 +14,7 @@ void FloatingTextManager::Awake() {
 engine::Ref<engine::Template> FloatingTextManager::GetCurrencyFloatingText(CurrencyID currencyID) const {
 	if (const std::string *name = CurrencyFloatingTextPrefabNames.TryGetValue(currencyID))
 		return PrefabDB::GetPrefab(*name);
-	GuiManager::ErrorMessage("Could not find a floating text prefab for currency ID: " + engine::ToText(currencyID));
+	Globals::ReportError("Could not find a floating text prefab for currency ID: " + engine::ToText(currencyID));
 	return nullptr;
 }
 

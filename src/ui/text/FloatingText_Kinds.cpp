@@ -1,14 +1,14 @@
 // What is said in floating texts, and how each kind looks and moves.
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/PrefabDB.h"
-#include "app/foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
 #include "liveops/event/Component_Lumo_EventBar.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
@@ -127,12 +127,12 @@ FloatingText::Text FloatingText::CreateInfoText(const std::string &text, InfoTex
 	TextAppearLocationID textAppearLocation) {
 	Ref<SceneObject> textObj = CreateTextObject(infoColor);
 	if (!textObj) {
-		GuiManager::ErrorMessage("Could not instantiate EasyText from FloatingText::CreateInfoText(): " + ToText(infoColor));
+		Globals::ReportError("Could not instantiate EasyText from FloatingText::CreateInfoText(): " + ToText(infoColor));
 		return nullptr;
 	}
 	Ref<Localization_TextObjectToggler> toggler = InitTextToggler(textObj, text);
 	if (!toggler) {
-		GuiManager::ErrorMessage("Could not get a Localization_TextObjectToggler in FloatingText::CreateInfoText(): " + text +
+		Globals::ReportError("Could not get a Localization_TextObjectToggler in FloatingText::CreateInfoText(): " + text +
 								 ". It needs one.");
 		engine::Destroy(textObj);
 		return nullptr;
@@ -159,7 +159,7 @@ Vec3 FloatingText::GetPositionForText(Ref<Localization_TextObjectToggler> textOb
 	Ref<DrawnObject> relativeToObj, TextAppearLocationID appearLocation) {
 	Ref<SceneObject> textObject = textObjectToggler->GetActiveTextObject();
 	if (!textObject) {
-		GuiManager::ErrorMessage("Found null text mesh object in TextObjectToggler in FloatingText::GetPositionForText()");
+		Globals::ReportError("Found null text mesh object in TextObjectToggler in FloatingText::GetPositionForText()");
 		return {1, 1, 1};
 	}
 	Vec3 half = Globals::GetTotalBounds(textObject).Size() * 0.5f;

@@ -2,8 +2,8 @@
 
 #include "engine/core/Description.h"
 #include "engine/widgets/Label.h"
-#include "ui/text/LanguageManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 
 void LabelTerm::SetTerm(const std::string &term) {
 	m_term = term;

@@ -4,9 +4,9 @@
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/text/Strings.h"
-#include "ui/GuiManager.h"
-#include "ui/text/LanguageManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/Reports.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -29,7 +29,7 @@ void Localization_Follower::UpdateForNewLanguage(const std::string &newLanguage)
 
 void Localization_TextObjectToggler::Awake() {
 	if (m_corvaTextObjs.empty() || !m_scrivane) {
-		GuiManager::ErrorMessage(m_corvaTextObjs.empty()
+		Globals::ReportError(m_corvaTextObjs.empty()
 									 ? "Localization_TextObjectToggler has no m_corvaTextObjs set. This needs at least one "
 									   "Corva Text Mesh."
 									 : "Localization_TextObjectToggler has a null m_scrivane set. This is required to be set.");

@@ -1,12 +1,12 @@
 #include "ui/text/Shouts.h"
 
-#include "app/foundation/Chance.h"
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/assets/PrefabDB.h"
 #include "board/object/DrawnObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 #include "ui/text/FloatingText.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 
 namespace Shouts {
 
@@ -32,7 +32,7 @@ void AddShout(const ExcelRow &row) {
 std::string GetShout(ShoutCategoryID category) {
 	const std::vector<std::string> *terms = ShoutSets.TryGetValue(category);
 	if (!terms) {
-		GuiManager::ErrorMessage("No shout exists of category: " + engine::ToText(category));
+		Globals::ReportError("No shout exists of category: " + engine::ToText(category));
 		return "";
 	}
 	return "\"" + ScriptLocalization::Get(Globals::RandomElement(*terms)) + "\"";

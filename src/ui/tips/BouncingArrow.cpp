@@ -2,7 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "ui/GuiManager.h"
+#include "foundation/Reports.h"
 
 std::vector<engine::Ref<BouncingArrow>> BouncingArrow::Arrows;
 
@@ -11,7 +11,7 @@ void BouncingArrow::Awake() {
 		Arrows.push_back(this);
 		return;
 	}
-	GuiManager::ErrorMessage("Bouncing Arrow has a HelpArrowTypeID of NONE. This needs to be set to something meaningful "
+	Globals::ReportError("Bouncing Arrow has a HelpArrowTypeID of NONE. This needs to be set to something meaningful "
 							 "in the editor. Arrow will be deleted.");
 	engine::Destroy(this);
 }
@@ -26,7 +26,7 @@ void BouncingArrow::Enable(HelpArrowTypeID arrowType) {
 
 void BouncingArrow::Disable(HelpArrowTypeID arrowType) {
 	if (arrowType == HelpArrowTypeID::NONE)
-		GuiManager::ErrorMessage("Cannot request to disable arrows of type NONE.");
+		Globals::ReportError("Cannot request to disable arrows of type NONE.");
 	for (const engine::Ref<BouncingArrow> &arrow : Arrows)
 		if (arrow && arrow->ArrowType == arrowType)
 			arrow->ArrowObj->SetActive(false);

@@ -10,7 +10,7 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"
 #include "ui/motion/Tween.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
 

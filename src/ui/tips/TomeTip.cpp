@@ -1,7 +1,7 @@
 #include "ui/tips/TomeTip.h"
 
-#include "ui/GuiManager.h"
-#include "ui/text/ScriptLocalization.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 
 #include <algorithm>
 
@@ -26,7 +26,7 @@ Def<TomeTip> TomeTip::GetTip(GameTipTypeID id) {
 	std::string name(engine::EnumName(id));
 	if (Def<TomeTip> *tip = tipsRegular.TryGetValue(name))
 		return *tip;
-	GuiManager::ErrorMessage("Trying to show gameTip that isn't in the Tips Dictionary: " + name);
+	Globals::ReportError("Trying to show gameTip that isn't in the Tips Dictionary: " + name);
 	return nullptr;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/LoadScriptID.h"
-#include "app/foundation/UberDictionary.h"
+#include "foundation/ids/LoadScriptID.h"
+#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
 #include "ui/tips/GameTipTypeID.h"

@@ -1,8 +1,8 @@
 // Tips as the sheet gives them.
 
-#include "app/foundation/ExcelTextDatabase.h"
-#include "app/foundation/MakeDef.h"
-#include "ui/GuiManager.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/MakeDef.h"
+#include "foundation/Reports.h"
 #include "ui/tips/TomeTip.h"
 
 std::shared_ptr<ExcelTextDatabase> TomeTip::dbForLoad;
@@ -55,7 +55,7 @@ DataLoadStateID TomeTip::LoadRow(int index) {
 		tipsRegular.Add(tip->ID, tip);
 		s_lastTipCreated = tip;
 	} else if (!s_lastTipCreated) {
-		GuiManager::ErrorMessage("A page in " + std::string(k_DataResourceFileName) + " belongs to no tip: " + body);
+		Globals::ReportError("A page in " + std::string(k_DataResourceFileName) + " belongs to no tip: " + body);
 		return DataLoadStateID::MoreDataToLoad;
 	}
 	s_lastTipCreated->AddStep(row["Speaker Prefab"].String(), row["Focal Object Prefab"].String(),

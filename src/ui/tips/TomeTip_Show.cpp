@@ -3,7 +3,7 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "devtools/DEBUG.h"
+#include "foundation/DEBUG.h"
 #include "level/Level.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/PageSound.h"
@@ -11,10 +11,10 @@
 #include "ui/tips/Component_TomeTipObj.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
-#include "world/CinematicsData.h"
-#include "world/HwCinematicController.h"
-#include "world/WorldMapManager.h"
-#include "world/WorldMap_UIEventHandler.h"
+#include "world/map/CinematicsData.h"
+#include "world/map/HwCinematicController.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
 

@@ -1,9 +1,0 @@
-#include "app/foundation/PrefabRef.h"
-
-#include "app/foundation/PrefabDB.h"
-
-engine::Ref<engine::Template> PrefabRef::Prefab() const {
-	if (!_prefab && !_prefabName.empty())
-		_prefab = PrefabDB::GetPrefab(_prefabName);
-	return _prefab;
-}

@@ -1,0 +1,60 @@
+#include "app/start/ContextInitializer.h"
+
+#include "analytics/AnalyticsAdapters.h"
+#include "analytics/abtests/ABTestServiceConsts.h"
+#include "foundation/QDConsts.h"
+#include "compliance/GDPRClientService.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "framework/Context.h"
+#include "platform/Deployment.h"
+
+#include <functional>
+#include <map>
+
+void ContextInitializer::Initialize() {
+	const Deployment &deployment = Deployment::Get();
+	std::map<std::string, std::string> milestoneTokens;
+	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
+		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
+
+	ContextBuilder()
+		.BeginContext("ctx/common")
+		.PutData("shared_s", deployment.rest.shared_secret)
+		.EndContext()
+
+		.BeginContext("AnalyticsService")
+		.PutData("ApplicationId", BrightmarrowAppConfig::APPLICATION_ID_TARNQUILL)
+		.PutData("AdjustAppToken", deployment.attribution.app_token)
+		.PutData("BufferType", BufferType::ASYNC)
+		.PutData("AdjustAttributionEventToken", "...")
+		.PutData("AdjustRevenueEventToken", deployment.attribution.revenue_token)
+		.PutData("AdjustCustomEventTokenMap", milestoneTokens)
+		.PutData("PayloadExtras", std::map<std::string, std::function<std::string()>>())
+		.EndContext()
+
+		.BeginContext(ABTestServiceConsts::Context::NAME)
+		.PutData(ABTestServiceConsts::Context::KEY__TEST_IMPLEMENTATION_POLICY, EnumTestImplPolicy::WEAK)
+		.PutData(ABTestServiceConsts::Context::KEY__AB_SERVICE_TIMEOUT_VALUE, 10.0f)
+		.EndContext()
+
+		.BeginContext(GDPRClientServiceConsts::CONTEXT_NAME)
+		.PutData("GDPRSkipConsentApproval", false)
+		.PutData("HashSecretCode", deployment.data_policy.hash_secret)
+		.PutData("RollbackTimeScaleValue", 1.0f)
+		.EndContext()
+
+		.BeginContext("ctx/gamebackend")
+		.PutData("gameBackendAdapter", "Gamesparks")
+		.EndContext()
+
+		.BeginContext("ctx/crmservice")
+		.PutData("olvetappid", deployment.parent_firm.app_id)
+		.EndContext()
+
+		.BeginContext("PictoloomService")
+		.PutData("userreporttimelimits_seconds", int64_t(86400))
+		.EndContext()
+
+		.BeginContext(QDConsts::SETTINGS__CONTEXT_KEY)
+		.PutData(QDConsts::SETTINGS__KEY__REWARDED_VIDEO_ENABLED, true, true);
+}

@@ -1,0 +1,171 @@
+#include "framework/HwServices.h"
+
+#include "ads_crm/IAdvertising.h"
+#include "ads_crm/ICRMAttributeManagementService.h"
+#include "ads_crm/ICRMOfferManagementService.h"
+#include "ads_crm/ICRMService.h"
+#include "ads_crm/ICRMServiceForOffer.h"
+#include "ads_crm/ICRMUserSegmentationService.h"
+#include "ads_crm/IMessagingService.h"
+#include "analytics/IAnalyticsService.h"
+#include "analytics/IGameStatsService.h"
+#include "analytics/abtests/IABTestService.h"
+#include "level/ILevelDBService.h"
+#include "compliance/IGDPRClientService.h"
+#include "compliance/IOFACIntegrationService.h"
+#include "compliance/IPictoloomService.h"
+#include "compliance/IRUVService.h"
+#include "economy/IBundleService.h"
+#include "framework/IAssetBundleService.h"
+#include "framework/IPushNotification.h"
+#include "framework/IUserService.h"
+#include "framework/ServiceLocator.h"
+#include "framework/log/HwStartupLogging.h"
+#include "framework/store/IPersistencyService.h"
+#include "liveops/ITimerService.h"
+#include "social/ICloudService.h"
+#include "social/IFacebook.h"
+#include "social/ISocialModuleFriendService.h"
+#include "sync/IGameBackendService.h"
+
+namespace {
+
+// Ready, with an asset map that lists nothing: everything comes from the built-in resources.
+class NoBundles final : public IAssetBundleService {
+public:
+	void Awake() override {}
+	void Start() override {}
+	void Destroy() override {}
+
+	bool IsReady() override { return true; }
+	bool IsAssetBundleLoaded(std::string_view) override { return false; }
+	bool IsAssetBundled(std::string_view) override { return false; }
+	engine::Def<const AssetMapBundle> GetBundleInfoForAsset(std::string_view) override { return nullptr; }
+	void LoadAssetBundleAsync(const std::string &name, AssetBundleProgressEvent, AssetBundleLoadedEvent response) override {
+		response(name, nullptr);
+	}
+	void LoadAssetBundlesAsync(const std::vector<std::string> &, AssetBundleProgressEvent,
+		AssetBundlesLoadedEvent response) override {
+		response({}, "");
+	}
+	void UnloadAssetBundle(std::string_view) override {}
+	void UnloadAllAssetBundles() override {}
+	engine::Ref<engine::Resource> GetAssetOfKind(std::string_view, std::string_view) override { return nullptr; }
+	void GetAssetsOfKindAsync(std::string_view, const std::vector<std::string> &names, AssetBundleProgressEvent,
+		engine::Callback<const AssetsByName &, const std::string &> response) override {
+		response({}, names.empty() ? "" : "requested unknown assets");
+	}
+};
+
+} // namespace
+
+namespace HwServices {
+
+IPersistencyService *GetDB() {
+	return ServiceLocator::Instance().GetService<IPersistencyService>();
+}
+
+IUserService *GetUserService() {
+	return ServiceLocator::Instance().GetService<IUserService>();
+}
+
+IAnalyticsService *GetAnalytics() {
+	return ServiceLocator::Instance().GetService<IAnalyticsService>();
+}
+
+IGDPRClientService *GetGDPRService() {
+	return ServiceLocator::Instance().GetService<IGDPRClientService>();
+}
+
+IABTestService *GetABTestService() {
+	return ServiceLocator::Instance().GetService<IABTestService>();
+}
+
+IFacebook *GetFacebookAdapter() {
+	return ServiceLocator::Instance().GetService<IFacebook>();
+}
+
+IAdvertising *GetAds() {
+	return ServiceLocator::Instance().GetService<IAdvertising>();
+}
+
+IGameBackendService *GetGameBackendService() {
+	return ServiceLocator::Instance().GetService<IGameBackendService>();
+}
+
+IPushNotification *GetPushNotification() {
+	return ServiceLocator::Instance().GetService<IPushNotification>();
+}
+
+ICRMService *GetCRMService() {
+	return ServiceLocator::Instance().GetService<ICRMService>();
+}
+
+IGameStatsService *GetGameStatsService() {
+	return ServiceLocator::Instance().GetService<IGameStatsService>();
+}
+
+IBundleService *GetBundleService() {
+	return ServiceLocator::Instance().GetService<IBundleService>();
+}
+
+ITimerService *GetTimerService() {
+	return ServiceLocator::Instance().GetService<ITimerService>();
+}
+
+ISocialModuleFriendService *GetFriendService() {
+	return ServiceLocator::Instance().GetService<ISocialModuleFriendService>();
+}
+
+ICloudService *GetCloudService() {
+	return ServiceLocator::Instance().GetService<ICloudService>();
+}
+
+IStartupLogging *GetStartupLogging() {
+	return ServiceLocator::Instance().GetService<IStartupLogging>();
+}
+
+IRUVService *GetRUVService() {
+	return ServiceLocator::Instance().GetService<IRUVService>();
+}
+
+ICRMServiceForOffer *GetOlvetCrmServiceForOffer() {
+	return ServiceLocator::Instance().GetService<ICRMServiceForOffer>();
+}
+
+ICRMOfferManagementService *GetCRMOfferService() {
+	return ServiceLocator::Instance().GetService<ICRMOfferManagementService>();
+}
+
+ICRMAttributeManagementService *GetCRMAttributeService() {
+	return ServiceLocator::Instance().GetService<ICRMAttributeManagementService>();
+}
+
+// Templates and texts are asked for before any service runs, and by tests that start none.
+IAssetBundleService *GetAssetBundleService() {
+	static NoBundles noBundles;
+	ServiceLocator &services = ServiceLocator::Instance();
+	return services.HasService<IAssetBundleService>() ? services.GetService<IAssetBundleService>() : &noBundles;
+}
+
+IMessagingService *GetMessagingService() {
+	return ServiceLocator::Instance().GetService<IMessagingService>();
+}
+
+ICRMUserSegmentationService *GetCRMUserSegmentationService() {
+	return ServiceLocator::Instance().GetService<ICRMUserSegmentationService>();
+}
+
+IPictoloomService *GetPictoloomService() {
+	return ServiceLocator::Instance().GetService<IPictoloomService>();
+}
+
+IOFACIntegrationService *GetOFACService() {
+	return ServiceLocator::Instance().GetService<IOFACIntegrationService>();
+}
+
+ILevelDBService *GetLevelTestToolService() {
+	return ServiceLocator::Instance().GetService<ILevelDBService>();
+}
+
+} // namespace HwServices

@@ -1,0 +1,157 @@
+#include "framework/HwServices.h"
+
+#include "ads_crm/CRMAttributeManagementService.h"
+#include "ads_crm/CRMOfferManagementService.h"
+#include "ads_crm/CRMService.h"
+#include "ads_crm/CRMUserSegmentationService.h"
+#include "ads_crm/MessagingService.h"
+#include "ads_crm/OlvetCRMServiceForOffer.h"
+#include "ads_crm/TobrinvaleAdAdapter.h"
+#include "analytics/GameStatsService.h"
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/abtests/ABTestData.h"
+#include "analytics/abtests/HwABTestUtils.h"
+#include "app/Game.h"
+#include "level/ILevelDBService.h"
+#include "compliance/InstrumentsSDKService.h"
+#include "compliance/OFACIntegrationService.h"
+#include "compliance/PictoloomService.h"
+#include "compliance/RUVService.h"
+#include "economy/BundleService.h"
+#include "engine/core/CrashReporter.h"
+#include "engine/core/Log.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "app/start/ContextInitializer.h"
+#include "framework/EventDispatcher.h"
+#include "framework/HwApp.h"
+#include "framework/HwUtils.h"
+#include "framework/IUserService.h"
+#include "framework/PushNotificationService.h"
+#include "framework/ServiceLocator.h"
+#include "framework/bundles/AssetBundleService.h"
+#include "framework/log/HwStartupLogging.h"
+#include "liveops/TimerService.h"
+#include "platform/Deployment.h"
+#include "social/FacebookAdapterService.h"
+#include "social/HwNakamaCloudService.h"
+#include "social/HwNakamaFriendService.h"
+#include "social/HwNakamaSessionApi.h"
+#include "sync/GameBackendService.h"
+
+namespace HwServices {
+
+namespace {
+
+bool s_isReady = false;
+std::function<bool()> s_initCallback;
+std::shared_ptr<HwNakamaSessionApi> s_nakamaSession;
+
+// Without its services the game can't go on: the player learns it, instead of waiting for ever.
+void OnStartFailed(const std::exception &failure) {
+	engine::Log::Exception(failure);
+	engine::CrashReporter::RecordException(failure);
+	if (Game::Instance)
+		Game::Instance->ShowFatalFailurePopup();
+}
+
+void OnABRegisterSuccess(std::shared_ptr<ABTestInstanceData>) {
+	HwABTestUtils::PersistAndLoadToContextABTestConfigOnRegisterSuccess();
+}
+
+void OnABRegisterFail(int, const std::string &) {
+	HwABTestUtils::DeleteAllABTestData();
+}
+
+void OnABExitTest(const std::string &, const std::string &) {
+	HwABTestUtils::DeleteAllABTestData();
+}
+
+void OnABTestBootFlowCompleted() {}
+
+void LoadGameServices() {
+	auto advertising = std::make_shared<TobrinvaleAdAdapter>();
+	advertising->RegisterProvider(GetAnalytics());
+	const auto &server = Deployment::Get().game_server;
+	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(
+		HwNakamaSessionApi::ServerProfile{.serverKey = server.key, .host = server.host});
+
+	// A service may lean on all that stand before it.
+	ServiceBatch batch;
+	batch.Add<IFacebook>(std::make_shared<FacebookAdapterService>())
+		.Add<IAdvertising>(advertising)
+		.Add<IGameBackendService>(std::make_shared<GameBackendService>())
+		.Add<IPushNotification>(PushNotificationService::GetPlatformService())
+		.Add<ICRMService>(std::make_shared<CRMService>())
+		.Add<IGameStatsService>(std::make_shared<GameStatsService>())
+		.Add<IBundleService>(std::make_shared<BundleService>())
+		.Add<ITimerService>(std::make_shared<TimerService>())
+		.Add<ISocialModuleFriendService>(std::make_shared<HwNakamaFriendService>(s_nakamaSession))
+		.Add<ICloudService>(std::make_shared<HwNakamaCloudService>(s_nakamaSession))
+		.Add<IStartupLogging>(std::make_shared<HwStartupLogging>())
+		.Add<IRUVService>(std::make_shared<RUVService>())
+		.Add<ICRMServiceForOffer>(std::make_shared<OlvetCRMServiceForOffer>())
+		.Add<ICRMOfferManagementService>(std::make_shared<CRMOfferManagementService>())
+		.Add<ICRMAttributeManagementService>(std::make_shared<CRMAttributeManagementService>())
+		.Add<IAssetBundleService>(std::make_shared<AssetBundleService>())
+		.Add<IMessagingService>(std::make_shared<MessagingService>())
+		.Add<ICRMUserSegmentationService>(std::make_shared<CRMUserSegmentationService>())
+		.Add<IPictoloomService>(std::make_shared<PictoloomService>())
+		.Add<IInstrumentsSDKService>(std::make_shared<InstrumentsSDKService>())
+		.Add<IOFACIntegrationService>(std::make_shared<OFACIntegrationService>())
+		.Add<ILevelDBService>(std::make_shared<HwLevelDBService>());
+	ServiceLocator::Instance().LoadServices(batch);
+}
+
+void FetchUserSegments() {
+	GetCRMUserSegmentationService()->FetchUserSegments(
+		[] {
+			std::string segments;
+			for (const std::string &segment : GetCRMUserSegmentationService()->GetUserSegments())
+				segments += segment + " ";
+			engine::Log::Info("---------------->> FetchUserSegments.SUCCESS!!");
+			engine::Log::Info("---------------->> Segments: " + segments);
+		},
+		[] { engine::Log::Info("---------------->> FetchUserSegments.ERROR!!"); });
+}
+
+void InitHwAppCallback(const std::string &, const EventDispatcher::EventPayload &) {
+	HwAnalyticsHelper::SendLoadEvent("core_services_init", "1");
+	LoadGameServices();
+
+	HwABTestUtils::ReadPersistedABTestConfigToContext();
+	GetBundleService()->RefreshBundleData();
+	GetFacebookAdapter()->Initialize();
+	HwUtils::CreateFPSCounter();
+	engine::CrashReporter::SetUserId(GetUserService()->GetUserID());
+	FetchUserSegments();
+	s_isReady = true;
+	HwAnalyticsHelper::SendLoadEvent("additional_services_init", "2");
+	s_initCallback();
+	GetMessagingService()->SavePushNotificationContact();
+}
+
+} // namespace
+
+void Init(std::function<bool()> initCallback) {
+	s_initCallback = std::move(initCallback);
+	EventDispatcher::AddEventListener(CoreAppConsts::EVENT_HWAPP_INIT_COMPLETE, &InitHwAppCallback);
+	HwAppConfig config;
+	config.HwAppID = BrightmarrowAppConfig::APPLICATION_ID_TARNQUILL;
+	config.OnABTestRegisterSuccessCallback = &OnABRegisterSuccess;
+	config.OnABTestRegisterFailCallback = &OnABRegisterFail;
+	config.OnABTestExitTestCallback = &OnABExitTest;
+	config.OnABTestBootFlowCompletedCallback = &OnABTestBootFlowCompleted;
+	config.OnStartFailedCallback = &OnStartFailed;
+	try {
+		ContextInitializer::Initialize();
+		HwApp::Init(config);
+	} catch (const std::exception &failure) {
+		OnStartFailed(failure);
+	}
+}
+
+bool isReady() {
+	return s_isReady;
+}
+
+} // namespace HwServices

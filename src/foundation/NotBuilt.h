@@ -1,0 +1,5 @@
+#pragma once
+
+// Marks a stand-in, or a call that is left out, with a word for the feature that it waits for. It does nothing and
+// reports nothing: whoever builds the feature searches for its word and takes the marks away.
+constexpr void NotBuilt(const char *feature) {}

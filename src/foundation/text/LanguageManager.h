@@ -1,0 +1,38 @@
+#pragma once
+
+#include "foundation/collections/UberDictionary.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The languages that the game speaks, and the change between them.
+namespace LanguageManager {
+
+// What the list of languages shows before one is chosen.
+inline constexpr const char *k_defaultLanguageShownInDropdown = "...";
+inline int EnglishIndex = -1;
+inline bool EnglishIndexSet = false;
+// Each under its own name.
+extern const UberDictionary<std::string, std::string> LocalizedLanguageNameToCode;
+// Languages whose texts are drawn with the rich-text renderer; the others use plain texts.
+extern const std::vector<std::string> LanguageCodesThatSupportScrivane;
+
+const std::string &CurrentLangaugeCode();
+void SetCurrentLangaugeCode(std::string_view code);
+bool CurrentLanguageIsEnglish();
+bool CurrentLanguageSupportsScrivane();
+bool LanguageSupportsScrivane(std::string_view languageCode);
+std::string GetCurrentLanguageName();
+int GetLanguageIndex(std::string_view language);
+
+// Reads the texts and takes the language of the last run, or the system's.
+void Initialize();
+
+// The same in every language: for names that must not change with it.
+std::string GetEnglish(std::string_view localizationKey);
+void TrySetEnglishIndex();
+// By the language's own name.
+void PlayerSelectedNewLanguage(std::string_view chosenLanguageWithLocalizedName);
+
+} // namespace LanguageManager

@@ -1,0 +1,76 @@
+// The way from the map into a level, and its price in energy.
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "app/Game.h"
+#include "foundation/Globals.h"
+#include "economy/Currencies.h"
+#include "engine/text/Format.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "world/map/WorldMapLocation.h"
+#include "world/map/WorldMapManager.h"
+
+#include <algorithm>
+#include <utility>
+
+int WorldMapManager::GetEnergyCost(const std::string &levelID) {
+	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
+	int cost = level->EnergyCost;
+	if (cost < 1)
+		return 0;
+	if (Level::LevelSaveFileExists(levelID))
+		cost += level->TimesExitedWithoutEnd;
+	return std::min(cost, Currencies::CurrencyCaps[CurrencyID::Energy]);
+}
+
+bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &levelID, bool addToBackStack,
+	engine::Ref<Component_Lumo_UITransition> transitionToHide, Location location) {
+	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
+	if (Level::LevelSaveFileExists(levelID)) {
+		int savedVersion = Level::GetSaveFileMapVersion_IfSaveExists(levelID);
+		if (savedVersion != level->MapVersion && !level->IsAHomeArea) {
+			if (transitionToHide)
+				transitionToHide->Hide();
+			Level::DeleteSaveFileAndBackup(levelID);
+			if (location)
+				location->HideInProgressText();
+			PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+								   ScriptLocalization::Script::Dialog_LevelUpdated_Title(),
+								   ScriptLocalization::Script::Dialog_LevelUpdated_Body()),
+				PopupAdditionMode::STACK);
+			return false;
+		}
+		if (savedVersion != level->MapVersion)
+			Globals::RecordException("UnexpectedLevelVersion",
+				engine::Format("Camp had unexpected version={0}, expected={1}", savedVersion, level->MapVersion));
+	}
+
+	int cost = GetEnergyCost(levelID);
+	if (cost > 0) {
+		if (!Currencies::CanAfford(CurrencyID::Energy, cost)) {
+			Currencies::ShowNotEnoughEnergyDialog(cost);
+			return false;
+		}
+		Currencies::Charge(CurrencyID::Energy, cost);
+		HwAnalyticsHelper::SendEconSpendEvent(
+			CurrencyID::Energy, EnumEconSpendType::PLAY_LEVEL, levelID, nullptr, -1, cost, "", "");
+	}
+	EnergyOfEntry = cost;
+	if (Exists())
+		Instance()->mostRecentLevelId = levelID;
+	if (addToBackStack)
+		AndroidBackPathItem::AddWorldMap();
+	Game::Instance->LoadLevel(levelID);
+	return true;
+}
+
+void WorldMapManager::ReturnEnergyOfEntry() {
+	if (int energy = std::exchange(EnergyOfEntry, 0))
+		Currencies::SetEnergy(Currencies::Energy() + energy);
+}
