@@ -1,6 +1,7 @@
 // Runs the measurements. Those that the whole game is held to stand together at the end:
 //
-//	BUILD_CORES=8 ./benchmarks --benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|CleanBuild
+//	BUILD_CORES=8 ./benchmarks
+//--benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|CleanBuild
 
 #include <benchmark/benchmark.h>
 
@@ -48,8 +49,8 @@ Goal s_goals[] = {
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
 };
 
-// Each measurement runs in a process of its own, for one that needs the whole game leaves much behind. The answer is what it
-// writes into the pipe that it is given.
+// Each measurement runs in a process of its own, for one that needs the whole game leaves much behind. The answer is
+// what it writes into the pipe that it is given.
 std::optional<std::string> Apart(const std::function<void(int pipe)> &work) {
 	int ends[2];
 	std::fflush(stdout);
@@ -77,11 +78,11 @@ std::vector<std::string> NamesOfAsked(int argc, char **argv) {
 	std::vector<char *> arguments(argv, argv + argc);
 	arguments.push_back(list.data());
 	std::istringstream lines(Apart([&](int pipe) {
-		dup2(pipe, STDOUT_FILENO);
-		int count = int(arguments.size());
-		benchmark::Initialize(&count, arguments.data());
-		benchmark::RunSpecifiedBenchmarks();
-	}).value_or(""));
+								 dup2(pipe, STDOUT_FILENO);
+								 int count = int(arguments.size());
+								 benchmark::Initialize(&count, arguments.data());
+								 benchmark::RunSpecifiedBenchmarks();
+							 }).value_or(""));
 	std::vector<std::string> names;
 	for (std::string name; std::getline(lines, name);)
 		if (std::find(names.begin(), names.end(), name) == names.end())
@@ -123,7 +124,7 @@ void PrintGoals() {
 			std::printf("\n%-64s %10s %10s\n", "Held to", "measured", "at most");
 		first = false;
 		std::printf("%-64s %10.3f %10g%s\n", goal.text, *goal.measured, goal.atMost,
-			*goal.measured > goal.atMost ? "  too much" : "");
+					*goal.measured > goal.atMost ? "  too much" : "");
 	}
 }
 

@@ -1,13 +1,13 @@
 // What the game's readers and look-ups cost, each beside a library that does the same.
 
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/sheets/LoadedXmlData.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
-#include "ui/GuiManager.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "ui/GuiManager.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -173,8 +173,12 @@ void Walk(benchmark::State &state, const Map &map) {
 	}
 	state.SetItemsProcessed(int64_t(state.iterations() * 5000));
 }
-void Dictionary_Walk(benchmark::State &state) { Walk(state, OurDictionary()); }
-void Dictionary_Walk_Standard(benchmark::State &state) { Walk(state, StandardMap()); }
+void Dictionary_Walk(benchmark::State &state) {
+	Walk(state, OurDictionary());
+}
+void Dictionary_Walk_Standard(benchmark::State &state) {
+	Walk(state, StandardMap());
+}
 BENCHMARK(Dictionary_LookUp);
 BENCHMARK(Dictionary_LookUp_Standard);
 BENCHMARK(Dictionary_Walk);

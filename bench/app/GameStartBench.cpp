@@ -25,8 +25,8 @@ double WorkDone() {
 	return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// From opening the picture to the first playable scene, signed in before, at 60 frames a second. The game's own log tells
-// the time of each load script.
+// From opening the picture to the first playable scene, signed in before, at 60 frames a second. The game's own log
+// tells the time of each load script.
 void StartToFirstScene(benchmark::State &state) {
 	using namespace engine;
 	std::string folder = std::filesystem::temp_directory_path() / ("wyrmhold_start_bench" + std::to_string(getpid()));

@@ -1,13 +1,13 @@
 // How long the board takes to come out of its map, and to find room.
 
 #include "app/Game.h"
-#include "foundation/sheets/LoadedXmlData.h"
 #include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/resources/Resources.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "level/Level.h"
 #include "level/maps/MapData.h"
 
@@ -21,8 +21,9 @@ std::string Drawn(int size, int thingsInTen) {
 	std::string drawing;
 	for (int y = 0; y < size; y++)
 		for (int x = 0; x < size; x++)
-			drawing += std::string((x * 7 + y * 3) % 10 < thingsInTen ? std::string(1, char('a' + (x * 5 + y) % 8)) : ".") +
-					   (x + 1 < size ? " " : "\n");
+			drawing +=
+				std::string((x * 7 + y * 3) % 10 < thingsInTen ? std::string(1, char('a' + (x * 5 + y) % 8)) : ".") +
+				(x + 1 < size ? " " : "\n");
 	return drawing;
 }
 
@@ -75,7 +76,8 @@ void RoomForALargeThingOnAFullBoard(benchmark::State &state) {
 	engine::Vec2 middle = Board::MapGridToWorld(15.5f, 15.5f);
 	for (auto _ : state)
 		benchmark::DoNotOptimize(board->GetEmptyMetaCellNear(middle, 1, 1, true, -1, 2, 2,
-			CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::PreferAdjacent, false, true));
+															 CellProximitySearchTypeID::PreferCloser,
+															 CellAdjacencySearchTypeID::PreferAdjacent, false, true));
 	state.counters["free cells"] = double(board->EmptyCells.size());
 }
 BENCHMARK(RoomForALargeThingOnAFullBoard)->Unit(benchmark::kMicrosecond);

@@ -1,6 +1,5 @@
 // Reading 2,000 kinds of objects, each with a recipe, and 500 tables of loot. The large sheet is parsed beforehand.
 
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -8,6 +7,7 @@
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/text/LanguageManager.h"
 
 #include <SDL.h>
@@ -46,11 +46,27 @@ std::string KindName(int i) {
 
 std::string ObjectCell(const std::string &header, int i) {
 	static const std::unordered_map<std::string, std::string> SAME = {{"Categories", "Eggs, Lvl1Dragons"},
-		{"Rarity", "Rare"}, {"iLvl", "3"}, {"Visible Level", "3"}, {"Strength", "2.5"}, {"Can Drag", "x"},
-		{"Can Select", "x"}, {"Saves", "x"}, {"Can Spawn Directly", "x"}, {"Key - Desc", "Desc/Any"}, {"Sell Value", "12"},
-		{"Dupe Chance", "0.1"}, {"Dupe Cost", "5"}, {"On Tap: Create", "Loot_7"}, {"On Tap: Creation Count", "2,4"},
-		{"On Tap: Num Taps", "3"}, {"On Tap: Die", "x"}, {"Harvest Loot", "Loot_8"}, {"Harvest Seconds", "4"},
-		{"W", "1"}, {"H", "1"}, {"Max Concurrent Harvesters", "1"}};
+																	  {"Rarity", "Rare"},
+																	  {"iLvl", "3"},
+																	  {"Visible Level", "3"},
+																	  {"Strength", "2.5"},
+																	  {"Can Drag", "x"},
+																	  {"Can Select", "x"},
+																	  {"Saves", "x"},
+																	  {"Can Spawn Directly", "x"},
+																	  {"Key - Desc", "Desc/Any"},
+																	  {"Sell Value", "12"},
+																	  {"Dupe Chance", "0.1"},
+																	  {"Dupe Cost", "5"},
+																	  {"On Tap: Create", "Loot_7"},
+																	  {"On Tap: Creation Count", "2,4"},
+																	  {"On Tap: Num Taps", "3"},
+																	  {"On Tap: Die", "x"},
+																	  {"Harvest Loot", "Loot_8"},
+																	  {"Harvest Seconds", "4"},
+																	  {"W", "1"},
+																	  {"H", "1"},
+																	  {"Max Concurrent Harvesters", "1"}};
 	if (header == "Prefab")
 		return KindName(i);
 	if (header == "Key - Name" || header == "Key - Name - Plural")
@@ -129,8 +145,9 @@ BENCHMARK(ReadKinds)->Iterations(20)->Unit(benchmark::kMillisecond);
 void ParseSheetsOfKinds(benchmark::State &state) {
 	Start();
 	for (auto _ : state)
-		for (const std::vector<std::string> &names : {MatchObjectDefinition::k_DataResourceFileNames,
-				 MatchRecipe::k_ComboDataResourceFileNames, LootTable::k_DataResourceFileNames})
+		for (const std::vector<std::string> &names :
+			 {MatchObjectDefinition::k_DataResourceFileNames, MatchRecipe::k_ComboDataResourceFileNames,
+			  LootTable::k_DataResourceFileNames})
 			benchmark::DoNotOptimize(ExcelTextDatabase(names).Rows.size());
 	engine::Engine::Stop();
 }

@@ -46,8 +46,8 @@ std::string Crowd() {
 // The finger rests beside the hundred, or goes to and fro between two places there, so that they are looked up again.
 void DraggingBesideAHundredLikeThings(benchmark::State &state) {
 	DrawnBoard board(Crowd());
-	// What every level has: the interface, which comes with a goal, and the controller. In a scene without them, whoever asks
-	// for them looks through all of it.
+	// What every level has: the interface, which comes with a goal, and the controller. In a scene without them,
+	// whoever asks for them looks through all of it.
 	board.AddGoal(GameActionTypeID::Match, 1000);
 	engine::SceneObject::Create("Controller")->Add<HwChallengeLevelController>();
 	Hand hand(board);

@@ -50,7 +50,8 @@ double SecondsOfNewProcess(void (*work)()) {
 
 void ShowFirstFrame() {
 	char *base = SDL_GetBasePath();
-	Engine::Start({.dataFolder = std::string(base) + "data", .firstPicture = "Splash", .window = false, .sound = false});
+	Engine::Start(
+		{.dataFolder = std::string(base) + "data", .firstPicture = "Splash", .window = false, .sound = false});
 	Scenes::Load("First");
 	// The first frame ends with the new scene, the second one shows it.
 	Engine::Steps(2);

@@ -36,7 +36,9 @@ public:
 };
 REGISTER_COMPONENT(BenchIdle)
 
-void Begin() { Engine::Start({.dataFolder = "", .picture = false, .sound = false}); }
+void Begin() {
+	Engine::Start({.dataFolder = "", .picture = false, .sound = false});
+}
 
 void FrameOf10000Components(benchmark::State &state) {
 	Begin();
@@ -66,9 +68,11 @@ void InstantiateAndDestroy(benchmark::State &state) {
 	std::string text = "template Bench\n";
 	for (int i = 0; i < 9; i++)
 		text += "\tobject Child" + std::to_string(i) +
-				"\n\t\tposition: 1, 2\n\t\tBenchIdle\n\t\t\ta: 1\n\t\t\tparent: ..\n\t\tnew BenchIdle\n\t\t\ttext: some text\n";
+				"\n\t\tposition: 1, 2\n\t\tBenchIdle\n\t\t\ta: 1\n\t\t\tparent: ..\n\t\tnew BenchIdle\n\t\t\ttext: "
+				"some text\n";
 	text += "\tBenchIdle\n\tnew BenchIdle\n";
-	Ref<Template> source = static_cast<Template *>(Resources::Add("template", TemplateFile(text, "bench").Read("Bench")).Get());
+	Ref<Template> source =
+		static_cast<Template *>(Resources::Add("template", TemplateFile(text, "bench").Read("Bench")).Get());
 	Engine::Step(1 / 60.0f);
 	for (int i = 0; i < 100; i++)
 		DestroyNow(Instantiate(source));

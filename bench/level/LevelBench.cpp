@@ -1,5 +1,5 @@
-// A large camp: how long it takes to come, to stand still and to be saved; what dead land costs; and what many visits leave
-// behind.
+// A large camp: how long it takes to come, to stand still and to be saved; what dead land costs; and what many visits
+// leave behind.
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -47,7 +47,8 @@ constexpr int WIDTH = 60, HEIGHT = 35;
 std::string MapOf(int land, int dead, int things) {
 	static constexpr int THINGS[] = {19, 20, 21, 25, 26, 27, 30, 34, 35, 36, 38, 39, 50, 56};
 	static constexpr int FIRST_DEAD = 16, DEAD_LEVELS = 6;
-	std::string map = "<map><tileset firstgid=\"1\" source=\"Land.tsx\"/><tileset firstgid=\"385\" source=\"Objects.tsx\"/>";
+	std::string map =
+		"<map><tileset firstgid=\"1\" source=\"Land.tsx\"/><tileset firstgid=\"385\" source=\"Objects.tsx\"/>";
 	auto layer = [&](const char *name, auto &&tileOn) {
 		map += "<layer name=\"" + std::string(name) + "\" width=\"" + engine::ToText(WIDTH) + "\" height=\"" +
 			   engine::ToText(HEIGHT) + "\"><data>";
@@ -172,7 +173,8 @@ static void QuietFrameOfCamp(benchmark::State &state) {
 }
 BENCHMARK(QuietFrameOfCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// The whole of it; and what comes before the database, beside what the plain way takes to write the same document as text.
+// The whole of it; and what comes before the database, beside what the plain way takes to write the same document as
+// text.
 static void AutoSaveOfCamp(benchmark::State &state) {
 	EnterCamp(state);
 	double best = 1e9, text = 1e9, plainText = 1e9;
@@ -192,7 +194,8 @@ static void AutoSaveOfCamp(benchmark::State &state) {
 }
 BENCHMARK(AutoSaveOfCamp)->Unit(benchmark::kMillisecond)->Iterations(50);
 
-// The whole board in view: how many calls it takes, alive and with 2,000 dead squares, and how many materials those have.
+// The whole board in view: how many calls it takes, alive and with 2,000 dead squares, and how many materials those
+// have.
 static void DrawingDeadLand(benchmark::State &state) {
 	auto draw = [&](int dead) {
 		EnterCamp(state, dead);
@@ -209,7 +212,8 @@ static void DrawingDeadLand(benchmark::State &state) {
 	std::set<engine::Material *> materials;
 	std::set<std::array<float, 3>> looks;
 	for (engine::Ref<Cell> cell : Board::Instance()->DeadCells)
-		for (engine::Ref<engine::SceneObject> part : {cell->Object(), cell->Occupied() ? cell->Occupant()->Root() : nullptr})
+		for (engine::Ref<engine::SceneObject> part :
+			 {cell->Object(), cell->Occupied() ? cell->Occupant()->Root() : nullptr})
 			if (part)
 				for (engine::Ref<engine::SpriteRenderer> sprite : part->GetAllBelow<engine::SpriteRenderer>()) {
 					engine::Ref<engine::Material> material = sprite->SharedMaterial();

@@ -1,7 +1,7 @@
 // A camp of 2,500 cells and 1,000 objects, from its records to JSON text and back, and as the bytes of old saves.
 
-#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "foundation/MakeDef.h"
 #include "save/records/SaveData_Level.h"
 
 #include <benchmark/benchmark.h>

@@ -120,7 +120,8 @@ struct Database {
 	}
 	static void Open() {
 		struct Host : engine::Component {};
-		HwSyncManager::CreateInstance(std::make_shared<HwSyncManagerSQLite>(), engine::SceneObject::Create("Host")->Add<Host>());
+		HwSyncManager::CreateInstance(std::make_shared<HwSyncManagerSQLite>(),
+									  engine::SceneObject::Create("Host")->Add<Host>());
 	}
 	static double Bytes() { return double(engine::Files::Size(SqliteUtilities::GetPathToDatabaseFile("qd_db"))); }
 
@@ -138,7 +139,8 @@ void SaveOfTheCamp(benchmark::State &state) {
 		state.PauseTiming();
 		HwSyncAction files(SyncType::Asynchronous, SyncAction_ReplaceFile("Level_Home", camp));
 		for (int i = 0; i < 9; i++)
-			files.Add(SyncAction_ReplaceFile("file" + std::to_string(i), HwSyncObject(R"({"0":3,"1":"some text","2":{"0":5}})")));
+			files.Add(SyncAction_ReplaceFile("file" + std::to_string(i),
+											 HwSyncObject(R"({"0":3,"1":"some text","2":{"0":5}})")));
 		state.ResumeTiming();
 		HwSyncManager::Instance->ApplyActionToGameState(std::move(files));
 		HwSyncManager::Instance->Flush(nullptr);

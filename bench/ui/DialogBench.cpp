@@ -19,8 +19,7 @@
 namespace {
 
 void OpenGallery(bool picture) {
-	engine::Engine::Start({.dataFolder = BuiltData(), .picture = picture, .window = false,
-		.sound = false});
+	engine::Engine::Start({.dataFolder = BuiltData(), .picture = picture, .window = false, .sound = false});
 	engine::Scenes::Load("Dialog_Gallery");
 	engine::Engine::Steps(3);
 }
@@ -33,8 +32,8 @@ int CountObjects() {
 }
 
 void OpenAndClose(const std::string &text) {
-	PopupManager::Show(
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button("A message", text), PopupAdditionMode::ENQUEUE);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A message", text),
+					   PopupAdditionMode::ENQUEUE);
 	engine::Engine::Step(0.1f);
 	engine::Scenes::FindFirst<ModalDialogCounter>()->Get<Component_Lumo_UITransition>()->Hide();
 	engine::Engine::Step(0.1f);

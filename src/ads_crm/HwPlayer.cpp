@@ -1,8 +1,8 @@
 #include "ads_crm/HwPlayer.h"
 
+#include "foundation/Reports.h"
 #include "foundation/values/HwDate.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "foundation/Reports.h"
 
 bool HwPlayer::IsTimerExpired(int64_t timestamp, int minutes) {
 	try {

@@ -18,16 +18,18 @@ std::optional<std::any> AbstractAnalyticsAdapter::ReadConfig(const std::string &
 	if (Context::GetInstance().ContainsData(CONTEXT_NAME, key))
 		return Context::GetInstance().GetData(CONTEXT_NAME, key);
 	if (Has(options, ConfigOptions::Required))
-		HwLogger::GetLogWriter(typeid(*this)).Critical(engine::Format(
-			"The context does not contain mandatory property '{0}'. Analytics Service will not be initialized.", key));
+		HwLogger::GetLogWriter(typeid(*this))
+			.Critical(engine::Format(
+				"The context does not contain mandatory property '{0}'. Analytics Service will not be initialized.",
+				key));
 	return std::nullopt;
 }
 
-bool AbstractAnalyticsAdapter::AcceptEmpty(
-	const std::string &key, ConfigOptions options, const std::type_info &type) {
+bool AbstractAnalyticsAdapter::AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type) {
 	if (Has(options, ConfigOptions::Nullable))
 		return true;
-	HwLogger::GetLogWriter(typeid(*this)).Critical(engine::Format(
-		"The context does not contain a valid {0}. It should be type of {1}.", key, engine::detail::TypeName(type)));
+	HwLogger::GetLogWriter(typeid(*this))
+		.Critical(engine::Format("The context does not contain a valid {0}. It should be type of {1}.", key,
+								 engine::detail::TypeName(type)));
 	return false;
 }

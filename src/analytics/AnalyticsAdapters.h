@@ -10,9 +10,7 @@
 #include <typeinfo>
 
 // Whether the makers' client sends by itself or on a thread of its own.
-enum class BufferType {
-	SYNC, ASYNC
-};
+enum class BufferType { SYNC, ASYNC };
 ENUM_NAMES(BufferType, SYNC, ASYNC)
 
 // A back end of the analytics service.

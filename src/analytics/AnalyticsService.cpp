@@ -76,8 +76,8 @@ void AnalyticsService::Start() {
 	for (const auto &adapter : m_implementations) {
 		adapter->Start();
 		if (!adapter->IsReady()) {
-			logger->Critical(
-				"'" + adapter->GetImplementationId() + "' AnalyticsAdapter is not ready. Please check the Config.");
+			logger->Critical("'" + adapter->GetImplementationId() +
+							 "' AnalyticsAdapter is not ready. Please check the Config.");
 			return;
 		}
 	}
@@ -96,8 +96,8 @@ bool AnalyticsService::RequireReady() const {
 	return m_isReady;
 }
 
-std::any AnalyticsService::CreateServerRevenueEvent(
-	const std::string &implementation, int amount, const AnalyticsParameters &parameters) {
+std::any AnalyticsService::CreateServerRevenueEvent(const std::string &implementation, int amount,
+													const AnalyticsParameters &parameters) {
 	std::shared_ptr<IAnalyticsAdapter> adapter = GetImplementationById(implementation);
 	return adapter ? adapter->CreateServerRevenueEvent(amount, parameters) : std::any();
 }
@@ -112,7 +112,8 @@ void AnalyticsService::TrackRevenue(int amount, const AnalyticsParameters &param
 void AnalyticsService::TrackEvent(const std::string &, const AnalyticsParameters &eventData) {
 	if (!IsWanted(eventData))
 		return;
-	engine::Web::PostForm(Deployment::Get().partner.address + "/OtherApi/track_event_report" + ReportQuery(eventData), {});
+	engine::Web::PostForm(Deployment::Get().partner.address + "/OtherApi/track_event_report" + ReportQuery(eventData),
+						  {});
 }
 
 void AnalyticsService::PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) {

@@ -20,8 +20,8 @@ public:
 	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> &implementationEventDelegate() override {
 		return m_implementationEventDelegate;
 	}
-	std::any CreateServerRevenueEvent(
-		const std::string &implementation, int amount, const AnalyticsParameters &parameters) override;
+	std::any CreateServerRevenueEvent(const std::string &implementation, int amount,
+									  const AnalyticsParameters &parameters) override;
 	void TrackRevenue(int amount, const AnalyticsParameters &parameters) override;
 	void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) override;
 	void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) override;

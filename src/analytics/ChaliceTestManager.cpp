@@ -1,12 +1,12 @@
 #include "analytics/ChaliceTestManager.h"
 
-#include "foundation/QDConsts.h"
-#include "foundation/Globals.h"
 #include "engine/core/Log.h"
+#include "foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/text/HwJson.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
-#include "foundation/text/HwJson.h"
 
 #include <nlohmann/json.hpp>
 

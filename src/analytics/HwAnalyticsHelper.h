@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/Ref.h"
 #include "foundation/ids/CurrencyID.h"
 #include "foundation/ids/EconReasons.h"
-#include "engine/core/Ref.h"
 
 #include <cstdint>
 #include <memory>
@@ -51,46 +51,48 @@ struct EndOfLevel {
 
 // Economy, stores and offers
 void SendEconEarnEvent(CurrencyID currency, EnumEconEarnType type, const std::string &levelID,
-	engine::Def<MatchObjectDefinition> definition, int64_t itemIID, int amount, const std::string &redeemedCode,
-	const std::string &redeemedGiftID, std::shared_ptr<QDCRMOffer> offer);
+					   engine::Def<MatchObjectDefinition> definition, int64_t itemIID, int amount,
+					   const std::string &redeemedCode, const std::string &redeemedGiftID,
+					   std::shared_ptr<QDCRMOffer> offer);
 void SendCRMCodeRedeemEconEarnEvent(CurrencyID currency, int amount, const std::string &code);
 void SendCRMGiftRedeemEconEarnEvent(CurrencyID currency, int amount, const std::string &giftID);
 void SendEconSpendEvent(CurrencyID currency, EnumEconSpendType type, const std::string &levelID,
-	engine::Def<MatchObjectDefinition> definition, int64_t itemIID, int amount, const std::string &objectName,
-	const std::string &objectFID);
+						engine::Def<MatchObjectDefinition> definition, int64_t itemIID, int amount,
+						const std::string &objectName, const std::string &objectFID);
 void SendCRMCodeReturnEconSpendEvent(CurrencyID currency, int amount, const std::string &code);
 void SendCRMOfferEconSpendEvent(const std::string &offerID, int amount);
 void SendEggBankEconSpendEvent(int amount, CurrencyID currency);
 void SendStoreFunnelEvent(const std::string &storeType, const std::string &type,
-	engine::Def<MatchObjectDefinition> definition, int64_t itemIID, const std::string &screen);
+						  engine::Def<MatchObjectDefinition> definition, int64_t itemIID, const std::string &screen);
 void SendStoreFunnelIAPEvent(const std::string &storeType, const std::string &type,
-	engine::Def<PremiumCurrencyPackDefinition> pack, const std::string &screen, const std::string &transactionID = "");
+							 engine::Def<PremiumCurrencyPackDefinition> pack, const std::string &screen,
+							 const std::string &transactionID = "");
 void SendLevelRewardEvent(const std::string &levelID, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-	bool taken, CurrencyID currency, int price);
+						  bool taken, CurrencyID currency, int price);
 void SendCRMOfferEvent(const std::string &step, std::shared_ptr<QDCRMOffer> offer, const std::string &transactionID);
 void SendTimedBundleEvent(const std::string &offerType, const std::string &step, const std::string &chestID,
-	float cooldown);
+						  float cooldown);
 void SendClaimIAPEvent(const std::string &sku, const std::string &payload, const std::string &transactionID);
 void SendCRMRedeemItemEvent(const std::string &type, const std::vector<std::pair<std::string, int>> &itemAmounts);
 void SendProgressionDupeEvent(const std::string &step, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-	float cooldown, int gemAmount);
+							  float cooldown, int gemAmount);
 void SendEggBankEvent(const std::string &step, const std::string &levelID,
-	engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
-void SendChestEvent(const std::string &type, const std::string &levelID,
-	engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
+					  engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
+void SendChestEvent(const std::string &type, const std::string &levelID, engine::Def<MatchObjectDefinition> definition,
+					int64_t itemIID);
 void SendRewardChestEvent(const std::string &chestType, const std::string &step, const std::string &chestID,
-	int chestSlot, float cooldown);
+						  int chestSlot, float cooldown);
 void SendNoPurchaseModeEvent(bool noPurchaseModeOn);
 void SendOfacEvent(const std::string &type);
 
 // Play
 void SendStartLevelEvent(bool homeLevel, bool newGame, const std::string &levelID, int timesWon, int timesPlayed,
-	int totalLevelsPlayed, int coins, int gems, int stone, bool secret, bool challenge);
+						 int totalLevelsPlayed, int coins, int gems, int stone, bool secret, bool challenge);
 void SendEndLevelEvent(const EndOfLevel &level);
 void SendMergeEvent(const std::string &levelID, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-	int mergedCount, int comboIndex, bool homeLevel);
+					int mergedCount, int comboIndex, bool homeLevel);
 void SendUseEvent(const std::string &levelID, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-	bool homeLevel);
+				  bool homeLevel);
 void SendDestroyItemEvent(const std::string &levelID, engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
 void SendDiscoverEvent(const std::string &levelID, engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
 void SendTutorialEvent(const std::string &levelID, const std::string &tipID, int pageNumber);
@@ -101,19 +103,19 @@ void SendManualWakeEvent(int count, float time);
 void SendManualSleepEvent(int count);
 void SendChallengeFunnelEvent(const std::string &levelID, const std::string &step, float cooldown, bool optional);
 void SendScoreAttackEndgameEvent(const std::string &levelID, int levelIndex, int score, float duration, int shovels,
-	int bombs, int swappers);
+								 int bombs, int swappers);
 void SendScoreAttackObjects(const std::string &levelID, int levelIndex, engine::Def<MatchObjectDefinition> definition,
-	int64_t itemIID);
+							int64_t itemIID);
 void SendEventFunnelEvent(const std::string &eventName, const std::string &step);
 void SendEventQuestEvent(const std::string &questID);
 void SendEventScoreEvent(const std::string &eventName, const std::string &type, const std::string &itemID, int amount,
-	int score);
+						 int score);
 void SendEventRewardEvent(const std::string &eventName, const std::string &tierID,
-	engine::Def<MatchObjectDefinition> definition);
+						  engine::Def<MatchObjectDefinition> definition);
 void SendEventOverPopupEvent(bool offerTaken, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-	float fractionOfTier, int gemAmount);
+							 float fractionOfTier, int gemAmount);
 void SendEventOverDoubleEvent(const std::string &step, const std::vector<int> &objectIndices, int totalObjects,
-	int spinNumber, int gemAmount);
+							  int spinNumber, int gemAmount);
 void SendDailyQuestEvent(const std::string &questID, const std::string &step);
 void SendRewardClaimEvent(const std::string &items, const std::string &step);
 void SendAlarmFunnelEvent(const std::string &type, const std::string &alarmID, int alarmIndex);
@@ -128,13 +130,13 @@ void SendSaveEvent(const std::string &type);
 void SendInitEvent(const std::string &type);
 void SendLoadFailedEvent(const std::string &levelID);
 void SendLanguageEvent(const std::string &type, const std::string &savedLanguage, const std::string &systemLanguage,
-	const std::string &supportedLanguage);
+					   const std::string &supportedLanguage);
 void SendAssetBundleEvent(const std::string &bundle, const std::string &source, bool success);
 void SendDeviceInfoEvent();
 void SendAndroidPathEvent();
 void SendLinkIdEvent(const std::string &type, const std::string &id);
 void SendCloudSaveEvent(const std::string &type, const std::string &screen, const std::string &details,
-	bool withCommonFields);
+						bool withCommonFields);
 void SendCloudMigrateEvent(const std::string &deviceID, const std::string &socialNetworkID);
 void SendFriendsEvent(const std::string &type, const std::string &backendUserID, const std::string &friendTag);
 void SendFriendInviteEvent(const std::string &type, const std::vector<std::string> &invitedIDs);

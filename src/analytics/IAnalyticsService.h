@@ -28,8 +28,8 @@ class IAnalyticsService : public virtual IService {
 public:
 	virtual HwEnvironment Environment() const = 0;
 	virtual engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> &implementationEventDelegate() = 0;
-	virtual std::any CreateServerRevenueEvent(
-		const std::string &implementation, int amount, const AnalyticsParameters &parameters) = 0;
+	virtual std::any CreateServerRevenueEvent(const std::string &implementation, int amount,
+											  const AnalyticsParameters &parameters) = 0;
 	virtual void TrackRevenue(int amount, const AnalyticsParameters &parameters) = 0;
 	// Never waits, and never throws.
 	virtual void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) = 0;

@@ -9,7 +9,8 @@
 // Counters of play by name, for whoever wants to follow one.
 class IGameStatsService : public virtual IService {
 public:
-	virtual void TrackStat(const std::string &key, engine::Callback<const std::string &, const std::any &> callback) = 0;
+	virtual void TrackStat(const std::string &key,
+						   engine::Callback<const std::string &, const std::any &> callback) = 0;
 	virtual void Update(const std::string &key, const std::any &value) = 0;
 	virtual void Increment(const std::string &key, int amount) = 0;
 };

@@ -6,9 +6,7 @@
 class Level;
 
 // How a visit to a level ends.
-enum class EnumLevelEndStatus {
-	SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART
-};
+enum class EnumLevelEndStatus { SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART };
 ENUM_NAMES(EnumLevelEndStatus, SUCCESS, LOSE, LEAVE, CAMP, RESTART)
 
 // What happened in this visit. Credits are counted, not their amounts.

@@ -1,9 +1,9 @@
 // The way back as developers read it.
 
-#include "foundation/AndroidBackPathItem.h"
-#include "foundation/Globals.h"
-#include "foundation/DEBUG.h"
 #include "engine/text/Numbers.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 
-// The first scene: the player signs in at the messaging platform, by a button the first time and by itself from then on.
-// Nothing else is loaded before.
+// The first scene: the player signs in at the messaging platform, by a button the first time and by itself from then
+// on. Nothing else is loaded before.
 class AppLoader : public engine::Component {
 public:
 	void OnBtnWechat();

@@ -1,9 +1,9 @@
 #include "app/Game.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"
 
 void Game::SetScene(SceneID scene) {

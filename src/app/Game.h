@@ -1,10 +1,10 @@
 #pragma once
 
 #include "ads_crm/HwPlayer.h"
-#include "foundation/ids/GameStateID.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/resources/Resources.h"
+#include "foundation/ids/GameStateID.h"
 
 #include <memory>
 #include <string>

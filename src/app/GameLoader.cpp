@@ -2,14 +2,17 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
+#include "app/player/SaveLoad.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/log/HwStartupLogging.h"
@@ -18,9 +21,6 @@
 #include "level/LevelDataManager.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
-#include "app/player/SaveLoad.h"
-#include "foundation/Reports.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/camera/CameraManager.h"
 
 namespace {
@@ -87,7 +87,7 @@ void GameLoader::LoadLevelOrWorld() {
 			}
 			if (level.IsAHomeArea)
 				Globals::ReportError("Either the home area was not present, or it was an outdated version. Either "
-										 "way, we will not delete the save file or backup if either exist.");
+									 "way, we will not delete the save file or backup if either exist.");
 			else
 				Level::DeleteSaveFileAndBackup(levelID);
 		}

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
+#include "foundation/values/Timer.h"
 
 #include <array>
 #include <string>

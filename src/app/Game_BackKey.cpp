@@ -1,6 +1,6 @@
 #include "app/Game.h"
-#include "foundation/ConsoleCommandsNew.h"
 #include "engine/input/Input.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "level/Level.h"
 #include "ui/dialogs/DialogClosers.h"
 

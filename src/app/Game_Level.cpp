@@ -29,12 +29,14 @@ void Game::SetLevel(std::shared_ptr<Level> level) {
 }
 
 void Game::LevelCompleted() {
-	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete && CurrentLevel->m_state != LevelStateID::Defeat)
+	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete &&
+		CurrentLevel->m_state != LevelStateID::Defeat)
 		CurrentLevel->SetState(LevelStateID::Complete);
 }
 
 void Game::Defeated() {
-	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete && CurrentLevel->m_state != LevelStateID::Defeat)
+	if (CurrentLevel && CurrentLevel->m_state != LevelStateID::Complete &&
+		CurrentLevel->m_state != LevelStateID::Defeat)
 		CurrentLevel->SetState(LevelStateID::Defeat);
 }
 

@@ -5,14 +5,15 @@
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
-#include "foundation/Globals.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Sprite.h"
+#include "foundation/Globals.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
@@ -22,7 +23,6 @@
 #include "save/HwSaveLoad.h"
 #include "social/HwNakamaCloudService.h"
 #include "sync/HwCloudSaveManager.h"
-#include "foundation/text/LanguageManager.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::NextFrame;
@@ -167,15 +167,16 @@ engine::Routine Game::WaitForAssetBundlesToLoad() {
 		}
 
 		if (pass == 0) {
-			ReportCoreBundles(
-				"Failed too many times while trying to load core asset bundles. Disabling downloads and starting over.");
+			ReportCoreBundles("Failed too many times while trying to load core asset bundles. Disabling downloads and "
+							  "starting over.");
 			AssetBundleUtility::ForceDisableDownloads(true);
 			AssetMap::Reload();
 			co_await WaitForAssetMapToLoad();
 			SendLoadEvent("asset_map_loaded_2", "4");
 		} else if (pass == 1) {
-			ReportCoreBundles("Failed too many times while trying to load core asset bundles after disabling downloads. "
-							  "Clear cache and try again.");
+			ReportCoreBundles(
+				"Failed too many times while trying to load core asset bundles after disabling downloads. "
+				"Clear cache and try again.");
 			co_await Seconds{1};
 			AssetBundleUtility::ClearCache();
 			co_await Seconds{1};

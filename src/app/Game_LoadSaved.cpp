@@ -1,7 +1,7 @@
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
+#include "foundation/Globals.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"

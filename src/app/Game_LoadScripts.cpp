@@ -2,7 +2,6 @@
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/LoadScript.h"
-#include "foundation/Globals.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -12,6 +11,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
+#include "foundation/Globals.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelDataManager.h"
@@ -139,14 +139,19 @@ private:
 };
 
 // A work in one call.
-#define DO(...) [](Game &) -> float { __VA_ARGS__; return 1; }
+#define DO(...)                                                                                                        \
+	[](Game &) -> float {                                                                                              \
+		__VA_ARGS__;                                                                                                   \
+		return 1;                                                                                                      \
+	}
 
 const std::vector<Game::Script> Game::Scripts::All = {
 	/* 1 */ {LoadScriptID::Globals, true, DO(Globals::Init())},
 	/* 2 */ {LoadScriptID::TomeTips, true, LoadTips},
 	/* 3 */ {LoadScriptID::PrimeTilesets, true, DO(TilesetManager::Instance().GetTileset("Land"))},
 	/* 4 */ {LoadScriptID::Currencies, true, DO(Currencies::Init())},
-	/* 5 */ {LoadScriptID::LootTables, true, DO(LootTable::LoadLootTables(); LootListDefinition::LoadPredefinedBundles())},
+	/* 5 */
+	{LoadScriptID::LootTables, true, DO(LootTable::LoadLootTables(); LootListDefinition::LoadPredefinedBundles())},
 	/* 6 */ {LoadScriptID::MatchRecipes, true, DO(MatchRecipe::LoadRecipes())},
 	/* 7 */ {LoadScriptID::MatchObjectDefinitions, true, LoadKinds},
 	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, nullptr},
@@ -196,8 +201,8 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 	return false;
 }
 
-// The player's records are others now: a copy from the cloud, or none at all. Old rows of levels and goals stay in memory
-// until the map's new scene stands.
+// The player's records are others now: a copy from the cloud, or none at all. Old rows of levels and goals stay in
+// memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
 	TomeTip::ResetAllProgress();

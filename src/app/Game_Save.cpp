@@ -1,18 +1,18 @@
-#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
+#include "app/player/SaveLoad.h"
 #include "creatures/Component_MonsterHome.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/Reports.h"
 #include "framework/HwNotifications.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "save/HwSaveLoad.h"
-#include "app/player/SaveLoad.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
 
@@ -59,7 +59,7 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 void Game::DeleteCurrentLevelNow() {
 	if (!DeleteCurrentLevel) {
 		Globals::ReportError("Trying to delete the current level's save data (" + CurrentLevel->ID +
-								 ") but the variable DeleteCurrentLevel is false");
+							 ") but the variable DeleteCurrentLevel is false");
 		return;
 	}
 	DeleteCurrentLevel = false;

@@ -1,5 +1,5 @@
-// The game moves between its scenes. What is left behind is saved first; then it waits until everything is stored and the
-// next place's content is in memory.
+// The game moves between its scenes. What is left behind is saved first; then it waits until everything is stored and
+// the next place's content is in memory.
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
@@ -11,6 +11,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Sprite.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -19,9 +21,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "sync/HwSyncManager.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
@@ -119,8 +119,8 @@ void Game::LoadFriendCamp(std::shared_ptr<HwUserModel> user, std::shared_ptr<HwF
 	}));
 }
 
-// From here on only the essential files are saved: what is left behind is written as it should stay, and a level that was
-// just won would come back.
+// From here on only the essential files are saved: what is left behind is written as it should stay, and a level that
+// was just won would come back.
 void Game::PreSceneChange(bool saveState) {
 	IsChangingScenes = true;
 	if (saveState)

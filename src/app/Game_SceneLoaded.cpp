@@ -7,8 +7,6 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/QDConsts.h"
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
@@ -16,6 +14,10 @@
 #include "creatures/Monster.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
@@ -31,12 +33,10 @@
 #include "platform/Links.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ParticleManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
@@ -101,7 +101,7 @@ void Game::TryShowNewVersion() {
 						   ScriptLocalization::Get("Script/Dialog_Update_NewVersion_Title"), text,
 						   ScriptLocalization::Get("Script/Dialog_Update_NewVersion_Button"), true,
 						   {this, &Game::OnUpdatePressed}),
-		PopupAdditionMode::STACK);
+					   PopupAdditionMode::STACK);
 }
 
 void Game::OnUpdatePressed() {
@@ -141,8 +141,9 @@ void Game::Update_FinishLevelLoad() {
 	GameState = GameStateID::InLevel;
 	InputManager::allowDrag = true;
 	SetCamera(SceneID::Scene_Level, CameraManager::k_zoomNarrowest_InLevel,
-		InAnEventArea_Type2_ScorePuzzle() ? CameraManager::k_zoomWidest_InPuzzleEvent : CameraManager::k_zoomWidest_InLevel,
-		false, ScrollLockActive());
+			  InAnEventArea_Type2_ScorePuzzle() ? CameraManager::k_zoomWidest_InPuzzleEvent
+												: CameraManager::k_zoomWidest_InLevel,
+			  false, ScrollLockActive());
 	if (!level) {
 		LeaveFailedLevel();
 		return;
@@ -170,7 +171,7 @@ void Game::LeaveFailedLevel() {
 	HwAnalyticsHelper::SendLoadFailedEvent(m_nextLevelID);
 	Track::ErrorLoadingLevel(m_nextLevelID);
 	Globals::ReportError("Error when loading level: " + m_nextLevelID +
-							 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
+						 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
 	WorldMapManager::ReturnEnergyOfEntry();
 	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);
 	Request_LoadWorldMap(false);
@@ -201,8 +202,8 @@ void Game::Update_FinishLoadingWorldMap() {
 	engine::Log::Info("*World Map Load Complete.*");
 	GameState = GameStateID::WorldMap;
 	InputManager::allowDrag = true;
-	SetCamera(SceneID::Scene_WorldMap, CameraManager::k_zoomNarrowest_WorldMap, CameraManager::k_zoomWidest_WorldMap, true,
-		false);
+	SetCamera(SceneID::Scene_WorldMap, CameraManager::k_zoomNarrowest_WorldMap, CameraManager::k_zoomWidest_WorldMap,
+			  true, false);
 	if (std::shared_ptr<SaveData_Map_World> data = HwSaveLoad::LoadWorldMap())
 		WorldMapManager::InitFromSaveData(*data);
 	if (WorldMapManager::Exists())

@@ -63,10 +63,11 @@ bool Game::postHwServicesInitAwake() {
 
 	HwAds::Init();
 	HwAds::OnRewardedVideoLoaded.Add({engine::Ref<Game>(this), [this] {
-		engine::Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
-		if (m_currentScene == SceneID::Scene_WorldMap && hud)
-			hud->UpdateUI();
-	}});
+										  engine::Ref<WorldMap_UIEventHandler> hud =
+											  WorldMap_UIEventHandler::Instance();
+										  if (m_currentScene == SceneID::Scene_WorldMap && hud)
+											  hud->UpdateUI();
+									  }});
 	HwAnalyticsHelper::SendLoadEvent("game_services_init", "3");
 	return true;
 }

@@ -18,8 +18,8 @@ constexpr const char *LAST_LOCALE_KEY = "data_policy_last_locale";
 } // namespace
 
 const std::vector<std::string> Util::EEACountries = {"BE", "BG", "CZ", "DK", "DE", "EE", "IE", "GR", "ES", "FR", "HR",
-	"IT", "CY", "LV", "LT", "LU", "HU", "MT", "NL", "AT", "PL", "PT", "RO", "SI", "SK", "FI", "SE", "GB", "IS", "LI", "NO",
-	"CH"};
+													 "IT", "CY", "LV", "LT", "LU", "HU", "MT", "NL", "AT", "PL", "PT",
+													 "RO", "SI", "SK", "FI", "SE", "GB", "IS", "LI", "NO", "CH"};
 
 bool Util::IsEEAUser(const std::optional<std::string> &currentLocale) {
 	std::string locale = currentLocale ? *currentLocale : AppSettings::CurrentLocale();

@@ -24,7 +24,8 @@ std::string LoginUrl() {
 	WeChatUserData player = UserData::wx.value_or(WeChatUserData());
 	return Deployment::Get().account.address + "/login/login?game_id=&open_id=" + encode(player.openid) +
 		   "&sessionid=" + encode(player.unionid) + "&headurl=" + encode(player.headimgurl) +
-		   "&machinename=&nickname=" + encode(player.nickname) + "&gametype=1&buffhd=" + encode(Device::UniqueIdentifier()) +
+		   "&machinename=&nickname=" + encode(player.nickname) +
+		   "&gametype=1&buffhd=" + encode(Device::UniqueIdentifier()) +
 		   "&clienttype=1&user_type=" + std::to_string(USER_TYPE) + "&sex=" + std::to_string(player.sex) + "&version=1";
 }
 
@@ -56,8 +57,9 @@ std::optional<LoginReply> LoginReply::Read(std::string_view json) {
 		isWhole &= value.has_value();
 		return value.value_or(0);
 	};
-	LoginReply reply{text("info"), number("status", 0), number("userid", 0), number("newuser", 0),
-		number("user_type", USER_TYPE), text("headurl"), text("account")};
+	LoginReply reply{
+		text("info"),    number("status", 0), number("userid", 0), number("newuser", 0), number("user_type", USER_TYPE),
+		text("headurl"), text("account")};
 	return isWhole || reply.info == "update" ? std::optional(reply) : std::nullopt;
 }
 
@@ -111,13 +113,13 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 		UserData::nUserType = reply->userType;
 		AppLogManager::Instance().OnLogin("wechat", true);
 		EventDispatcher::DispatchEvent(GDPRClientServiceConsts::EVENT__BOOT_COMPLETE,
-			{{"gdpr-boot-complete-payload-concent-status", int(consentStatus)},
-				{"sdk_version", std::string(GDPRClientServiceConsts::SDK_VERSION)}});
+									   {{"gdpr-boot-complete-payload-concent-status", int(consentStatus)},
+										{"sdk_version", std::string(GDPRClientServiceConsts::SDK_VERSION)}});
 	}
 }
 
 void GDPRClientService::OfferRetry(const std::string &error, ConsentStatus consentStatus) {
-	MyModalDialog::Show(
-		TITLE, "网络异常，请检查网络连接", "确定", [this, consentStatus] { StartSignIn(consentStatus); });
+	MyModalDialog::Show(TITLE, "网络异常，请检查网络连接", "确定",
+						[this, consentStatus] { StartSignIn(consentStatus); });
 	engine::Log::Error("登录接口访问错误: " + error);
 }

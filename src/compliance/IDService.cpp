@@ -35,8 +35,8 @@ void IDService::Start() {
 		logger->Info("Generated HwDeviceID is \"" + deviceID + "\"");
 		Persist();
 	}
-	::Context::GetInstance().PutData(
-		IDServiceConsts::Context::NAME, IDServiceConsts::Context::KEY__HW_DEVICE_ID, deviceID, false);
+	::Context::GetInstance().PutData(IDServiceConsts::Context::NAME, IDServiceConsts::Context::KEY__HW_DEVICE_ID,
+									 deviceID, false);
 	LogAll();
 	m_initialized = true;
 }
@@ -78,8 +78,8 @@ std::string IDService::GenerateDeviceID() {
 	std::string deviceID = m_userService->GetDeviceID();
 	if (deviceID.empty())
 		deviceID = engine::NewGuid();
-	return engine::ToHex(engine::Md5(deviceID + "-" + m_userService->GetUserID() + "-" + m_userService->GetIDFA() + "-" +
-									 std::to_string(TimeUtils::GetEpochTimestamp()) + "-" + engine::NewGuid()));
+	return engine::ToHex(engine::Md5(deviceID + "-" + m_userService->GetUserID() + "-" + m_userService->GetIDFA() +
+									 "-" + std::to_string(TimeUtils::GetEpochTimestamp()) + "-" + engine::NewGuid()));
 }
 
 std::optional<std::string> IDService::Read(const std::string &idType) const {

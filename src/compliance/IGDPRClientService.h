@@ -4,9 +4,7 @@
 #include "framework/IService.h"
 
 // The player's answer to the use of their data.
-enum class ConsentStatus {
-	NO_RESPONSE, ACCEPT, DENY
-};
+enum class ConsentStatus { NO_RESPONSE, ACCEPT, DENY };
 ENUM_NAMES(ConsentStatus, NO_RESPONSE, ACCEPT, DENY)
 
 // What the player allows to be done with their data.

@@ -8,5 +8,6 @@
 // Knows the address under which the world sees this device.
 class IInstrumentsSDKService : public virtual IService {
 public:
-	virtual void GetPublicIP(engine::Callback<const std::string &> successCallback, engine::Callback<> errorCallback) = 0;
+	virtual void GetPublicIP(engine::Callback<const std::string &> successCallback,
+							 engine::Callback<> errorCallback) = 0;
 };

@@ -8,6 +8,6 @@
 // Whether the player may buy, by the lists of sanctions.
 class IOFACIntegrationService : public virtual IService {
 public:
-	virtual void CheckStatusForClient(
-		engine::Callback<const std::string &> successCallback, engine::Callback<> errorCallback) = 0;
+	virtual void CheckStatusForClient(engine::Callback<const std::string &> successCallback,
+									  engine::Callback<> errorCallback) = 0;
 };

@@ -3,8 +3,8 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/Reports.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 // Where the player wakes dragons by hand there is nothing to speed up.
 void Component_SpeedUpButton::Start() {

@@ -7,6 +7,6 @@
 // Which enemies come into a level, and when. There are none yet.
 class EnemyScenarioDefinition {
 public:
-	static inline UberDictionary<std::string, engine::Def<EnemyScenarioDefinition>> Scenarios{"Scenarios",
-		"EnemyScenarioDefinition"};
+	static inline UberDictionary<std::string, engine::Def<EnemyScenarioDefinition>> Scenarios{
+		"Scenarios", "EnemyScenarioDefinition"};
 };

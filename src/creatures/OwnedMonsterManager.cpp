@@ -1,8 +1,8 @@
 #include "creatures/OwnedMonsterManager.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
+#include "foundation/Globals.h"
 #include "save/records/SaveData_World.h"
 
 namespace OwnedMonsterManager {

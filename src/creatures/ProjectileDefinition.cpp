@@ -2,8 +2,8 @@
 
 #include "foundation/Reports.h"
 
-UberDictionary<std::string, engine::Def<ProjectileDefinition>> ProjectileDefinition::Definitions{"Definitions",
-	"ProjectileDefinition"};
+UberDictionary<std::string, engine::Def<ProjectileDefinition>> ProjectileDefinition::Definitions{
+	"Definitions", "ProjectileDefinition"};
 
 engine::Def<ProjectileDefinition> ProjectileDefinition::TryGetDef(const std::string &id) {
 	if (id.empty())

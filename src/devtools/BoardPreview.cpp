@@ -1,8 +1,6 @@
 #include "devtools/BoardPreview.h"
 
 #include "app/Game.h"
-#include "foundation/sheets/LoadedXmlData.h"
-#include "foundation/MakeDef.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/KindsAtOnce.h"
@@ -11,11 +9,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "foundation/MakeDef.h"
+#include "foundation/sheets/LoadedXmlData.h"
+#include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/maps/MapData.h"
 #include "level/maps/TilesetManager.h"
-#include "foundation/text/LanguageManager.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
 

@@ -1,6 +1,5 @@
 #include "devtools/DialogGallery.h"
 
-#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
@@ -12,6 +11,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
+#include "foundation/MakeDef.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -19,8 +21,6 @@
 #include "ui/dialogs/PopupManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "foundation/text/LanguageManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/text/Shouts.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
@@ -40,9 +40,9 @@ constexpr const char *k_languages[] = {"zh-CN", "zh-TW", "en"};
 struct Texts {
 	explicit Texts(bool isLong)
 		: header(Pick(isLong, {"Script/Dialog_PurchaseFail_NoPurchaseMode_Title", "Script/Dialog_NotEnoughGems_Title",
-							"Script/Dialog_LevelUpdated_Title", "Script/Dialog_NoEnergy_ShortcutToCamp_Header"})),
+							   "Script/Dialog_LevelUpdated_Title", "Script/Dialog_NoEnergy_ShortcutToCamp_Header"})),
 		  body(Pick(isLong, {"Script/Dialog_Energy_Full", "Script/Dialog_LevelUpdated_Body",
-							"Script/Dialog_CannotSpendGemsChild_Body"})),
+							 "Script/Dialog_CannotSpendGemsChild_Body"})),
 		  yes(Pick(isLong, {"Script/Button_Okay", "Script/Button_PlayCamp", "Script/Dialog_Update_NewVersion_Button"})),
 		  no(Pick(isLong, {"Script/Button_Cancel", "Script/Button_NoThanks"})) {}
 
@@ -60,8 +60,8 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Notice", "Tip",
-		"Tip with object", "Words"};
+	return {"Message",  "Object", "Question", "Question with object", "Scrolling",
+			"Purchase", "Notice", "Tip",      "Tip with object",      "Words"};
 }
 
 void DialogGallery::Awake() {
@@ -86,7 +86,8 @@ void DialogGallery::AddChoice(const std::string &name, engine::Callback<> chosen
 
 void DialogGallery::Show(const std::string &name) {
 	Texts texts(m_isLong);
-	engine::Def<MatchObjectDefinition> kind = MatchObjectDefinition::Definitions[m_isLong ? "Green_Tree_5" : "Dreamflower_1"];
+	engine::Def<MatchObjectDefinition> kind =
+		MatchObjectDefinition::Definitions[m_isLong ? "Green_Tree_5" : "Dreamflower_1"];
 	auto show = [](ModalDialogDefinition::Shared record) { PopupManager::Show(record, PopupAdditionMode::ENQUEUE); };
 	if (name == "Message")
 		show(Message::Simple1Button(texts.header, texts.body, texts.yes));
@@ -95,8 +96,8 @@ void DialogGallery::Show(const std::string &name) {
 	if (name == "Question")
 		show(Question::Simple2Button(texts.header, texts.body, texts.yes, true, nullptr));
 	if (name == "Question with object")
-		show(Question::Simple2Button(
-			texts.header, texts.body, texts.yes, texts.no, nullptr, nullptr, nullptr, true, true, kind, true));
+		show(Question::Simple2Button(texts.header, texts.body, texts.yes, texts.no, nullptr, nullptr, nullptr, true,
+									 true, kind, true));
 	if (name == "Scrolling") {
 		std::string text = texts.body;
 		for (int i = 0; m_isLong && i < 12; i++)
@@ -104,8 +105,9 @@ void DialogGallery::Show(const std::string &name) {
 		show(Message::Scrollable1Button(texts.header, text));
 	}
 	if (name == "Purchase")
-		show(ModalDialogDefinition::Presets::PurchaseConfirmation(texts.header, texts.body, CurrencyID::Premium,
-			m_isLong ? 12500 : 1, true, m_isLong ? kind : nullptr, true, [] {}, nullptr));
+		show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+			texts.header, texts.body, CurrencyID::Premium, m_isLong ? 12500 : 1, true, m_isLong ? kind : nullptr, true,
+			[] {}, nullptr));
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	if (name == "Words")
@@ -157,7 +159,8 @@ void DialogGallery::ShowWords() {
 	FloatingText::CreateEventCurrencyAtLocation(next(), m_isLong ? 500 : 1);
 	FloatingText::CreateChainText("Misc/Combo_4B", m_isLong ? 6 : 2, next());
 	FloatingText::CreateCelebrationText(next());
-	Shouts::Shout(ScriptLocalization::Get("Script/Button_Awesome"), ShoutPrefabID::FloatingTextPro_ShoutRed, nextThing());
+	Shouts::Shout(ScriptLocalization::Get("Script/Button_Awesome"), ShoutPrefabID::FloatingTextPro_ShoutRed,
+				  nextThing());
 }
 
 void DialogGallery::SwitchLanguage() {

@@ -8,7 +8,8 @@
 
 class Lumo_TomeTipDialog;
 
-// Opens each dialog, and the words that rise over the board, at a button, with the shortest or the longest texts: to look at them, and to try them out.
+// Opens each dialog, and the words that rise over the board, at a button, with the shortest or the longest texts: to
+// look at them, and to try them out.
 class DialogGallery : public engine::Component {
 public:
 	static std::vector<std::string> Names();

@@ -8,8 +8,8 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "foundation/Reports.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/DialogRows.h"
@@ -40,13 +40,13 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 	if (focalObject)
 		DrawnObject::CreateIcon_ForLumo(focalObject->PrefabName, m_drawnFocalObject, false);
 	// Gems can be had at once.
-	m_confirmButton->SetEnabled(
-		m_currencyType == CurrencyID::Premium || Currencies::CanAfford(m_currencyType, m_currencyAmount));
+	m_confirmButton->SetEnabled(m_currencyType == CurrencyID::Premium ||
+								Currencies::CanAfford(m_currencyType, m_currencyAmount));
 	if (Ref<DialogRows> rows = Get<DialogRows>())
 		rows->LayOut();
 	if (!m_purchaseConfirmedCallback)
 		Globals::ReportError("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
-								 "dialog. Currently, null is being passed.");
+							 "dialog. Currently, null is being passed.");
 }
 
 void Component_Lumo_ModalConfirmPurchase::Start() {

@@ -2,12 +2,12 @@
 
 #include "analytics/ChaliceTestManager.h"
 #include "app/Game.h"
-#include "foundation/QDConsts.h"
-#include "foundation/Globals.h"
-#include "foundation/DEBUG.h"
 #include "engine/text/Format.h"
-#include "framework/Context.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
+#include "foundation/QDConsts.h"
 #include "foundation/Reports.h"
+#include "framework/Context.h"
 
 #include <algorithm>
 
@@ -22,9 +22,9 @@ namespace Currencies {
 
 namespace {
 
-constexpr CurrencyID HELD[] = {CurrencyID::Emblems,        CurrencyID::Stone,        CurrencyID::Premium,
-							   CurrencyID::Energy,         CurrencyID::Life,         CurrencyID::Booster_Shovel,
-							   CurrencyID::Booster_Bomb,   CurrencyID::Booster_Swapper};
+constexpr CurrencyID HELD[] = {CurrencyID::Emblems,      CurrencyID::Stone,          CurrencyID::Premium,
+							   CurrencyID::Energy,       CurrencyID::Life,           CurrencyID::Booster_Shovel,
+							   CurrencyID::Booster_Bomb, CurrencyID::Booster_Swapper};
 
 void UpdateShops() {
 	try {
@@ -38,8 +38,7 @@ void UpdateShops() {
 bool IsHeld(CurrencyID currency) {
 	if (CurrencyAmounts.ContainsKey(currency))
 		return true;
-	Globals::ReportError("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " +
-							 ToText(currency));
+	Globals::ReportError("Unhandled Currency type in Currencies::GetCurrencyAmount() >> " + ToText(currency));
 	return false;
 }
 
@@ -140,15 +139,15 @@ void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfC
 		return;
 	if (newAmount < 0) {
 		Globals::ReportError(engine::Format("Can't have a negative amount of currency: {0} value requested: {1}",
-												ToText(currency), newAmount));
+											ToText(currency), newAmount));
 		newAmount = 0;
 	}
 	int cap = CurrencyCaps[currency];
 	if (newAmount > cap && currency == CurrencyID::Premium) {
 		CurrencyCaps.Set(currency, newAmount);
 	} else if (newAmount > cap && !allowOverflowOfCap) {
-		Globals::ReportError(engine::Format(
-			"Requesting a currency amount of : {0} that exceeds the current cap: {1}", ToText(currency), cap));
+		Globals::ReportError(engine::Format("Requesting a currency amount of : {0} that exceeds the current cap: {1}",
+											ToText(currency), cap));
 		newAmount = cap;
 	}
 	CurrencyAmounts.Set(currency, newAmount);

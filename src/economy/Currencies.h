@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/core/Color.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/CurrencyID.h"
 #include "foundation/ids/EconReasons.h"
-#include "engine/core/Color.h"
 #include "save/TimeStamp.h"
 
 #include <cstdint>
@@ -68,30 +68,62 @@ void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfC
 // Ask CanAfford first.
 void Charge(CurrencyID currency, int delta);
 void Charge(CurrencyID currency, int delta, EnumEconSpendType type, engine::Def<MatchObjectDefinition> source = nullptr,
-	int64_t itemIID = -1, const std::string &objectName = "", const std::string &objectFID = "");
+			int64_t itemIID = -1, const std::string &objectName = "", const std::string &objectFID = "");
 // What did not fit.
 int Credit(CurrencyID currency, int delta);
 int Credit(CurrencyID currency, int delta, EnumEconEarnType type, engine::Ref<DrawnObject> source = nullptr,
-	engine::Def<PremiumCurrencyPackDefinition> pack = nullptr, std::shared_ptr<QDCRMOffer> offer = nullptr);
+		   engine::Def<PremiumCurrencyPackDefinition> pack = nullptr, std::shared_ptr<QDCRMOffer> offer = nullptr);
 void Fill(CurrencyID currency);
 void Fill(CurrencyID currency, EnumEconEarnType type, engine::Ref<DrawnObject> source);
 
-inline int Emblems() { return GetCurrencyAmount(CurrencyID::Emblems); }
-inline int Stone() { return GetCurrencyAmount(CurrencyID::Stone); }
-inline int Premium() { return GetCurrencyAmount(CurrencyID::Premium); }
-inline int Energy() { return GetCurrencyAmount(CurrencyID::Energy); }
-inline int Life() { return GetCurrencyAmount(CurrencyID::Life); }
-inline int Booster_Shovel() { return GetCurrencyAmount(CurrencyID::Booster_Shovel); }
-inline int Booster_Bomb() { return GetCurrencyAmount(CurrencyID::Booster_Bomb); }
-inline int Booster_Swapper() { return GetCurrencyAmount(CurrencyID::Booster_Swapper); }
-inline void SetEmblems(int amount) { SetCurrencyAmount(CurrencyID::Emblems, amount, true); }
-inline void SetStone(int amount) { SetCurrencyAmount(CurrencyID::Stone, amount, true); }
-inline void SetPremium(int amount) { SetCurrencyAmount(CurrencyID::Premium, amount, true); }
-inline void SetEnergy(int amount) { SetCurrencyAmount(CurrencyID::Energy, amount, true); }
-inline void SetLife(int amount) { SetCurrencyAmount(CurrencyID::Life, amount, true); }
-inline void SetBooster_Shovel(int amount) { SetCurrencyAmount(CurrencyID::Booster_Shovel, amount, true); }
-inline void SetBooster_Bomb(int amount) { SetCurrencyAmount(CurrencyID::Booster_Bomb, amount, true); }
-inline void SetBooster_Swapper(int amount) { SetCurrencyAmount(CurrencyID::Booster_Swapper, amount, true); }
+inline int Emblems() {
+	return GetCurrencyAmount(CurrencyID::Emblems);
+}
+inline int Stone() {
+	return GetCurrencyAmount(CurrencyID::Stone);
+}
+inline int Premium() {
+	return GetCurrencyAmount(CurrencyID::Premium);
+}
+inline int Energy() {
+	return GetCurrencyAmount(CurrencyID::Energy);
+}
+inline int Life() {
+	return GetCurrencyAmount(CurrencyID::Life);
+}
+inline int Booster_Shovel() {
+	return GetCurrencyAmount(CurrencyID::Booster_Shovel);
+}
+inline int Booster_Bomb() {
+	return GetCurrencyAmount(CurrencyID::Booster_Bomb);
+}
+inline int Booster_Swapper() {
+	return GetCurrencyAmount(CurrencyID::Booster_Swapper);
+}
+inline void SetEmblems(int amount) {
+	SetCurrencyAmount(CurrencyID::Emblems, amount, true);
+}
+inline void SetStone(int amount) {
+	SetCurrencyAmount(CurrencyID::Stone, amount, true);
+}
+inline void SetPremium(int amount) {
+	SetCurrencyAmount(CurrencyID::Premium, amount, true);
+}
+inline void SetEnergy(int amount) {
+	SetCurrencyAmount(CurrencyID::Energy, amount, true);
+}
+inline void SetLife(int amount) {
+	SetCurrencyAmount(CurrencyID::Life, amount, true);
+}
+inline void SetBooster_Shovel(int amount) {
+	SetCurrencyAmount(CurrencyID::Booster_Shovel, amount, true);
+}
+inline void SetBooster_Bomb(int amount) {
+	SetCurrencyAmount(CurrencyID::Booster_Bomb, amount, true);
+}
+inline void SetBooster_Swapper(int amount) {
+	SetCurrencyAmount(CurrencyID::Booster_Swapper, amount, true);
+}
 
 void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCapSinksBelowIt);
 void MakeSureCapIsAtLeast(CurrencyID currency, int cap);
@@ -108,8 +140,8 @@ void ShowRefillEnergyDialog();
 void ShowNotEnoughEnergyDialog(int energyNeeded);
 
 // Objects that are worth so much together.
-std::vector<std::string> GetCurrencyRewards(
-	const std::unordered_map<int, std::string> &currencyToPrefabDict, int targetCurrency);
+std::vector<std::string> GetCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict,
+											int targetCurrency);
 void CreateCurrencyInCamp(CurrencyID currency, int amount);
 
 } // namespace Currencies

@@ -1,22 +1,23 @@
-// What the wallet tells and asks the player: the shops' reminders to spend, and what to do about missing gems and energy.
+// What the wallet tells and asks the player: the shops' reminders to spend, and what to do about missing gems and
+// energy.
 
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "save/HwSaveLoad.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 namespace Script = ScriptLocalization::Script;
@@ -65,16 +66,17 @@ void OfferCamp() {
 	if (!Game::InWorld() || !Game::Instance->IsCampUnlocked())
 		return;
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-						   Script::Dialog_NoEnergy_ShortcutToCamp_Header(), Script::Dialog_NoEnergy_ShortcutToCamp_Body(),
-						   Script::Button_PlayCamp(), true, MatchObjectDefinition::Definitions["Tutorial_GoToCamp"], false,
-						   nullptr, GoToCamp),
-		PopupAdditionMode::STACK);
+						   Script::Dialog_NoEnergy_ShortcutToCamp_Header(),
+						   Script::Dialog_NoEnergy_ShortcutToCamp_Body(), Script::Button_PlayCamp(), true,
+						   MatchObjectDefinition::Definitions["Tutorial_GoToCamp"], false, nullptr, GoToCamp),
+					   PopupAdditionMode::STACK);
 }
 
 void AskToRefill(const std::string &title, const std::string &body, engine::Callback<> declined) {
-	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(title, body, CurrencyID::Premium,
-						   CostToRefillEnergy(), true, nullptr, false, Event_EnergyRefillPurchaseRequested, declined),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+						   title, body, CurrencyID::Premium, CostToRefillEnergy(), true, nullptr, false,
+						   Event_EnergyRefillPurchaseRequested, declined),
+					   PopupAdditionMode::STACK);
 }
 
 } // namespace
@@ -95,10 +97,10 @@ void UpdateShopBanners() {
 void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete) {
 	PopupManager::Show(
 		Game::CanMakePurchase()
-			? ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_NotEnoughGems_Title(),
-				  Script::Dialog_NotEnoughGems_Body(), Script::Button_Hail())
-			: ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-				  Script::Dialog_CannotSpendGemsChild_Title(), Script::Dialog_CannotSpendGemsChild_Body()),
+			? ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+				  Script::Dialog_NotEnoughGems_Title(), Script::Dialog_NotEnoughGems_Body(), Script::Button_Hail())
+			: ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_CannotSpendGemsChild_Title(),
+																	Script::Dialog_CannotSpendGemsChild_Body()),
 		PopupAdditionMode::STACK);
 }
 
@@ -112,7 +114,7 @@ void ShowNotEnoughEnergyDialog(int energyNeeded) {
 		return;
 	AudioManager::Play(&AudioManager::SFX_ShowNeedChalices);
 	AskToRefill(Script::Dialog_NotEnoughChalices_Title(),
-		Script::Dialog_NotEnoughChalices_BodyA() + "\n" + Script::Dialog_NotEnoughChalices_BodyB(), OfferCamp);
+				Script::Dialog_NotEnoughChalices_BodyA() + "\n" + Script::Dialog_NotEnoughChalices_BodyB(), OfferCamp);
 }
 
 } // namespace Currencies

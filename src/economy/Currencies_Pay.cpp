@@ -6,9 +6,9 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Log.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "save/records/SaveData_Settings.h"
-#include "foundation/Reports.h"
 
 namespace Currencies {
 
@@ -70,7 +70,7 @@ void Fill(CurrencyID currency, EnumEconEarnType type, engine::Ref<DrawnObject> s
 void UpdateEnergyFromAppointment() {
 	if (!s_nextEnergyTime) {
 		Globals::ReportError("Trying to update energy based on time since last login, but s_nextEnergyTime is null. "
-								 "It should have been loaded.");
+							 "It should have been loaded.");
 		s_nextEnergyTime = TimeStamp(k_energyEveryNSeconds);
 		return;
 	}

@@ -1,23 +1,23 @@
 // Sums of coins or stone as objects of the board.
 
 #include "app/Game.h"
-#include "foundation/SceneHelpers.h"
+#include "app/player/SaveLoad.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "app/player/SaveLoad.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 
 #include <algorithm>
 #include <functional>
 
 namespace Currencies {
 
-std::vector<std::string> GetCurrencyRewards(
-	const std::unordered_map<int, std::string> &currencyToPrefabDict, int targetCurrency) {
+std::vector<std::string> GetCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict,
+											int targetCurrency) {
 	std::vector<int> values;
 	for (const auto &[value, prefab] : currencyToPrefabDict)
 		if (value > 0)

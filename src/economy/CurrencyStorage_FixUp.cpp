@@ -1,8 +1,6 @@
 #include "economy/CurrencyStorage_FixUp.h"
 
 #include "app/Game.h"
-#include "foundation/QDConsts.h"
-#include "foundation/Globals.h"
 #include "board/kinds/CategoryID.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -10,6 +8,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
+#include "foundation/Globals.h"
+#include "foundation/QDConsts.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 
@@ -46,8 +46,8 @@ void CurrencyStorage_FixUp::CheckCoinStorageForType(CategoryID storage, Currency
 			held += int(building->Definition->Strength);
 	int cap = Currencies::CurrencyCaps[currency];
 	if (held != cap)
-		Globals::LogCorvaMessage(engine::Format(
-			"{0} storage check. Have: {1} [should have: {2}]", engine::ToText(currency), cap, held));
+		Globals::LogCorvaMessage(
+			engine::Format("{0} storage check. Have: {1} [should have: {2}]", engine::ToText(currency), cap, held));
 	Currencies::MakeSureCapIsAtLeast(currency, held);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
-#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Component.h"
+#include "foundation/ids/CurrencyID.h"
+#include "foundation/values/Timer.h"
 
 enum class CategoryID;
 

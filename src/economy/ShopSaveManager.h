@@ -40,8 +40,8 @@ bool HasPurchasedTimedBundleChest(std::string_view timedBundleChestId);
 void PurchasedProgressionDupe(const std::string &progressionDupeId);
 bool HasPurchasedProgressionDupe(std::string_view progressionDupeId);
 void RemovePurchasedProgressionDupe(std::string_view progressionDupeId);
-std::shared_ptr<SaveData_TimedShopEntry> GetSaveDataForTimedShopDefinition(
-	engine::Def<TimedShopMenu_ItemDefinition> definition);
+std::shared_ptr<SaveData_TimedShopEntry>
+GetSaveDataForTimedShopDefinition(engine::Def<TimedShopMenu_ItemDefinition> definition);
 void PurchaseSmartTimedShopItem(engine::Def<TimedShopMenu_ItemDefinition> definition);
 void Debug_ResetOneTimePurchases();
 void Debug_ResetShopUnlocks();

@@ -1,6 +1,5 @@
 #include "foundation/AndroidBackPathItem.h"
 
-
 #include <algorithm>
 
 void AndroidBackPathItem::AddWorldMap() {

@@ -5,9 +5,7 @@
 #include <string>
 #include <vector>
 
-enum class AndroidBackPathItemTypeID {
-	LoadWorldMap, LoadLevel
-};
+enum class AndroidBackPathItemTypeID { LoadWorldMap, LoadLevel };
 ENUM_NAMES(AndroidBackPathItemTypeID, LoadWorldMap, LoadLevel)
 
 // One step of the way that the back key goes.

@@ -1,12 +1,12 @@
 #include "foundation/Globals.h"
 
-#include "foundation/values/HwDate.h"
 #include "engine/core/Clock.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FieldTypes.h"
 #include "engine/web/Web.h"
+#include "foundation/values/HwDate.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
 
@@ -44,7 +44,7 @@ void SendFeedbackEmail(std::string_view subject, std::string_view body) {
 namespace Globals {
 
 void RecordException(std::string_view exceptionName, std::string_view message,
-	const UberDictionary<std::string, std::string> *keys) {
+					 const UberDictionary<std::string, std::string> *keys) {
 	if (keys)
 		for (auto &[key, value] : *keys)
 			engine::CrashReporter::SetKey(key, value);

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "foundation/values/Arithmetic.h"
-#include "foundation/values/Ranges.h"
+#include "engine/core/Vector.h"
+#include "engine/text/EnumNames.h"
 #include "foundation/Reports.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/CurrencyID.h"
-#include "engine/core/Vector.h"
-#include "engine/text/EnumNames.h"
+#include "foundation/values/Arithmetic.h"
+#include "foundation/values/Ranges.h"
 
 #include <optional>
 #include <string>
@@ -59,7 +59,7 @@ void LoadGlobalVariables();
 
 // Tells the crash reporter the keys as well, if there are any.
 void RecordException(std::string_view exceptionName, std::string_view message,
-	const UberDictionary<std::string, std::string> *keys);
+					 const UberDictionary<std::string, std::string> *keys);
 void GarbageCollect();
 
 // Repairs what is no number or infinite, and reports it.

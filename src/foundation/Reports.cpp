@@ -1,12 +1,12 @@
 #include "foundation/Reports.h"
 
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/StackTrace.h"
 #include "engine/text/Strings.h"
+#include "foundation/DEBUG.h"
 
 namespace Globals {
 

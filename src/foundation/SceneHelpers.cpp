@@ -1,7 +1,5 @@
 #include "foundation/SceneHelpers.h"
 
-#include "foundation/Globals.h"
-#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Layers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -9,6 +7,8 @@
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
+#include "foundation/Globals.h"
+#include "foundation/assets/PrefabDB.h"
 
 #include <algorithm>
 
@@ -80,11 +80,12 @@ void SetSortingLayerOnAll(Ref<SceneObject> root, std::string_view sortingLayer, 
 }
 
 Ref<engine::Material> SetMaterialOnAll(Ref<SceneObject> obj, Ref<engine::Material> target, MaterialTypeID toReturn,
-	MaterialTypeID toSet) {
+									   MaterialTypeID toSet) {
 	Ref<engine::Material> before;
 	for (const Ref<SpriteRenderer> &renderer : obj->GetAllBelow<SpriteRenderer>(true)) {
 		if (!before)
-			before = toReturn == MaterialTypeID::InstancedMaterial ? renderer->OwnMaterial() : renderer->SharedMaterial();
+			before =
+				toReturn == MaterialTypeID::InstancedMaterial ? renderer->OwnMaterial() : renderer->SharedMaterial();
 		renderer->SetSharedMaterial(target);
 		if (toSet == MaterialTypeID::InstancedMaterial)
 			renderer->OwnMaterial();

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "foundation/ids/SceneHelperIDs.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Vector.h"
+#include "foundation/ids/SceneHelperIDs.h"
 
 #include <string>
 #include <string_view>
@@ -28,10 +28,10 @@ engine::Ref<engine::SceneObject> CreateFromPrefabAt(std::string_view name, engin
 engine::Ref<engine::SceneObject> CreateNewRoot();
 // Drawn in front of the widget.
 engine::Ref<engine::SceneObject> CreateParticlesOverUI(std::string_view prefabName, engine::Ref<engine::Widget> widget,
-	engine::Ref<engine::SceneObject> parent);
+													   engine::Ref<engine::SceneObject> parent);
 // Drawn by the effects camera, and kept over the element.
 engine::Ref<engine::SceneObject> CreateUIParticles(std::string_view prefabName,
-	engine::Ref<engine::SceneObject> uiElement);
+												   engine::Ref<engine::SceneObject> uiElement);
 void RemoveAllParticleSystemsFrom(engine::Ref<engine::SceneObject> obj);
 
 // Effects and delays. They go on over the life of whoever asked.
@@ -44,10 +44,11 @@ void WaitThenDo(float seconds, engine::Callback<> action, bool abortIfSceneChang
 void SetVisibility(engine::Ref<engine::SceneObject> obj, VisibilityID visibility);
 void SetLayerOnAll(engine::Ref<engine::SceneObject> obj, int layer);
 void SetSortingLayerOnAll(engine::Ref<engine::SceneObject> root, std::string_view sortingLayer,
-	SortOrderTransferTypeID sortOrder);
+						  SortOrderTransferTypeID sortOrder);
 // Gives back the first one's material from before.
-engine::Ref<engine::Material> SetMaterialOnAll(engine::Ref<engine::SceneObject> obj, engine::Ref<engine::Material> target,
-	MaterialTypeID toReturn, MaterialTypeID toSet);
+engine::Ref<engine::Material> SetMaterialOnAll(engine::Ref<engine::SceneObject> obj,
+											   engine::Ref<engine::Material> target, MaterialTypeID toReturn,
+											   MaterialTypeID toSet);
 // Draws things black that are not to be had yet.
 engine::Ref<engine::Material> HSV_BLACK_Material();
 

@@ -14,7 +14,8 @@ public:
 	// None, after a line in the log, when the scene has none.
 	static engine::Ref<T> Instance() {
 		if (!Exists())
-			engine::Log::Error("An instance of " + engine::TypeOf<T>().name + " is needed in the scene, but there is none.");
+			engine::Log::Error("An instance of " + engine::TypeOf<T>().name +
+							   " is needed in the scene, but there is none.");
 		return instance;
 	}
 	static bool Exists() {

@@ -65,6 +65,6 @@ void AbstractService::initSubContextDef() {
 	m_contextDef->Init();
 	std::string reason;
 	if (!m_contextDef->Validate(reason))
-		throw HwExceptionHelper::CreateException(
-			HwCoreErrors::SDK_SUB_CONTEXT_CANNOT_BE_VALIDATED, typeid(*this), {reason});
+		throw HwExceptionHelper::CreateException(HwCoreErrors::SDK_SUB_CONTEXT_CANNOT_BE_VALIDATED, typeid(*this),
+												 {reason});
 }

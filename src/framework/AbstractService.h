@@ -14,9 +14,7 @@ class AbstractService;
 class IService;
 class ISubContextDef;
 
-enum class EnumServiceStatus {
-	NOT_STARTED, AWAKING, AWAKE, STARTING, STARTED, DESTROYING, DESTROYED
-};
+enum class EnumServiceStatus { NOT_STARTED, AWAKING, AWAKE, STARTING, STARTED, DESTROYING, DESTROYED };
 ENUM_NAMES(EnumServiceStatus, NOT_STARTED, AWAKING, AWAKE, STARTING, STARTED, DESTROYING, DESTROYED)
 
 // Says that a member wants a service. The registry fills it before the owner awakes.

@@ -15,10 +15,11 @@ void AbstractService::resolveDependencies() {
 			if (failure.ErrorCode != HwCoreErrors::SERVICE_NOT_INITIALIZED_OR_NOT_FOUND)
 				throw;
 			throw HwExceptionHelper::CreateException(HwCoreErrors::SERVICE_DEPENDENCY_NOT_INITIALIZED_OR_NOT_FOUND,
-				typeid(*this), {ServiceLocator::NameOf(dependency->Dependency)});
+													 typeid(*this), {ServiceLocator::NameOf(dependency->Dependency)});
 		}
 		dependency->Fill(service);
 		logger->Info(engine::Format("Injecting service \"{0}\" as dependency to \"{1}\"",
-			engine::detail::TypeName(typeid(*service)), engine::detail::TypeName(typeid(*this))));
+									engine::detail::TypeName(typeid(*service)),
+									engine::detail::TypeName(typeid(*this))));
 	}
 }

@@ -1,19 +1,19 @@
 #include "framework/BrightmarrowAppConfig.h"
 
 #include "analytics/ChaliceTestManager.h"
-#include "foundation/QDConsts.h"
-#include "foundation/Globals.h"
 #include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
+#include "foundation/Globals.h"
+#include "foundation/QDConsts.h"
+#include "foundation/text/HwJson.h"
 #include "framework/Context.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
 #include "liveops/ITimerService.h"
 #include "platform/Deployment.h"
-#include "foundation/text/HwJson.h"
 #include "sync/IGameBackendService.h"
 
 void HwEggBankVariant::Pricing::Members(JsonMembers &json) {
@@ -82,13 +82,12 @@ int AUTO_SAVE_INTERVAL() {
 }
 
 int PROGRESSION_HOME_DUPE_DURATION() {
-	return StoredInt(
-		QDConsts::PROGRESSION_DUPE_DURATION_HOME_FIELD, QDConsts::PROGRESSION_DUPE_DURATION_HOME_DEFAULT);
+	return StoredInt(QDConsts::PROGRESSION_DUPE_DURATION_HOME_FIELD, QDConsts::PROGRESSION_DUPE_DURATION_HOME_DEFAULT);
 }
 
 int PROGRESSION_EVENT_DUPE_DURATION() {
-	return StoredInt(
-		QDConsts::PROGRESSION_DUPE_DURATION_EVENT_FIELD, QDConsts::PROGRESSION_DUPE_DURATION_EVENT_DEFAULT);
+	return StoredInt(QDConsts::PROGRESSION_DUPE_DURATION_EVENT_FIELD,
+					 QDConsts::PROGRESSION_DUPE_DURATION_EVENT_DEFAULT);
 }
 
 int RV_CHALICE_REWARD() {
@@ -119,7 +118,7 @@ std::string FRIENDS_INVITE_URL() {
 
 int FRIENDS_NOTIFICATIONS_POLLING_INTERVAL() {
 	return StoredInt(QDConsts::FRIENDS_NOTIFICATIONS_POLLING_INTERVAL_FIELD,
-		QDConsts::FRIENDS_NOTIFICATIONS_POLLING_INTERVAL_DEFAULT);
+					 QDConsts::FRIENDS_NOTIFICATIONS_POLLING_INTERVAL_DEFAULT);
 }
 
 bool ASSET_BUNDLE_ENABLED() {
@@ -226,10 +225,11 @@ float LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER() {
 	if (const float *multiplier = std::any_cast<float>(&value))
 		return *multiplier;
 	const int *number = std::any_cast<int>(&value);
-	Globals::RecordException("Failed to cast A/B test value",
+	Globals::RecordException(
+		"Failed to cast A/B test value",
 		engine::Format("Skip Camp Quest A/B test multiplier value is not valid for casting to float : {0} handling "
 					   "gracefully.",
-			number ? std::to_string(*number) : value.type().name()));
+					   number ? std::to_string(*number) : value.type().name()));
 	return 1;
 }
 

@@ -22,18 +22,20 @@ struct HwEggBankVariant {
 };
 
 enum class ChallengeLevelV2VariantID {
-	Variant1_Easier, Variant2_Normal, Variant3_Harder, Variant4_EasierFirstPartOnly, Variant5_V1TimesPlus2Levels
+	Variant1_Easier,
+	Variant2_Normal,
+	Variant3_Harder,
+	Variant4_EasierFirstPartOnly,
+	Variant5_V1TimesPlus2Levels
 };
-ENUM_NAMES(ChallengeLevelV2VariantID,
-	Variant1_Easier, Variant2_Normal, Variant3_Harder, Variant4_EasierFirstPartOnly, Variant5_V1TimesPlus2Levels)
+ENUM_NAMES(ChallengeLevelV2VariantID, Variant1_Easier, Variant2_Normal, Variant3_Harder, Variant4_EasierFirstPartOnly,
+		   Variant5_V1TimesPlus2Levels)
 
 // The game's feature flags and settings, read anew each time: constants of this edition, values of the store, values of
 // the player's A/B test, and rules over the date.
 namespace BrightmarrowAppConfig {
 
-enum class NestDropVariant {
-	Control, Balanced, High
-};
+enum class NestDropVariant { Control, Balanced, High };
 ENUM_NAMES(NestDropVariant, Control, Balanced, High)
 
 inline constexpr bool COMPLETE_TRANSACTIONS = true;
@@ -44,17 +46,39 @@ bool CHILD_MODE_ON();
 std::string APPLICATION_TOKEN_ADJUST();
 
 // Constants of this edition
-constexpr bool PREMIUM_LAND_ENABLED() { return true; }
-constexpr bool STARTER_PACK_ENABLED() { return true; }
-constexpr bool LOCAL_NOTIFICATIONS_ENABLED() { return true; }
-constexpr bool REWARDED_VIDEO_ENABLED() { return true; }
-constexpr bool DAILY_QUEST_ENABLED() { return true; }
-constexpr bool RETENTION_CHESTS_ENABLED() { return true; }
-constexpr bool CHALLENGE_LEVELS_ENABLED() { return true; }
-constexpr bool CHALLENGE_LEVEL_VERSION_2_ACTIVE() { return true; }
-constexpr int CHALLENGE_LEVEL_VERSION_2_VARIANT() { return 1; }
-constexpr ChallengeLevelV2VariantID CHALLENGE_LEVEL_VARIANT() { return ChallengeLevelV2VariantID::Variant1_Easier; }
-constexpr int PREMIUM_SHOP_2_STATE() { return 1; }
+constexpr bool PREMIUM_LAND_ENABLED() {
+	return true;
+}
+constexpr bool STARTER_PACK_ENABLED() {
+	return true;
+}
+constexpr bool LOCAL_NOTIFICATIONS_ENABLED() {
+	return true;
+}
+constexpr bool REWARDED_VIDEO_ENABLED() {
+	return true;
+}
+constexpr bool DAILY_QUEST_ENABLED() {
+	return true;
+}
+constexpr bool RETENTION_CHESTS_ENABLED() {
+	return true;
+}
+constexpr bool CHALLENGE_LEVELS_ENABLED() {
+	return true;
+}
+constexpr bool CHALLENGE_LEVEL_VERSION_2_ACTIVE() {
+	return true;
+}
+constexpr int CHALLENGE_LEVEL_VERSION_2_VARIANT() {
+	return 1;
+}
+constexpr ChallengeLevelV2VariantID CHALLENGE_LEVEL_VARIANT() {
+	return ChallengeLevelV2VariantID::Variant1_Easier;
+}
+constexpr int PREMIUM_SHOP_2_STATE() {
+	return 1;
+}
 
 // Values of the store
 bool CRM_SERVER_ATTRIBUTES_ENABLED();

@@ -24,13 +24,13 @@ void RemoveFirst(const std::string &eventType, F matches) {
 
 bool Has(const std::string &eventType, const std::string &listenerRef) {
 	return std::ranges::any_of(s_eventBinderMap[eventType],
-		[&](const EventLisenerData &listener) { return listener.ListenerRef == listenerRef; });
+							   [&](const EventLisenerData &listener) { return listener.ListenerRef == listenerRef; });
 }
 
 } // namespace
 
-std::string AddEventListener(
-	const std::string &eventType, EventDispatchAction dispatchCallbackAction, bool dispatchOnce) {
+std::string AddEventListener(const std::string &eventType, EventDispatchAction dispatchCallbackAction,
+							 bool dispatchOnce) {
 	if (eventType.empty() || !dispatchCallbackAction)
 		return {};
 	std::string listenerRef = engine::NewGuid();
@@ -58,8 +58,8 @@ void RemoveEventListener(const std::string &eventType, const std::string &listen
 }
 
 void RemoveEventListener(const std::string &eventType, const EventDispatchAction &dispatchCallbackAction) {
-	RemoveFirst(
-		eventType, [&](const EventLisenerData &listener) { return listener.DispatchCallback == dispatchCallbackAction; });
+	RemoveFirst(eventType,
+				[&](const EventLisenerData &listener) { return listener.DispatchCallback == dispatchCallbackAction; });
 }
 
 int EventListenerCountByType(const std::string &eventType) {

@@ -21,8 +21,8 @@ struct EventLisenerData {
 };
 
 // A reference for taking it away again; empty when it was refused. The same callback may be added several times.
-std::string AddEventListener(
-	const std::string &eventType, EventDispatchAction dispatchCallbackAction, bool dispatchOnce = false);
+std::string AddEventListener(const std::string &eventType, EventDispatchAction dispatchCallbackAction,
+							 bool dispatchOnce = false);
 void DispatchEvent(const std::string &eventType, const EventPayload &eventPayload = {});
 void RemoveEventListener(const std::string &eventType, const std::string &listenerRef);
 void RemoveEventListener(const std::string &eventType, const EventDispatchAction &dispatchCallbackAction);

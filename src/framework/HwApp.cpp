@@ -14,7 +14,7 @@ void RequireContext(const char *constant) {
 	struct HwApp {};
 	if (!::HwApp::s_ctxInitialized)
 		throw HwExceptionHelper::CreateException(HwCoreErrors::SERVICE_PARAMETERS_ARE_NOT_SET_IN_CONTEXT__ERROR_CODE,
-			typeid(HwApp), {std::string("CoreAppConsts.Context.") + constant});
+												 typeid(HwApp), {std::string("CoreAppConsts.Context.") + constant});
 }
 
 template <class T>

@@ -8,13 +8,13 @@
 const std::map<int, std::string> HwCoreErrors::ERROR_MESSAGE_MAP = {
 	{GENERIC_EXCEPTION, "An exception occured! Details: {0}"},
 	{SERVICE_PARAMETERS_ARE_NOT_SET_IN_CONTEXT__ERROR_CODE,
-		"Context parameters are not configured properly for service \"{0}\"."},
+	 "Context parameters are not configured properly for service \"{0}\"."},
 	{SERVICE_NOT_INITIALIZED_OR_NOT_FOUND,
-		"Somebody is trying to access \"{0}\" but service key not found or service is not ready yet."},
+	 "Somebody is trying to access \"{0}\" but service key not found or service is not ready yet."},
 	{SERVICE_DEPENDENCY_NOT_INITIALIZED_OR_NOT_FOUND,
-		"Service has dependency to \"{0}\" but cannot dependent service is null or not initialized."},
+	 "Service has dependency to \"{0}\" but cannot dependent service is null or not initialized."},
 	{SDK_NOT_CONFIGURED_PROPERLY_TO_RUN,
-		"Service SDK \"{0}\" is not properly configured. Breaking the service initialization."},
+	 "Service SDK \"{0}\" is not properly configured. Breaking the service initialization."},
 	{SDK_SUB_CONTEXT_CANNOT_BE_VALIDATED, "Service SDK sub context cannot be validated. Details: {0}"},
 	{PARAMETERS_CANNOT_BE_VALIDATED, "Cannot validate parameters passed. Details: {0}"},
 	{SERVICE_ADAPTER_IS_NOT_READY, "Service communication adapter is not ready yet for service \"{0}\""},
@@ -55,16 +55,17 @@ bool HwErrorRepository::IsStarted() {
 void HwErrorRepository::RegisterError(int errorCode, std::string_view errorMessage) {
 	if (errorCode < 1 || errorMessage.empty())
 		throw HwExceptionHelper::CreateException(ERROR_REPOSITORY_CANNOT_REGISTER,
-			"Cannot register error to repository. Reason: Invalid parameters...");
+												 "Cannot register error to repository. Reason: Invalid parameters...");
 	if (errorCode == ERROR_REPOSITORY_CANNOT_REGISTER || !s_errorRepo.emplace(errorCode, errorMessage).second)
-		throw HwExceptionHelper::CreateException(ERROR_REPOSITORY_CANNOT_REGISTER,
+		throw HwExceptionHelper::CreateException(
+			ERROR_REPOSITORY_CANNOT_REGISTER,
 			"Cannot register error to repository. Reason: Error code already registered...");
 }
 
 void HwErrorRepository::RegisterError(const std::map<int, std::string> &errorMap) {
 	if (errorMap.empty())
 		throw HwExceptionHelper::CreateException(ERROR_REPOSITORY_CANNOT_REGISTER,
-			"Cannot register error to repository. Reason: Invalid parameters...");
+												 "Cannot register error to repository. Reason: Invalid parameters...");
 	for (const auto &[code, message] : errorMap)
 		RegisterError(code, message);
 }
@@ -79,13 +80,13 @@ HwException HwExceptionHelper::CreateException(int errorCode, const std::type_in
 	return HwException(errorCode, CreateErrorMessage(errorCode, source, args));
 }
 
-HwException HwExceptionHelper::CreateException(
-	int errorCode, std::string_view message, const std::optional<Args> &args) {
+HwException HwExceptionHelper::CreateException(int errorCode, std::string_view message,
+											   const std::optional<Args> &args) {
 	return HwException(errorCode, CreateErrorMessage(errorCode, message, args));
 }
 
-HwException HwExceptionHelper::CreateException(
-	int errorCode, const std::exception &exception, const std::optional<Args> &args) {
+HwException HwExceptionHelper::CreateException(int errorCode, const std::exception &exception,
+											   const std::optional<Args> &args) {
 	return HwException(errorCode, CreateErrorMessage(errorCode, exception.what(), args), std::current_exception());
 }
 
@@ -97,8 +98,8 @@ std::string HwExceptionHelper::CreateErrorMessage(int errorCode, const std::type
 	return args.empty() ? message : FormatAll(message, args);
 }
 
-std::string HwExceptionHelper::CreateErrorMessage(
-	int errorCode, std::string_view message, const std::optional<Args> &args) {
+std::string HwExceptionHelper::CreateErrorMessage(int errorCode, std::string_view message,
+												  const std::optional<Args> &args) {
 	if (message.empty())
 		return Code(errorCode) + " [message_not_defined] " + getArgsStr(args.value_or(Args()));
 	return Code(errorCode) + (args ? FormatAll(message, *args) : std::string(message));

@@ -1,11 +1,11 @@
 #include "framework/HwLogger.h"
 
-#include "foundation/values/HwDate.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
+#include "foundation/values/HwDate.h"
 
 #include <algorithm>
 
@@ -26,8 +26,8 @@ bool Category::SetFilterRule(std::string_view rule) {
 	std::map<LogLevel, bool> affected = LoggerRuleProcessor::GetAffectedLogLevelsByRule(rule, m_category);
 	for (auto [level, enabled] : affected) {
 		SetEnabled(level, enabled);
-		engine::Log::Info(engine::Format(
-			"[Category] Setting Log Level: {0} -> {1}", engine::EnumName(level), enabled ? "YES" : "NO"));
+		engine::Log::Info(engine::Format("[Category] Setting Log Level: {0} -> {1}", engine::EnumName(level),
+										 enabled ? "YES" : "NO"));
 	}
 	return !affected.empty();
 }
@@ -76,8 +76,8 @@ void PluginContainer::Write(const LogFormatter &event) {
 }
 
 void LogWriter::Log(LogLevel logLevel, std::string_view message, std::string_view color) const {
-	m_plugin->Write({m_configuration, HwDate::UtcNow().ToLocal(), logLevel, m_category, std::string(message),
-		std::string(color)});
+	m_plugin->Write(
+		{m_configuration, HwDate::UtcNow().ToLocal(), logLevel, m_category, std::string(message), std::string(color)});
 }
 
 HwLogger::HwLogger()
@@ -143,8 +143,8 @@ std::shared_ptr<IPlugin> PlatformNativeLoggerFactory::Create() {
 	return std::make_shared<PlatformNativeLoggerMock>();
 }
 
-std::map<LogLevel, bool> LoggerRuleProcessor::GetAffectedLogLevelsByRule(
-	std::string_view rule, std::string_view category) {
+std::map<LogLevel, bool> LoggerRuleProcessor::GetAffectedLogLevelsByRule(std::string_view rule,
+																		 std::string_view category) {
 	rule = engine::Trim(rule);
 	size_t equals = rule.find('=');
 	std::string_view state = equals == rule.npos ? std::string_view() : rule.substr(equals + 1);
@@ -172,8 +172,9 @@ std::map<LogLevel, bool> LoggerRuleProcessor::GetAffectedLogLevelsByRule(
 	std::map<LogLevel, bool> affected;
 	if (levels.empty()) {
 		if (namesCategory)
-			throw engine::Exception("Invalid rule for Logger. You should also enter a log level at the end of rule. For "
-									"Example: logcategory.debug|info|verbose");
+			throw engine::Exception(
+				"Invalid rule for Logger. You should also enter a log level at the end of rule. For "
+				"Example: logcategory.debug|info|verbose");
 		for (LogLevel level : engine::EnumValues<LogLevel>())
 			affected[level] = enable;
 		return affected;

@@ -10,9 +10,7 @@
 #include <typeinfo>
 #include <vector>
 
-enum class LogLevel {
-	Verbose, Debug, Info, Warning, Critical, Fatal, Custom
-};
+enum class LogLevel { Verbose, Debug, Info, Warning, Critical, Fatal, Custom };
 ENUM_NAMES(LogLevel, Verbose, Debug, Info, Warning, Critical, Fatal, Custom)
 
 // The source of log lines, with a switch for each level. Only Verbose is off at first.
@@ -81,7 +79,7 @@ private:
 class LogWriter {
 public:
 	LogWriter(std::shared_ptr<Category> category, std::shared_ptr<IPlugin> plugin,
-		std::shared_ptr<LogFormatter::Configuration> configuration)
+			  std::shared_ptr<LogFormatter::Configuration> configuration)
 		: m_category(std::move(category)), m_plugin(std::move(plugin)), m_configuration(std::move(configuration)) {}
 
 	void Log(LogLevel logLevel, std::string_view message, std::string_view color = {}) const;

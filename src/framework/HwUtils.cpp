@@ -1,7 +1,5 @@
 #include "framework/HwUtils.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/values/HwDate.h"
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
@@ -11,9 +9,11 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/text/Utf.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
+#include "foundation/values/HwDate.h"
 #include "framework/HwApp.h"
 #include "platform/Links.h"
-#include "foundation/text/ScriptLocalization.h"
 
 #include <algorithm>
 #include <array>

@@ -40,16 +40,17 @@ public:
 	virtual engine::Def<const AssetMapBundle> GetBundleInfoForAsset(std::string_view assetName) = 0;
 	// Answers inside the call when everything is loaded already.
 	virtual void LoadAssetBundleAsync(const std::string &bundleName, AssetBundleProgressEvent progress,
-		AssetBundleLoadedEvent response) = 0;
+									  AssetBundleLoadedEvent response) = 0;
 	virtual void LoadAssetBundlesAsync(const std::vector<std::string> &bundleNames, AssetBundleProgressEvent progress,
-		AssetBundlesLoadedEvent response) = 0;
+									   AssetBundlesLoadedEvent response) = 0;
 	virtual void UnloadAssetBundle(std::string_view bundleName) = 0;
 	virtual void UnloadAllAssetBundles() = 0;
 
 	// The same by the resource's kind, such as "template" or "text".
 	virtual engine::Ref<engine::Resource> GetAssetOfKind(std::string_view kind, std::string_view assetName) = 0;
 	virtual void GetAssetsOfKindAsync(std::string_view kind, const std::vector<std::string> &assetNames,
-		AssetBundleProgressEvent progress, engine::Callback<const AssetsByName &, const std::string &> response) = 0;
+									  AssetBundleProgressEvent progress,
+									  engine::Callback<const AssetsByName &, const std::string &> response) = 0;
 
 	// None unless its bundle is loaded.
 	template <class T>
@@ -65,23 +66,24 @@ public:
 	}
 	template <class T>
 	void GetAssetAsync(const std::string &assetName, AssetBundleProgressEvent progress,
-		engine::Callback<const std::string &, engine::Ref<T>> response) {
+					   engine::Callback<const std::string &, engine::Ref<T>> response) {
 		GetAssetsOfKindAsync(T::KIND, {assetName}, progress,
-			[assetName, response](const AssetsByName &assets, const std::string &error) {
-				auto found = assets.find(assetName);
-				bool good = error.empty() && found != assets.end();
-				response(assetName, good ? found->second.template As<T>() : engine::Ref<T>());
-			});
+							 [assetName, response](const AssetsByName &assets, const std::string &error) {
+								 auto found = assets.find(assetName);
+								 bool good = error.empty() && found != assets.end();
+								 response(assetName, good ? found->second.template As<T>() : engine::Ref<T>());
+							 });
 	}
 	template <class T>
-	void GetAssetsAsync(const std::vector<std::string> &assetNames, AssetBundleProgressEvent progress,
+	void GetAssetsAsync(
+		const std::vector<std::string> &assetNames, AssetBundleProgressEvent progress,
 		engine::Callback<const std::unordered_map<std::string, engine::Ref<T>> &, const std::string &> response) {
 		GetAssetsOfKindAsync(T::KIND, assetNames, progress,
-			[response](const AssetsByName &assets, const std::string &error) {
-				std::unordered_map<std::string, engine::Ref<T>> typed;
-				for (auto &[name, asset] : assets)
-					typed[name] = asset.template As<T>();
-				response(typed, error);
-			});
+							 [response](const AssetsByName &assets, const std::string &error) {
+								 std::unordered_map<std::string, engine::Ref<T>> typed;
+								 for (auto &[name, asset] : assets)
+									 typed[name] = asset.template As<T>();
+								 response(typed, error);
+							 });
 	}
 };

@@ -65,7 +65,8 @@ bool ServiceLocator::LoadServices(const ServiceBatch &batch, const Configuration
 void ServiceLocator::BootService(std::type_index key, std::shared_ptr<IService> service) {
 	std::string name = "\"" + NameOf(key) + "\"";
 	if (!service || HasService(key)) {
-		Logger().Log(LogLevel::Custom,
+		Logger().Log(
+			LogLevel::Custom,
 			(service ? "Service already loaded with service key " : "Service object is null with service key ") + name +
 				". Skipping in this load operation.",
 			"#ff0000");

@@ -21,9 +21,10 @@ void UserService::Start() {
 	if (m_userID.empty() || known) {
 		std::string oldID = m_userID;
 		m_userID = generateUserId();
-		logger->Info(known ? "User id is in known duplicate user id's map, so regenerating [oldUserId:" + oldID +
-								 ", newUserId:" + m_userID + "]"
-						   : "User cannot be found in data storage (firstInstall:true). Generating userId: " + m_userID);
+		logger->Info(known
+						 ? "User id is in known duplicate user id's map, so regenerating [oldUserId:" + oldID +
+							   ", newUserId:" + m_userID + "]"
+						 : "User cannot be found in data storage (firstInstall:true). Generating userId: " + m_userID);
 	}
 	m_dataStoreProvider->SetString(UserServiceConsts::PERSISTENCY__USER_ID_KEY, m_userID, true);
 	ContextBuilder().BeginContext(CoreAppConsts::Context::NAME).PutData(CoreAppConsts::Context::KEY__USER_ID, m_userID);

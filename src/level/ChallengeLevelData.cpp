@@ -1,15 +1,15 @@
 #include "level/ChallengeLevelData.h"
 
 #include "board/kinds/MatchObjectDefinition.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/Reports.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 #include <cmath>
 
 ChallengeLevelV2VariantID ChallengeLevelData::Variant = BrightmarrowAppConfig::CHALLENGE_LEVEL_VARIANT();
 
 void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
-	ChallengeLevelDifficultyID difficulty, float v1TimeLimit) {
+							  ChallengeLevelDifficultyID difficulty, float v1TimeLimit) {
 	m_timeLimit = timeLimitSeconds;
 	if (auto *reward = MatchObjectDefinition::Definitions.TryGetValue(rewardID))
 		Reward = *reward;

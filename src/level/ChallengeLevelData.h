@@ -8,16 +8,14 @@
 class MatchObjectDefinition;
 enum class ChallengeLevelV2VariantID;
 
-enum class ChallengeLevelDifficultyID {
-	Level1, Level2, Level3
-};
+enum class ChallengeLevelDifficultyID { Level1, Level2, Level3 };
 ENUM_NAMES(ChallengeLevelDifficultyID, Level1, Level2, Level3)
 
 // One of the three stages of a challenge level. Each win goes on to the next.
 class ChallengeLevelData {
 public:
 	void Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
-		ChallengeLevelDifficultyID difficulty, float v1TimeLimit);
+			  ChallengeLevelDifficultyID difficulty, float v1TimeLimit);
 	// In seconds, by the variant.
 	float TimeLimit() const;
 

@@ -3,7 +3,5 @@
 #include "engine/text/EnumNames.h"
 
 // What kind of live event a level belongs to.
-enum class EventTypeID {
-	NONE, Type1_ResourceCollection, Type2_ScorePuzzle
-};
+enum class EventTypeID { NONE, Type1_ResourceCollection, Type2_ScorePuzzle };
 ENUM_NAMES(EventTypeID, NONE, Type1_ResourceCollection, Type2_ScorePuzzle)

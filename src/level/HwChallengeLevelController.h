@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/Singleton.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/Singleton.h"
 
 struct SaveData_PlayerData;
 

@@ -62,5 +62,5 @@ void Level::JustLoaded_ButRewardsComplete_ExitToWorld() {
 bool Level::AllowGoalProgress() const {
 	return m_state == LevelStateID::Playing ||
 		   (m_state == LevelStateID::Complete && (m_completedState == LevelCompleteStateID::NONE ||
-													 m_completedState == LevelCompleteStateID::PauseBeforeHealDeadLand));
+												  m_completedState == LevelCompleteStateID::PauseBeforeHealDeadLand));
 }

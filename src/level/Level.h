@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/Ref.h"
 #include "foundation/values/Ranges.h"
 #include "foundation/values/Timer.h"
-#include "engine/core/Ref.h"
 #include "framework/IAssetBundleService.h"
 #include "level/LevelStateID.h"
 
@@ -77,15 +77,15 @@ public:
 	static bool IsSaveFileMapVersionCurrent(const std::string &levelID);
 	static void DeleteSaveFileAndBackup(const std::string &levelID);
 
-	static engine::Ref<DrawnObject> CreateLevelLootOrb(
-		const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects);
+	static engine::Ref<DrawnObject>
+	CreateLevelLootOrb(const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects);
 	static void DropLevelLootOrb(engine::Ref<DrawnObject> orb);
 
 	// Everything that the level will show is in memory when the result comes: first what its map needs, then the rest.
 	static void LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent preProgress,
-		AssetBundleProgressEvent progress, AssetBundlesLoadedEvent result);
-	static void LoadPrerequisiteAssetBundlesForLevel(
-		const std::string &levelID, AssetBundleProgressEvent progress, AssetBundlesLoadedEvent result);
+													AssetBundleProgressEvent progress, AssetBundlesLoadedEvent result);
+	static void LoadPrerequisiteAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent progress,
+													 AssetBundlesLoadedEvent result);
 	static std::set<std::string> GetPrerequisiteAssetBundlesForLevel(const std::string &levelID);
 	static std::set<std::string> GetRequiredAssetBundlesForLevel(const std::string &levelID);
 	static std::set<std::string> GetRequiredAssetsForLevel(const std::string &levelID);

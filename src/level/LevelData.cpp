@@ -1,12 +1,12 @@
 #include "level/LevelData.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/Reports.h"
-#include "ui/sound/AudioManager.h"
+#include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "ui/sound/AudioManager.h"
 
 #include <climits>
 
@@ -67,10 +67,10 @@ std::string LevelData::DoLevelNameAndBannerSubstitutions(std::string_view text) 
 #ifndef NDEBUG
 	if (LevelChainNumber.empty() && text.find(k_NUMBER_SIGN) != text.npos)
 		Globals::ReportError("Level contains replacement string, but has no Level Chain Number set: " +
-								 std::string(text) + " in level ID " + LevelID);
+							 std::string(text) + " in level ID " + LevelID);
 	else if (result.find_first_of("{}") != result.npos)
-		Globals::ReportError(
-			"Level contains malformed string, with odd brace: " + std::string(text) + " in level ID " + LevelID);
+		Globals::ReportError("Level contains malformed string, with odd brace: " + std::string(text) + " in level ID " +
+							 LevelID);
 #endif
 	return result;
 }
@@ -92,8 +92,8 @@ void LevelData::PlayLevelCompleteSound() const {
 	if (!AudioManager::Exists())
 		return;
 	engine::Ref<AudioManager> audio = AudioManager::Instance();
-	const AudioManager::Clip clips[] = {
-		audio->SFX_LevelComplete_1, audio->SFX_LevelComplete_2, audio->SFX_LevelComplete_3, audio->SFX_LevelComplete_4};
+	const AudioManager::Clip clips[] = {audio->SFX_LevelComplete_1, audio->SFX_LevelComplete_2,
+										audio->SFX_LevelComplete_3, audio->SFX_LevelComplete_4};
 	bool isOneOfThem = LevelCompleteSoundIndex >= 1 && LevelCompleteSoundIndex <= 4;
 	audio->Play(isOneOfThem ? clips[LevelCompleteSoundIndex - 1] : audio->SFX_LevelComplete_5, 1);
 }

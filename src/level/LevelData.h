@@ -1,13 +1,13 @@
 #pragma once
 
-#include "foundation/assets/PrefabRef.h"
-#include "foundation/values/Ranges.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Vector.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/FogGroupID.h"
+#include "foundation/values/Ranges.h"
 #include "level/ChallengeLevelData.h"
 #include "level/EventTypeID.h"
 #include "level/goals/GoalChainID.h"
-#include "foundation/ids/FogGroupID.h"
 
 #include <array>
 #include <memory>
@@ -115,7 +115,9 @@ public:
 
 	bool HasProgressRewards() const { return !IsAHomeArea && !LevelProgressReward1.empty(); }
 	int GetTotalWinsNeededForThisProgressReward() const;
-	int GetWinsNeededForNextReward() const { return GetTotalWinsNeededForThisProgressReward() - TimesWonSinceLastReward; }
+	int GetWinsNeededForNextReward() const {
+		return GetTotalWinsNeededForThisProgressReward() - TimesWonSinceLastReward;
+	}
 	int GetProgressToProgressReward() const { return TimesWonSinceLastReward; }
 	float GetProgressPercentToProgressReward() const;
 	// From 1 to 3.

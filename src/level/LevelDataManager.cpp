@@ -1,8 +1,8 @@
 #include "level/LevelDataManager.h"
 
+#include "foundation/Reports.h"
 #include "level/LevelData.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 
 UberDictionary<std::string, engine::Def<::LevelData>> LevelDataManager::LevelData{"LevelData", "LevelDataManager"};
 std::vector<engine::Def<::LevelData>> LevelDataManager::LevelsThatDestroyGrubbetTowers;
@@ -24,7 +24,7 @@ int LevelDataManager::GetNumLevelsWon() {
 }
 
 Def<LevelData> LevelDataManager::GetLevelThatDestroysGrubbetTowerOfTypeAtIndex(std::string_view towerType,
-	int indexOfTowerType) {
+																			   int indexOfTowerType) {
 	for (Def<::LevelData> level : LevelsThatDestroyGrubbetTowers)
 		if (level->GrubbetTowerID == towerType && indexOfTowerType-- == 0)
 			return level;

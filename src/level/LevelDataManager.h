@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Ref.h"
+#include "foundation/collections/UberDictionary.h"
 
 #include <string>
 #include <string_view>
@@ -39,7 +39,8 @@ inline int TotalStarsPossible() {
 // None after a report when there is no such level.
 engine::Def<::LevelData> Get(const std::string &levelID);
 int GetNumLevelsWon();
-engine::Def<::LevelData> GetLevelThatDestroysGrubbetTowerOfTypeAtIndex(std::string_view towerType, int indexOfTowerType);
+engine::Def<::LevelData> GetLevelThatDestroysGrubbetTowerOfTypeAtIndex(std::string_view towerType,
+																	   int indexOfTowerType);
 int GetTotalDragonPowerInAllCamps();
 bool UnlockedRewardsYet();
 int GetNumPickAndChooseRewardsAllowed();

@@ -1,8 +1,8 @@
 // Levels are read from their sheet.
-#include "level/ILevelDBService.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/MakeDef.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "framework/HwServices.h"
+#include "level/ILevelDBService.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 

@@ -2,13 +2,13 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
@@ -65,8 +65,8 @@ bool LevelDataManager::UnlockedRewardsYet() {
 		return true;
 	auto *level = LevelData.TryGetValue(LevelIDThatRewardsUnlockOn);
 	if (!level) {
-		Globals::ReportError(
-			"Could not find Level ID " + std::string(LevelIDThatRewardsUnlockOn) + " in the LevelData dictionary.");
+		Globals::ReportError("Could not find Level ID " + std::string(LevelIDThatRewardsUnlockOn) +
+							 " in the LevelData dictionary.");
 		return true;
 	}
 	return (*level)->EverCompleted();

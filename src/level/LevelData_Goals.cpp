@@ -1,10 +1,10 @@
 // A level's goals and the stars that they give.
 
+#include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -12,8 +12,8 @@ using engine::Def;
 
 void LevelData::TryVerifyUniqueLocalID_AndAddToGoalIDMap(Def<Goal> goal) {
 	if (AllGoalsIDMap.ContainsKey(goal->LocalID))
-		Globals::ReportError(
-			"HUMAN ERROR: 2+ goals in level " + LevelID + " have the same local ID of " + goal->LocalID);
+		Globals::ReportError("HUMAN ERROR: 2+ goals in level " + LevelID + " have the same local ID of " +
+							 goal->LocalID);
 	else
 		AllGoalsIDMap.Add(goal->LocalID, goal);
 }

@@ -4,13 +4,13 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/RowReader.h"
 #include "creatures/EnemyScenarioDefinition.h"
+#include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/WindLoot.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -60,7 +60,7 @@ void ReadPlay(const ExcelRow &cells, const RowReader &row, LevelData &level) {
 	if (level.LevelCompleteSoundIndex < 1 || level.LevelCompleteSoundIndex > LEVEL_COMPLETE_SOUNDS) {
 		if (!level.IsAHomeArea && !level.IsEventLevel_Type1_ResourceCollection() && level.HasWinCondition())
 			Globals::ReportError("Unsupported Level Complete Music Index: " + ToText(level.LevelCompleteSoundIndex) +
-									 ", in level titled: " + level.LevelBanner());
+								 ", in level titled: " + level.LevelBanner());
 		level.LevelCompleteSoundIndex = 1;
 	}
 	row.ReadFilled("Goal Reward Prefab", level._goalRewardPrefabRef);
@@ -83,15 +83,17 @@ void ReadChallenge(const ExcelRow &cells, LevelData &level) {
 	for (int i = 0; i < 3; i++) {
 		std::string number = ToText(i + 1);
 		level.ChallengeData->at(size_t(i)).Init(times[i], cells["Challenge Reward " + number].String(),
-			cells["Reward Dupe Cost Gems " + number].Int32(), ChallengeLevelDifficultyID(i), oldTime);
+												cells["Reward Dupe Cost Gems " + number].Int32(),
+												ChallengeLevelDifficultyID(i), oldTime);
 	}
 	level.ChallengeData_Version1.emplace().Init(oldTime, cells["v1 Reward"].String(), cells["v1 Dupe Cost"].Int32(),
-		ChallengeLevelDifficultyID::Level1, oldTime);
+												ChallengeLevelDifficultyID::Level1, oldTime);
 }
 
 void ReadView(const RowReader &row, LevelData &level) {
 	engine::Vec3 start;
-	if (row.ReadFilled("Start X", start.x) && row.ReadFilled("Start Y", start.y) && row.ReadFilled("Zoom 16x9", start.z)) {
+	if (row.ReadFilled("Start X", start.x) && row.ReadFilled("Start Y", start.y) &&
+		row.ReadFilled("Zoom 16x9", start.z)) {
 		level.StartCameraVars = start;
 		row.Read("Zoom 4x3", level.StartZoom4x3Override);
 	}
@@ -116,8 +118,8 @@ void ReadRewards(const RowReader &row, LevelData &level) {
 	ReadKind(row, "Elite Reward: Egg Nest", level.EliteReward_Nest);
 	ReadKind(row, "Exalted Reward: Egg Nest", level.ExaltedReward_Nest);
 	if (level.FreeRewardEgg && (!level.EliteReward_Nest || !level.ExaltedReward_Nest))
-		Globals::ReportError(
-			"Level " + level.LevelID + " Has rewards, but not all the Elite / Exalted Egg Nest Rewards are set.");
+		Globals::ReportError("Level " + level.LevelID +
+							 " Has rewards, but not all the Elite / Exalted Egg Nest Rewards are set.");
 	row.Read("Max Free Loot", level.MaxFreeLoot);
 	row.Read("Progress Reward 1", level.LevelProgressReward1);
 }
@@ -159,8 +161,8 @@ void LevelData::PostLoadProcess() {
 	for (const std::string &id : m_levelUnlockIDs) {
 		auto *unlocked = LevelDataManager::LevelData.TryGetValue(id);
 		if (!unlocked) {
-			Globals::ReportError(
-				"Level Data for level " + LevelID + " specifies a Level Unlock that is not a valid ID: " + id);
+			Globals::ReportError("Level Data for level " + LevelID +
+								 " specifies a Level Unlock that is not a valid ID: " + id);
 			continue;
 		}
 		Children.push_back(*unlocked);

@@ -3,57 +3,58 @@
 #include "engine/text/EnumNames.h"
 
 // The main state of a level.
-enum class LevelStateID {
-	NONE, Playing, Complete, Defeat, Resetting
-};
+enum class LevelStateID { NONE, Playing, Complete, Defeat, Resetting };
 ENUM_NAMES(LevelStateID, NONE, Playing, Complete, Defeat, Resetting)
 
 // Steps of a win, in order.
 enum class LevelCompleteStateID {
-	NONE, PauseBeforeHealDeadLand, HealDeadLand, BringDeadThingsToLife, CreateLifeOnEmptyTiles, UnSummon,
-	LevelWinBanner, PauseBeforeLevelStatsScreen, StarTally, TimeTally, PointsTally, BringHomeMenu, ReturnToWorldMap
+	NONE,
+	PauseBeforeHealDeadLand,
+	HealDeadLand,
+	BringDeadThingsToLife,
+	CreateLifeOnEmptyTiles,
+	UnSummon,
+	LevelWinBanner,
+	PauseBeforeLevelStatsScreen,
+	StarTally,
+	TimeTally,
+	PointsTally,
+	BringHomeMenu,
+	ReturnToWorldMap
 };
-ENUM_NAMES(LevelCompleteStateID,
-	NONE, PauseBeforeHealDeadLand, HealDeadLand, BringDeadThingsToLife, CreateLifeOnEmptyTiles, UnSummon,
-	LevelWinBanner, PauseBeforeLevelStatsScreen, StarTally, TimeTally, PointsTally, BringHomeMenu, ReturnToWorldMap)
+ENUM_NAMES(LevelCompleteStateID, NONE, PauseBeforeHealDeadLand, HealDeadLand, BringDeadThingsToLife,
+		   CreateLifeOnEmptyTiles, UnSummon, LevelWinBanner, PauseBeforeLevelStatsScreen, StarTally, TimeTally,
+		   PointsTally, BringHomeMenu, ReturnToWorldMap)
 
-enum class StarTallyStateID {
-	NONE, Star1, Star2, Star3
-};
+enum class StarTallyStateID { NONE, Star1, Star2, Star3 };
 ENUM_NAMES(StarTallyStateID, NONE, Star1, Star2, Star3)
 
-enum class TimeTallySateID {
-	NONE, PlayerTimeTickUp, TimeQualityStamp, NewTimeRecord, DelayBeforeTransToPoints
-};
+enum class TimeTallySateID { NONE, PlayerTimeTickUp, TimeQualityStamp, NewTimeRecord, DelayBeforeTransToPoints };
 ENUM_NAMES(TimeTallySateID, NONE, PlayerTimeTickUp, TimeQualityStamp, NewTimeRecord, DelayBeforeTransToPoints)
 
 enum class PointsTallyStateID {
-	NONE, SpeedBonusTickUp, SpeedBonusQualityStamp, PlayerScoreTickUp, PlayerScoreQualityStamp, NewHighScoreRecord,
+	NONE,
+	SpeedBonusTickUp,
+	SpeedBonusQualityStamp,
+	PlayerScoreTickUp,
+	PlayerScoreQualityStamp,
+	NewHighScoreRecord,
 	WaitForContinueTap
 };
-ENUM_NAMES(PointsTallyStateID,
-	NONE, SpeedBonusTickUp, SpeedBonusQualityStamp, PlayerScoreTickUp, PlayerScoreQualityStamp, NewHighScoreRecord,
-	WaitForContinueTap)
+ENUM_NAMES(PointsTallyStateID, NONE, SpeedBonusTickUp, SpeedBonusQualityStamp, PlayerScoreTickUp,
+		   PlayerScoreQualityStamp, NewHighScoreRecord, WaitForContinueTap)
 
 // How good a score is.
-enum class WinStampTierID {
-	NONE, Good, Great, Epic
-};
+enum class WinStampTierID { NONE, Good, Great, Epic };
 ENUM_NAMES(WinStampTierID, NONE, Good, Great, Epic)
 
 // Steps of a defeat.
-enum class LevelDefeatedStateID {
-	NONE, SummonOnslaught, ShowDefeatHeadline, CameraFade, ReturnToWorldMap
-};
+enum class LevelDefeatedStateID { NONE, SummonOnslaught, ShowDefeatHeadline, CameraFade, ReturnToWorldMap };
 ENUM_NAMES(LevelDefeatedStateID, NONE, SummonOnslaught, ShowDefeatHeadline, CameraFade, ReturnToWorldMap)
 
 // Steps of a reset.
-enum class ResettingStateID {
-	NONE, StartReset, PauseBeforeExit, ResetAndExit
-};
+enum class ResettingStateID { NONE, StartReset, PauseBeforeExit, ResetAndExit };
 ENUM_NAMES(ResettingStateID, NONE, StartReset, PauseBeforeExit, ResetAndExit)
 
-enum class SpecialStateID {
-	NONE, ResetIsASuccess
-};
+enum class SpecialStateID { NONE, ResetIsASuccess };
 ENUM_NAMES(SpecialStateID, NONE, ResetIsASuccess)

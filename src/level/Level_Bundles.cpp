@@ -1,12 +1,12 @@
 // Which bundles a level needs in memory before its scene comes: first those that its map lies in, then all that its map
 // and its save name.
 
-#include "foundation/Globals.h"
-#include "foundation/sheets/LoadedXmlData.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/CrashReporter.h"
+#include "foundation/Globals.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/bundles/AssetBundleUtility.h"
@@ -118,9 +118,9 @@ void AddWhatWaitsForTheCamp(Names &names, const std::string &levelID) {
 } // namespace
 
 void Level::LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent preProgress,
-	AssetBundleProgressEvent progress, AssetBundlesLoadedEvent result) {
-	LoadPrerequisiteAssetBundlesForLevel(levelID, preProgress,
-		[levelID, progress, result](const Bundles &prerequisites, const std::string &error) {
+												AssetBundleProgressEvent progress, AssetBundlesLoadedEvent result) {
+	LoadPrerequisiteAssetBundlesForLevel(
+		levelID, preProgress, [levelID, progress, result](const Bundles &prerequisites, const std::string &error) {
 			if (!error.empty()) {
 				RecordFailure("pre", levelID, prerequisites, error);
 				result(prerequisites, error);
@@ -132,7 +132,8 @@ void Level::LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, Asse
 				result(prerequisites, "");
 				return;
 			}
-			HwServices::GetAssetBundleService()->LoadAssetBundlesAsync({required.begin(), required.end()}, progress,
+			HwServices::GetAssetBundleService()->LoadAssetBundlesAsync(
+				{required.begin(), required.end()}, progress,
 				[levelID, result](const Bundles &bundles, const std::string &error) {
 					if (!error.empty())
 						RecordFailure("post", levelID, bundles, error);
@@ -142,10 +143,10 @@ void Level::LoadAllRequiredAssetBundlesForLevel(const std::string &levelID, Asse
 }
 
 void Level::LoadPrerequisiteAssetBundlesForLevel(const std::string &levelID, AssetBundleProgressEvent progress,
-	AssetBundlesLoadedEvent result) {
+												 AssetBundlesLoadedEvent result) {
 	Names names = GetPrerequisiteAssetBundlesForLevel(levelID);
-	engine::CrashReporter::Log(
-		"Loading prerequisite asset bundles for level=" + levelID + ", prerequisites=" + Join(names, ", "));
+	engine::CrashReporter::Log("Loading prerequisite asset bundles for level=" + levelID +
+							   ", prerequisites=" + Join(names, ", "));
 	HwServices::GetAssetBundleService()->LoadAssetBundlesAsync({names.begin(), names.end()}, progress, result);
 }
 

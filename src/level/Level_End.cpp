@@ -1,7 +1,6 @@
 // How a level ends without a win: all land has died, or the player starts it again.
 
 #include "analytics/LevelUtils.h"
-#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "creatures/Enemy.h"
@@ -9,11 +8,12 @@
 #include "creatures/Monster.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
@@ -108,8 +108,7 @@ void Level::LockInEnd() {
 void Level::Update_Resetting() {
 	switch (m_resettingState) {
 	case ResettingStateID::NONE:
-		Globals::ReportError(
-			"Somehow in the Resetting state without the resetting substate set to anything but NONE.");
+		Globals::ReportError("Somehow in the Resetting state without the resetting substate set to anything but NONE.");
 		m_resettingState = ResettingStateID::StartReset;
 		return;
 	case ResettingStateID::StartReset:

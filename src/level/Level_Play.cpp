@@ -4,13 +4,13 @@
 #include "board/grid/Board.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
+#include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/WindLoot.h"
 #include "level/goals/GoalManager.h"
-#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
@@ -26,8 +26,8 @@ using engine::ToText;
 
 namespace {
 
-// The scene's one, if it has one. Every object asks in every frame whether it may move, so in a scene without them they are
-// looked for once a frame.
+// The scene's one, if it has one. Every object asks in every frame whether it may move, so in a scene without them they
+// are looked for once a frame.
 template <class T>
 Ref<T> InScene() {
 	static uint64_t frameWithout = 0;
@@ -61,8 +61,8 @@ void Level::LoadComplete_StartPlaying() {
 }
 
 bool Level::ShowLevelStartTipAndStartMusic() {
-	static constexpr GameTipTypeID TIPS[] = {
-		GameTipTypeID::Tip_Challenge_Stage1, GameTipTypeID::Tip_Challenge_Stage2, GameTipTypeID::Tip_Challenge_Stage3};
+	static constexpr GameTipTypeID TIPS[] = {GameTipTypeID::Tip_Challenge_Stage1, GameTipTypeID::Tip_Challenge_Stage2,
+											 GameTipTypeID::Tip_Challenge_Stage3};
 	bool isShown = false;
 	if (!Data->LevelStartTipID.empty()) {
 		isShown = TomeTip::ShowDialog(Data->LevelStartTipID);
@@ -135,7 +135,7 @@ void Level::Update_Playing() {
 
 bool Level::ShouldSimulateLevel() const {
 	bool isWinOver = m_state == LevelStateID::Complete && (m_completedState == LevelCompleteStateID::BringHomeMenu ||
-															  m_completedState == LevelCompleteStateID::ReturnToWorldMap);
+														   m_completedState == LevelCompleteStateID::ReturnToWorldMap);
 	if (isWinOver || AdManager::AdIsPlaying || ModalDialogCounter::AreAnyPopupsShowing() || Game::IsChangingScenes)
 		return false;
 	Ref<InLevel_UIEventHandler> hud = InScene<InLevel_UIEventHandler>();
@@ -143,7 +143,8 @@ bool Level::ShouldSimulateLevel() const {
 		return true;
 	if (BrightmarrowAppConfig::CHALLENGE_LEVELS_ENABLED()) {
 		Ref<HwChallengeLevelController> challenge = InScene<HwChallengeLevelController>();
-		bool isLearning = challenge && challenge->ShopTutorialState != HwChallengeLevelController::TutorialState::Disabled;
+		bool isLearning =
+			challenge && challenge->ShopTutorialState != HwChallengeLevelController::TutorialState::Disabled;
 		if (isLearning || hud->IsAnyShopShowing())
 			return false;
 	}

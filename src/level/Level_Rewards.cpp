@@ -1,8 +1,6 @@
 // What the player brought home from other levels falls into the camp, in an orb.
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/assets/PrefabNames.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -10,6 +8,8 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"

@@ -5,6 +5,7 @@
 #include "creatures/EnemyDirector.h"
 #include "creatures/Monster.h"
 #include "engine/core/Clock.h"
+#include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/bundles/AssetMap.h"
 #include "level/HwChallengeLevelController.h"
@@ -14,7 +15,6 @@
 #include "level/goals/Goal.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "world/camera/CameraManager.h"
 
 namespace {

@@ -1,12 +1,10 @@
-// What a won level shows, step by step: what is still dead lives again, new life grows, guests fly home, and then come the
-// stars and the score. In the end the win is written down.
+// What a won level shows, step by step: what is still dead lives again, new life grows, guests fly home, and then come
+// the stars and the score. In the end the win is written down.
 
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
+#include "app/player/SaveLoad.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootTable.h"
@@ -15,12 +13,14 @@
 #include "creatures/Monster.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/Chance.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "app/player/SaveLoad.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
 
@@ -169,7 +169,7 @@ void Level::Win_CreateLifeOnEmptyTiles() {
 		Ref<DrawnObject> object;
 		if (MatchObjectDefinition::Definitions.ContainsKey(kind))
 			object = DrawnObject::CreateInFreeCell(kind, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_SpawnLife),
-				false, false, false, {}, DrawnObject::k_particleZPush);
+												   false, false, false, {}, DrawnObject::k_particleZPush);
 		m_drawsWithoutNewLife = object ? 0 : m_drawsWithoutNewLife + 1;
 		if (object)
 			object->PlayMatchCreatedSound();

@@ -3,14 +3,14 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/assets/PrefabNames.h"
-#include "foundation/SceneHelpers.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -89,7 +89,8 @@ void StarSlam(int number, const LevelData &level) {
 
 void AttachQualityStampTo(WinStampTierID tier, Ref<engine::Widget> locator) {
 	static constexpr const char *STAMPS[] = {PrefabDB::kPrefabName_Win_QualityStamp_Good,
-		PrefabDB::kPrefabName_Win_QualityStamp_Great, PrefabDB::kPrefabName_Win_QualityStamp_Epic};
+											 PrefabDB::kPrefabName_Win_QualityStamp_Great,
+											 PrefabDB::kPrefabName_Win_QualityStamp_Epic};
 	if (!locator)
 		return;
 	if (Ref<SceneObject> stamp = Globals::CreateFromPrefab(STAMPS[int(tier) - 1])) {
@@ -178,8 +179,8 @@ void Level::Win_PointsTally() {
 	case PointsTallyStateID::PlayerScoreQualityStamp:
 		AttachQualityStampTo(m_scoreStamp, Part(&Hud::Win_PlayerScoreQualityStampLocator));
 		if (AudioManager::Exists())
-			AudioManager::Instance()->Play(
-				AudioManager::Instance()->SFX_Bundle_WinQualityStamps, BundlePlayTypeID::Sequential);
+			AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_WinQualityStamps,
+										   BundlePlayTypeID::Sequential);
 		Track::LevelWin_Points(Data, Points);
 		return Win_CheckForHighScore();
 	case PointsTallyStateID::NewHighScoreRecord:
@@ -192,8 +193,8 @@ void Level::Win_PointsTally() {
 			Win_Continue();
 		return;
 	default:
-		Globals::ReportError(
-			"In Level::Update_Complete_Points() -- unhandled state: " + ToText(int(m_pointsTallyState)));
+		Globals::ReportError("In Level::Update_Complete_Points() -- unhandled state: " +
+							 ToText(int(m_pointsTallyState)));
 	}
 }
 

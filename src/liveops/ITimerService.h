@@ -12,9 +12,7 @@
 
 class JsonMembers;
 
-enum class EnumTimerStatus {
-	STOPPED, STARTED, PAUSED, EXPIRED
-};
+enum class EnumTimerStatus { STOPPED, STARTED, PAUSED, EXPIRED };
 ENUM_NAMES(EnumTimerStatus, STOPPED, STARTED, PAUSED, EXPIRED)
 
 // A countdown that survives a restart.

@@ -36,16 +36,16 @@ bool ConsistsOf(std::string_view text, std::string_view characters) {
 // So many of these characters. Each start makes its own.
 Setting Key(std::string name, std::string &value, std::string_view characters, size_t length, std::string prefix = {}) {
 	return {std::move(name), &value,
-		[=](std::string_view text) {
-			return text.starts_with(prefix) && text.size() == prefix.size() + length &&
-				   ConsistsOf(text.substr(prefix.size()), characters);
-		},
-		[=] {
-			std::string key = prefix;
-			for (unsigned char chance : engine::SecureRandomBytes(length))
-				key += characters[chance % characters.size()];
-			return key;
-		}};
+			[=](std::string_view text) {
+				return text.starts_with(prefix) && text.size() == prefix.size() + length &&
+					   ConsistsOf(text.substr(prefix.size()), characters);
+			},
+			[=] {
+				std::string key = prefix;
+				for (unsigned char chance : engine::SecureRandomBytes(length))
+					key += characters[chance % characters.size()];
+				return key;
+			}};
 }
 
 std::string_view HostOf(std::string_view afterScheme) {
@@ -69,7 +69,8 @@ bool IsAddress(std::string_view text) {
 bool IsMailbox(std::string_view text) {
 	size_t at = std::min(text.find('@'), text.size());
 	std::string characters = std::string(LETTERS_AND_DIGITS) + "._-";
-	return ConsistsOf(text.substr(0, at), characters) && at < text.size() && ConsistsOf(text.substr(at + 1), characters);
+	return ConsistsOf(text.substr(0, at), characters) && at < text.size() &&
+		   ConsistsOf(text.substr(at + 1), characters);
 }
 
 Setting Address(const char *service, std::string &value) {
@@ -91,26 +92,26 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		Key("attribution.app_token", d.attribution.app_token, LOWER, 12),
 		Key("attribution.revenue_token", d.attribution.revenue_token, LOWER, 6),
 		{"game_server.host", &d.game_server.host,
-			[](std::string_view text) { return ConsistsOf(text, std::string(LETTERS_AND_DIGITS) + ".-"); },
-			[] { return "localhost"; }},
+		 [](std::string_view text) { return ConsistsOf(text, std::string(LETTERS_AND_DIGITS) + ".-"); },
+		 [] { return "localhost"; }},
 		Key("game_server.key", d.game_server.key, LETTERS, 16),
 		{"parent_firm.app_id", &d.parent_firm.app_id, [](std::string_view text) { return ConsistsOf(text, DIGITS); },
-			[] { return "5004763"; }},
+		 [] { return "5004763"; }},
 		{"invite_page", &d.invite_page,
-			[](std::string_view text) {
-				return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
-			},
-			[] { return LoopbackServer::Address("partner") + "/invite"; }},
+		 [](std::string_view text) {
+			 return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
+		 },
+		 [] { return LoopbackServer::Address("partner") + "/invite"; }},
 		{"store_page", &d.store_page,
-			[](std::string_view text) {
-				return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
-			},
-			[] { return LoopbackServer::Address("partner") + "/store"; }},
+		 [](std::string_view text) {
+			 return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
+		 },
+		 [] { return LoopbackServer::Address("partner") + "/store"; }},
 		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return "support@brightmarrow.example"; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		settings.push_back(Key(std::string("attribution.event_tokens.") + Deployment::MILESTONES[i],
-			d.attribution.event_tokens[i], LOWER, 6));
+							   d.attribution.event_tokens[i], LOWER, 6));
 	return settings;
 }
 
@@ -153,7 +154,8 @@ const Deployment &Deployment::Get() {
 }
 
 void Deployment::Load(std::string_view file) {
-	std::string path = file.empty() ? engine::Files::Join(engine::Files::ConfigFolder(), "deployment.json") : std::string(file);
+	std::string path =
+		file.empty() ? engine::Files::Join(engine::Files::ConfigFolder(), "deployment.json") : std::string(file);
 	if (!file.empty() && !engine::Files::Exists(path))
 		throw engine::Exception("There is no file of deployment settings at " + path + ".");
 	s_current = Build(ReadSettings(path));

@@ -10,10 +10,20 @@
 // Never log a value: only names.
 struct Deployment {
 	// Of the attribution service, in the order of its event tokens.
-	static constexpr std::array<const char *, 14> MILESTONES = {"event_day_7", "event_day_30", "event_first_purchase",
-		"event_level_1_complete", "event_level_5_complete", "event_level_10_complete", "event_level_15_complete",
-		"event_level_20_complete", "event_level_30_complete", "event_level_100_complete", "event_home_unlocked",
-		"event_chest_open5plus", "event_chest_open7plus", "event_30_dragon_power"};
+	static constexpr std::array<const char *, 14> MILESTONES = {"event_day_7",
+																"event_day_30",
+																"event_first_purchase",
+																"event_level_1_complete",
+																"event_level_5_complete",
+																"event_level_10_complete",
+																"event_level_15_complete",
+																"event_level_20_complete",
+																"event_level_30_complete",
+																"event_level_100_complete",
+																"event_home_unlocked",
+																"event_chest_open5plus",
+																"event_chest_open7plus",
+																"event_30_dragon_power"};
 
 	struct {
 		std::string address;

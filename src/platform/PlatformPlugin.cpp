@@ -17,14 +17,14 @@ void JavaInterface::CallStatic(const Object &object, std::string_view method, co
 	Ask(object, method, arguments);
 }
 
-#define TYPED_CALL(TYPE, NAME) \
-	TYPE JavaInterface::CallRet##NAME( \
-		const Object &object, std::string_view method, const PlatformArguments &arguments) { \
-		return CallRet<TYPE>(object, method, arguments); \
-	} \
-	TYPE JavaInterface::CallStaticRet##NAME( \
-		const Object &object, std::string_view method, const PlatformArguments &arguments) { \
-		return CallStaticRet<TYPE>(object, method, arguments); \
+#define TYPED_CALL(TYPE, NAME)                                                                                         \
+	TYPE JavaInterface::CallRet##NAME(const Object &object, std::string_view method,                                   \
+									  const PlatformArguments &arguments) {                                            \
+		return CallRet<TYPE>(object, method, arguments);                                                               \
+	}                                                                                                                  \
+	TYPE JavaInterface::CallStaticRet##NAME(const Object &object, std::string_view method,                             \
+											const PlatformArguments &arguments) {                                      \
+		return CallStaticRet<TYPE>(object, method, arguments);                                                         \
 	}
 TYPED_CALL(bool, Bool)
 TYPED_CALL(int8_t, Byte)

@@ -11,8 +11,8 @@
 class PlatformPlugin;
 
 // What goes to a plug-in and comes back.
-using PlatformValue = std::variant<std::monostate, bool, int8_t, int32_t, float, double, std::string,
-	std::shared_ptr<PlatformPlugin>>;
+using PlatformValue =
+	std::variant<std::monostate, bool, int8_t, int32_t, float, double, std::string, std::shared_ptr<PlatformPlugin>>;
 using PlatformArguments = std::vector<PlatformValue>;
 
 // A part of the publisher's kit that lives outside the game, such as the sign-in of the messaging platform. It answers

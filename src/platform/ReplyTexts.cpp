@@ -2,7 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-std::optional<std::map<std::string, std::string, std::less<>>> ReplyTexts(std::string_view json, std::string_view member) {
+std::optional<std::map<std::string, std::string, std::less<>>> ReplyTexts(std::string_view json,
+																		  std::string_view member) {
 	nlohmann::json object = nlohmann::json::parse(json, nullptr, false);
 	if (!member.empty())
 		object = object.is_object() ? object.value(std::string(member), nlohmann::json()) : nlohmann::json();

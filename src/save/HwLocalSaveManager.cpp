@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include "sync/HwSyncAction.h"
 #include "foundation/Reports.h"
+#include "sync/HwSyncAction.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "save/HwSaveLoad.h"
 
+#include "app/player/SaveLoad.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "save/HwLocalSaveManager.h"
-#include "app/player/SaveLoad.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"

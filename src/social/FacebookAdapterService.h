@@ -19,7 +19,7 @@ public:
 	std::string GetCurrentAccessToken() override { return {}; }
 	void RefreshFriends() override {}
 	void SendAppRequest(const std::string &, const std::vector<std::string> &, const std::string &,
-		engine::Callback<const std::vector<std::string> &>, engine::Callback<>) override {}
+						engine::Callback<const std::vector<std::string> &>, engine::Callback<>) override {}
 	void SendAppInvite(const std::string &, const std::string &, engine::Callback<>) override {}
 	void Awake() override {}
 	void Start() override {}

@@ -13,7 +13,7 @@ std::shared_ptr<const HwUserModel> GetMyProfile() {
 
 void UpdateMyProfile(const HwUserModel &profile) {
 	HwServices::GetFriendService()->SetUserStats(profile.DragonPower, profile.StarCount, profile.Score,
-		profile.DragonsDiscovered, profile.BestLevelId, nullptr, nullptr);
+												 profile.DragonsDiscovered, profile.BestLevelId, nullptr, nullptr);
 }
 
 } // namespace HwFriendUtils

@@ -9,9 +9,7 @@
 #include <string_view>
 #include <vector>
 
-enum class FacebookEvent {
-	LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR
-};
+enum class FacebookEvent { LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR };
 ENUM_NAMES(FacebookEvent, LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR)
 
 struct FBUser {
@@ -37,8 +35,9 @@ public:
 	virtual std::string GetCurrentAccessToken() = 0;
 	virtual void RefreshFriends() = 0;
 	virtual void SendAppRequest(const std::string &message, const std::vector<std::string> &friendIds,
-		const std::string &payload, engine::Callback<const std::vector<std::string> &> onComplete,
-		engine::Callback<> onFail) = 0;
-	virtual void SendAppInvite(
-		const std::string &appLinkUrl, const std::string &previewImageUrl, engine::Callback<> callback) = 0;
+								const std::string &payload,
+								engine::Callback<const std::vector<std::string> &> onComplete,
+								engine::Callback<> onFail) = 0;
+	virtual void SendAppInvite(const std::string &appLinkUrl, const std::string &previewImageUrl,
+							   engine::Callback<> callback) = 0;
 };

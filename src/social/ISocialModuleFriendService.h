@@ -18,6 +18,6 @@ public:
 	// The player as friends see them; none before they are signed in.
 	virtual std::shared_ptr<HwUserModel> GetMyUserModel() = 0;
 	virtual void SetUserStats(int dragonPower, int starCount, int score, int dragonsDiscovered,
-		const std::string &bestLevelId, engine::Callback<> success, engine::Callback<> error) = 0;
+							  const std::string &bestLevelId, engine::Callback<> success, engine::Callback<> error) = 0;
 	virtual int GetRequestCount() = 0;
 };

@@ -33,7 +33,5 @@ struct WeChatUserData {
 	std::string unionid;
 };
 
-enum class PayResultState {
-	Succeed = 0, Fail = -1, Cancel = -2
-};
+enum class PayResultState { Succeed = 0, Fail = -1, Cancel = -2 };
 ENUM_NAMES(PayResultState, Succeed, Fail, Cancel)

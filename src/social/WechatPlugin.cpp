@@ -6,12 +6,12 @@
 #include "engine/files/Preferences.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
+#include "foundation/text/HwJson.h"
 #include "framework/log/AppLogManager.h"
 #include "platform/Deployment.h"
 #include "platform/Device.h"
 #include "platform/PlatformPlugin.h"
 #include "platform/ReplyTexts.h"
-#include "foundation/text/HwJson.h"
 #include "social/UserData.h"
 
 #include <utility>
@@ -82,9 +82,9 @@ void WechatPlugin::OnLoginResult(const std::string &code) {
 // Neither reply goes to the log: they hold the player's token and profile.
 engine::Routine WechatPlugin::RequestUserInfo(std::string code) {
 	const auto &messaging = Deployment::Get().messaging;
-	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(messaging.address + "/sns/oauth2/access_token?appid=" +
-		Escape(messaging.app_id) + "&secret=" + Escape(messaging.app_secret) + "&code=" + Escape(code) +
-		"&grant_type=authorization_code");
+	std::shared_ptr<engine::WebReply> reply =
+		engine::Web::Get(messaging.address + "/sns/oauth2/access_token?appid=" + Escape(messaging.app_id) + "&secret=" +
+						 Escape(messaging.app_secret) + "&code=" + Escape(code) + "&grant_type=authorization_code");
 	co_await reply;
 	if (!reply->Succeeded()) {
 		Error("微信登录请求令牌失败:" + ErrorOf(*reply));
@@ -124,8 +124,7 @@ void WechatPlugin::FakeLoginInEditor() {
 	EndLogin(user);
 }
 
-void WechatPlugin::Pay(
-	engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID) {
+void WechatPlugin::Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID) {
 	m_payCallback = std::move(callback);
 	m_payCount++;
 	StartRoutine(RequestOrder(price, nRID, strSaveID));
@@ -133,9 +132,9 @@ void WechatPlugin::Pay(
 
 engine::Routine WechatPlugin::RequestOrder(float price, int nRID, std::string strSaveID) {
 	const int payment = m_payCount;
-	std::string url = Deployment::Get().partner.address + "/Wxapppay/createOrderEx?userid=" +
-					  std::to_string(UserData::nUserID) + "&price=" + engine::ToText(price, "G7") +
-					  "&rid=" + std::to_string(nRID) + "&saveid=" + Escape(strSaveID);
+	std::string url =
+		Deployment::Get().partner.address + "/Wxapppay/createOrderEx?userid=" + std::to_string(UserData::nUserID) +
+		"&price=" + engine::ToText(price, "G7") + "&rid=" + std::to_string(nRID) + "&saveid=" + Escape(strSaveID);
 	Info("请求订单url = " + url);
 	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url);
 	co_await reply;

@@ -1,10 +1,10 @@
 #include "sync/HwSyncAction.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/Globals.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
+#include "foundation/Globals.h"
+#include "foundation/collections/UberDictionary.h"
 #include "sync/HwSyncManager.h"
 
 #include <algorithm>

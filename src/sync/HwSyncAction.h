@@ -103,4 +103,5 @@ struct ISyncCommand {
 // Tells the analytics of a step or fault in saving. What fails there costs no save.
 void SendSaveEvent(const std::string &type);
 // Reports it with one key that tells more.
-void RecordSyncException(const std::string &name, const std::string &message, const char *key, const std::string &value);
+void RecordSyncException(const std::string &name, const std::string &message, const char *key,
+						 const std::string &value);

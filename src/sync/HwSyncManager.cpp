@@ -1,11 +1,11 @@
 #include "sync/HwSyncManager.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
+#include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"

@@ -92,8 +92,8 @@ protected:
 	HwMutableSnapshot _gameState;
 
 private:
-	static std::optional<std::vector<ISyncCommand>> GeneratePackedServerActionListFromSnapshotList(
-		const std::vector<HwSyncAction> &snapshots);
+	static std::optional<std::vector<ISyncCommand>>
+	GeneratePackedServerActionListFromSnapshotList(const std::vector<HwSyncAction> &snapshots);
 	static std::optional<ISyncCommand> CreateServerAction(SyncCommandType type, const SyncFiles &files);
 	static ISyncCommand CreateSequenceServerAction(std::vector<ISyncCommand> commands);
 

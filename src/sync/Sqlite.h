@@ -107,7 +107,9 @@ public:
 	int DeleteRowInTable(const std::string &tableName, const SqliteField &index);
 	// None without a connection.
 	std::optional<SqliteQueryResult> Query(const std::string &query);
-	std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder &builder) { return Query(builder.GetCommandText()); }
+	std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder &builder) {
+		return Query(builder.GetCommandText());
+	}
 
 private:
 	// What doesn't fit the schema, while that is looked at.

@@ -51,6 +51,7 @@ private:
 	bool m_ascending = true;
 	// Behind the key that was found last.
 	mutable size_t m_next = 0;
-	// Positions by the hash of the key, counted from 1, once a map out of order is large. Half of them are free at least.
+	// Positions by the hash of the key, counted from 1, once a map out of order is large. Half of them are free at
+	// least.
 	mutable std::vector<uint32_t> m_places;
 };

@@ -1,6 +1,5 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
@@ -11,6 +10,7 @@
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/ScreenFit.h"
@@ -21,7 +21,7 @@ using engine::Vec2;
 using engine::Vec3;
 
 void Component_Lumo_DrawnObjectIcon::AttachDrawnObject(Ref<DrawnObject> drawnObject, bool alignToBottom,
-	RenderQueueModifierID renderQueueModifier) {
+													   RenderQueueModifierID renderQueueModifier) {
 	if (m_drawnObject && m_drawnObject != drawnObject)
 		m_drawnObject->DestroyDrawnObject_UI_Icon();
 	m_drawnObject = drawnObject;
@@ -114,7 +114,7 @@ void Component_Lumo_DrawnObjectIcon::FitIntoArea(Vec2 area) {
 	float widthRatio = m_drawnObjectBounds.Size().x / GuiManager::k_Lumo_UIRootScale.x / area.x;
 	if (widthRatio == 0) {
 		Globals::ReportError("Trying to initialize a DrawnObject Icon using a width of 0! That's bad. Object: " +
-								 m_drawnObject->Name());
+							 m_drawnObject->Name());
 		widthRatio = 1;
 	}
 	root->SetLocalScale(root->LocalScale() / widthRatio);

@@ -17,7 +17,7 @@ class DrawnObject;
 class Component_Lumo_DrawnObjectIcon : public engine::Component {
 public:
 	void AttachDrawnObject(engine::Ref<DrawnObject> drawnObject, bool alignToBottom,
-		RenderQueueModifierID renderQueueModifier = RenderQueueModifierID::FRONT);
+						   RenderQueueModifierID renderQueueModifier = RenderQueueModifierID::FRONT);
 	// Refits the picture with the next frame.
 	void SetIconScale(float scale);
 	void Punch();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/Singleton.h"
 #include "engine/core/Vector.h"
+#include "foundation/Singleton.h"
 
 #include <deque>
 #include <exception>
@@ -52,21 +52,22 @@ public:
 	static engine::Vec3 GetWorldPositionOfGUI(engine::Ref<engine::SceneObject> GuiObject);
 	static engine::Vec3 GetUIParticleWorldSpacePositionOfGUI(engine::Ref<engine::SceneObject> GuiObject);
 	static float GuiPixelsToScreenPixels(float guiPixels);
-	static engine::Rect GetScreenSpaceRectByRatio(float ratioStartX, float ratioStartY, float ratioEndX, float ratioEndY);
+	static engine::Rect GetScreenSpaceRectByRatio(float ratioStartX, float ratioStartY, float ratioEndX,
+												  float ratioEndY);
 	static engine::Rect GetScreenSpaceRectOfSize(int pixelWidth, int pixelHeight);
 	// From the upper left corner, so the height is negative.
 	static engine::Rect GetWorldSpaceRectOfScreenByRatio(float ratioStartX, float ratioStartY, float ratioEndX,
-		float ratioEndY);
+														 float ratioEndY);
 	static void StretchBackdropSpriteAcrossScreen(engine::Ref<engine::Widget> backdrop,
-		engine::Ref<engine::SceneObject> transformToAnchorTo);
+												  engine::Ref<engine::SceneObject> transformToAnchorTo);
 
 	// One step of the label towards the target. False when it shows it already, or shows no number.
 	bool UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-		const std::string &nameOfLabelDebug);
+									 const std::string &nameOfLabelDebug);
 	bool UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-		const std::string &nameOfLabelDebug, int numberOfSteps);
+									 const std::string &nameOfLabelDebug, int numberOfSteps);
 	bool UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-		const std::string &nameOfLabelDebug, bool decreaseStepsForNegativeDeltas);
+									 const std::string &nameOfLabelDebug, bool decreaseStepsForNegativeDeltas);
 	void SwapToBonusPointSoundAndVFX() { s_currentlyTickingBonusPoints = true; }
 
 	static void Describe(engine::Description<GuiManager> &d);

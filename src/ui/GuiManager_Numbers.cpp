@@ -7,18 +7,18 @@
 static std::optional<int> ReadNumber(const engine::Label &label, const std::string &nameOfLabelDebug) {
 	std::optional<int> number = engine::ParseIntWithCommas(label.Text());
 	if (!number)
-		GuiManager::ErrorMessage(
-			"Error trying to convert " + nameOfLabelDebug + " number label to an int: " + label.Text());
+		GuiManager::ErrorMessage("Error trying to convert " + nameOfLabelDebug +
+								 " number label to an int: " + label.Text());
 	return number;
 }
 
 bool GuiManager::UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-	const std::string &nameOfLabelDebug) {
+											 const std::string &nameOfLabelDebug) {
 	return UpdateUINumberIncrementally(numberLabel, targetAmount, nameOfLabelDebug, k_numUINumberSteps);
 }
 
 bool GuiManager::UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-	const std::string &nameOfLabelDebug, int numberOfSteps) {
+											 const std::string &nameOfLabelDebug, int numberOfSteps) {
 	std::optional<int> shown = ReadNumber(*numberLabel, nameOfLabelDebug);
 	if (!shown || *shown == targetAmount)
 		return false;
@@ -29,7 +29,7 @@ bool GuiManager::UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLa
 }
 
 bool GuiManager::UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
-	const std::string &nameOfLabelDebug, bool decreaseStepsForNegativeDeltas) {
+											 const std::string &nameOfLabelDebug, bool decreaseStepsForNegativeDeltas) {
 	int steps = k_numUINumberSteps;
 	if (decreaseStepsForNegativeDeltas) {
 		std::optional<int> shown = ReadNumber(*numberLabel, nameOfLabelDebug);

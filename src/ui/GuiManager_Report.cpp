@@ -1,6 +1,6 @@
 // Problems go to the log and to the crash reporter.
-#include "foundation/Reports.h"
 #include "devtools/DevMessage.h"
+#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 
 std::deque<DevMessage> GuiManager::MessageQueue;

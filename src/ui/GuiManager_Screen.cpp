@@ -68,16 +68,16 @@ Rect GuiManager::GetScreenSpaceRectByRatio(float ratioStartX, float ratioStartY,
 	float width = float(Screen::Width());
 	float height = float(Screen::Height());
 	return {std::trunc(width * ratioStartX), std::trunc(height * ratioStartY),
-		std::trunc((ratioEndX - ratioStartX) * width), std::trunc((ratioEndY - ratioStartY) * height)};
+			std::trunc((ratioEndX - ratioStartX) * width), std::trunc((ratioEndY - ratioStartY) * height)};
 }
 
 Rect GuiManager::GetScreenSpaceRectOfSize(int pixelWidth, int pixelHeight) {
-	return {float(std::max(0, (Screen::Width() - pixelWidth) / 2)), float(std::max(0, (Screen::Height() - pixelHeight) / 2)),
-		float(pixelWidth), float(pixelHeight)};
+	return {float(std::max(0, (Screen::Width() - pixelWidth) / 2)),
+			float(std::max(0, (Screen::Height() - pixelHeight) / 2)), float(pixelWidth), float(pixelHeight)};
 }
 
 Rect GuiManager::GetWorldSpaceRectOfScreenByRatio(float ratioStartX, float ratioStartY, float ratioEndX,
-	float ratioEndY) {
+												  float ratioEndY) {
 	Rect screen = GetScreenSpaceRectByRatio(ratioStartX, ratioStartY, ratioEndX, ratioEndY);
 	Ref<engine::Camera> camera = CameraManager::Camera();
 	Vec3 upperLeft = camera->ScreenToWorld({screen.x, screen.y + screen.height});
@@ -91,6 +91,6 @@ void GuiManager::StretchBackdropSpriteAcrossScreen(Ref<engine::Widget> backdrop,
 	Ref<engine::Anchor> anchor = backdrop->Object()->GetOrAdd<engine::Anchor>();
 	anchor->SetTarget(transformToAnchorTo);
 	anchor->SetEdges(engine::EdgeAnchor{0, -OVERHANG}, engine::EdgeAnchor{1, OVERHANG}, engine::EdgeAnchor{1, OVERHANG},
-		engine::EdgeAnchor{0, -OVERHANG});
+					 engine::EdgeAnchor{0, -OVERHANG});
 	anchor->UpdateAnchors();
 }

@@ -31,9 +31,9 @@ std::string Pack(const std::string &asset, const std::string &text) {
 }
 
 nlohmann::json Entry(const std::string &name, const std::string &bytes, std::vector<std::string> assets,
-	std::vector<std::string> deps = {}) {
-	return {{"name", name}, {"version", 1}, {"crc", engine::Crc32(bytes)}, {"bytes", bytes.size()}, {"assets", assets},
-		{"deps", deps}};
+					 std::vector<std::string> deps = {}) {
+	return {{"name", name},          {"version", 1},     {"crc", engine::Crc32(bytes)},
+			{"bytes", bytes.size()}, {"assets", assets}, {"deps", deps}};
 }
 
 std::string Map(int64_t version, nlohmann::json bundles) {
@@ -50,17 +50,18 @@ protected:
 		Files::Write(Join(network, "extra"), extra);
 		Files::Write(Join(folder.path, "game/include_bundles.txt"), "\r\n# extra\r\nbaked\r\n");
 		Files::Write(Join(folder.path, "game/assetmap_a.json"),
-			Map(5, {Entry("baked", baked, {"Greeting", "Both"}), Entry("extra", extra, {"Extra", "Both"}),
-					   Entry("needy", baked, {"Needy"}, {"missing", "baked"})}));
+					 Map(5, {Entry("baked", baked, {"Greeting", "Both"}), Entry("extra", extra, {"Extra", "Both"}),
+							 Entry("needy", baked, {"Needy"}, {"missing", "baked"})}));
 		Files::Write(Join(folder.path, "game/index.txt"),
-			"text\tassetmap_a\tassetmap_a.json\ntext\tinclude_bundles\tinclude_bundles.txt\n");
+					 "text\tassetmap_a\tassetmap_a.json\ntext\tinclude_bundles\tinclude_bundles.txt\n");
 		Engine::Start({.dataFolder = Join(folder.path, "game"), .picture = false, .window = false, .sound = false});
 		LoopbackServer::SetContentFolder(network);
 		LoopbackServer::SetMode("content", "");
 		if (!ServiceLocator::Instance().HasService<IAssetBundleService>())
-			ServiceLocator::Instance().LoadServices(ServiceBatch()
-														.Add<IAnalyticsService>(std::make_shared<Reports>())
-														.Add<IAssetBundleService>(std::make_shared<AssetBundleService>()));
+			ServiceLocator::Instance().LoadServices(
+				ServiceBatch()
+					.Add<IAnalyticsService>(std::make_shared<Reports>())
+					.Add<IAssetBundleService>(std::make_shared<AssetBundleService>()));
 		service = HwServices::GetAssetBundleService();
 		service->UnloadAllAssetBundles();
 		if (AssetBundleUtility::GetAssetBundlePlatform() != AssetBundlePlatform::Android)
@@ -78,7 +79,8 @@ protected:
 	};
 	std::shared_ptr<Answer> Load(const std::vector<std::string> &names) {
 		auto answer = std::make_shared<Answer>();
-		service->LoadAssetBundlesAsync(names, nullptr,
+		service->LoadAssetBundlesAsync(
+			names, nullptr,
 			[answer](const std::unordered_map<std::string, AssetBundleHandle> &bundles, const std::string &error) {
 				for (const auto &[name, bundle] : bundles) {
 					answer->names.push_back(name);
@@ -203,8 +205,8 @@ TEST(AssetBundleTest, WhatIsNoBundleIsRefused) {
 	std::string good = Pack("Greeting", "hello");
 	EXPECT_TRUE(AssetBundle::Open("good", good)->Get("text", "Greeting"));
 	for (const std::string &bytes : {std::string(), std::string("<html>"), good.substr(0, good.size() - 1),
-			 std::string("bundle 1\n\n"), std::string("bundle 1\n99999999999999999999 a\n\n"),
-			 std::string("bundle 1\n18446744073709551615 a\n5 b\n\nhello")})
+									 std::string("bundle 1\n\n"), std::string("bundle 1\n99999999999999999999 a\n\n"),
+									 std::string("bundle 1\n18446744073709551615 a\n5 b\n\nhello")})
 		EXPECT_THROW(AssetBundle::Open("bad", bytes), engine::Exception) << bytes;
 }
 

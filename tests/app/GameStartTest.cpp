@@ -20,8 +20,8 @@
 
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
 using testing::Each;
+using testing::ElementsAre;
 using testing::StartsWith;
 
 namespace {
@@ -88,16 +88,17 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	EXPECT_EQ(Game::Instance->m_nextLevelID, "Level_Start_1");
 	EXPECT_FALSE(GameLoader::Instance);
 	EXPECT_THAT(reports->steps,
-		ElementsAre("1 core_services_init", "2 additional_services_init", "3 game_services_init", "5 indicator_init",
-			"4 asset_map_loaded", "6 asset_bundles_loaded", "7 ab_test_loaded", "8 core_data_loaded", "9 save_migration",
-			"10 all_data_loaded", "11 game_data_load_finish", "12 load_into_level", "13 finish"));
+				ElementsAre("1 core_services_init", "2 additional_services_init", "3 game_services_init",
+							"5 indicator_init", "4 asset_map_loaded", "6 asset_bundles_loaded", "7 ab_test_loaded",
+							"8 core_data_loaded", "9 save_migration", "10 all_data_loaded", "11 game_data_load_finish",
+							"12 load_into_level", "13 finish"));
 	// The sheets came out of their bundle.
 	EXPECT_TRUE(HwServices::GetAssetBundleService()->IsAssetBundleLoaded("game_data_bundle"));
 	EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey("Dreamflower_1"));
 	std::vector<std::string> requests = Requests();
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
-		ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
+				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
 	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()), Each("/OtherApi/track_event_report"));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 

@@ -32,11 +32,13 @@ public:
 	}
 	void Compare(const std::string &name, const Objects &objects, const Objects &expected) {
 		if (Sorted(objects) != Sorted(expected))
-			text += name + " has " + ToText(objects.size()) + " objects, not the " + ToText(expected.size()) + " of the scene\n";
+			text += name + " has " + ToText(objects.size()) + " objects, not the " + ToText(expected.size()) +
+					" of the scene\n";
 	}
 	void Compare(const std::string &name, const Board::Cells &cells, const Board::Cells &expected) {
 		if (Sorted(cells) != Sorted(expected))
-			text += name + " has " + ToText(cells.size()) + " cells, not the " + ToText(expected.size()) + " of the board\n";
+			text += name + " has " + ToText(cells.size()) + " cells, not the " + ToText(expected.size()) +
+					" of the board\n";
 	}
 
 	std::string text;
@@ -146,10 +148,11 @@ void CheckRegistries(const Objects &objects, Faults &faults) {
 		faults.Compare("The list of " + ToText(category), list, categories[category]);
 	faults.Compare("OffGridObjects", DrawnObject::OffGridObjects, offGrid);
 	for (const Objects *list : {&DrawnObject::Harvestables, &DrawnObject::Buildables, &DrawnObject::Stealables,
-			 &DrawnObject::EnemyBreakables, &DrawnObject::LivingDragonBreakables})
+								&DrawnObject::EnemyBreakables, &DrawnObject::LivingDragonBreakables})
 		faults.Compare("A list of roles", *list, {});
 	if (DrawnObject::TotalDragonPower != dragonPower)
-		faults.text += "The dragon power is " + ToText(DrawnObject::TotalDragonPower) + ", not " + ToText(dragonPower) + "\n";
+		faults.text +=
+			"The dragon power is " + ToText(DrawnObject::TotalDragonPower) + ", not " + ToText(dragonPower) + "\n";
 }
 
 void CheckClaims(const Objects &objects, Faults &faults) {
@@ -169,8 +172,9 @@ void CheckClaims(const Objects &objects, Faults &faults) {
 
 Accounts::Accounts()
 	: m_deaths(DrawnObject::OnObjectDestroy.Add([this](Ref<DrawnObject> object) { CountDeath(object); })),
-	  m_merges(GameActionHandler::OnAction.Add(
-		  [this](GameActionTypeID action, Ref<DrawnObject> target, int count) { CountMerge(action, target, count); })) {}
+	  m_merges(GameActionHandler::OnAction.Add([this](GameActionTypeID action, Ref<DrawnObject> target, int count) {
+		  CountMerge(action, target, count);
+	  })) {}
 
 Accounts::~Accounts() {
 	DrawnObject::OnObjectDestroy.Remove(m_deaths);
@@ -190,7 +194,7 @@ std::map<std::string, int> Accounts::Things() const {
 
 void Accounts::CountDeath(Ref<DrawnObject> object) {
 	constexpr DeathReasonID REASONS[] = {DeathReasonID::MasterMatched, DeathReasonID::SlaveMatched,
-		DeathReasonID::Replaced};
+										 DeathReasonID::Replaced};
 	if (std::ranges::find(REASONS, object->m_deathReason) != std::end(REASONS))
 		m_expected[object->Definition->PrefabName]--;
 }

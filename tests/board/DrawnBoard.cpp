@@ -1,9 +1,6 @@
 #include "board/DrawnBoard.h"
 
 #include "app/Game.h"
-#include "foundation/sheets/LoadedXmlData.h"
-#include "foundation/MakeDef.h"
-#include "foundation/assets/PrefabNames.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -16,6 +13,9 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/MakeDef.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "level/Level.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
@@ -73,7 +73,7 @@ std::string OutputOf(const std::string &kind) {
 
 // The table with further columns and rows. Each column says what a row has in it that says nothing.
 std::string Widen(std::string_view table, const std::vector<std::pair<std::string, std::string>> &columns,
-	const std::vector<std::map<std::string, std::string>> &rows) {
+				  const std::vector<std::map<std::string, std::string>> &rows) {
 	std::vector<std::string> headers;
 	std::string added;
 	std::string text;
@@ -166,16 +166,17 @@ void AddMap(const std::vector<std::vector<std::string>> &rows, const std::vector
 		tileset += tile(FIRST_THING + int(i), "prefab", things[i]);
 	AddText("Levels/Drawn", tileset + "</tileset>");
 
-	std::string sheet = "Num Columns: 6\nTile ID\nDead Level\nDead Saturation\nDead Brightness\nDead HP\nRevival Score\n";
+	std::string sheet =
+		"Num Columns: 6\nTile ID\nDead Level\nDead Saturation\nDead Brightness\nDead HP\nRevival Score\n";
 	for (int level = 1; level <= 3; level++)
-		sheet += "ROW:\nd:" + ToText(level == 1 ? DEAD - 1 : 900 + level) + "\nd:" + ToText(level) + "\nd:0.5\nd:0.9\nd:" +
-				 ToText(5 * level) + "\nd:" + ToText(10 * level) + "\n";
+		sheet += "ROW:\nd:" + ToText(level == 1 ? DEAD - 1 : 900 + level) + "\nd:" + ToText(level) +
+				 "\nd:0.5\nd:0.9\nd:" + ToText(5 * level) + "\nd:" + ToText(10 * level) + "\n";
 	AddText("_Data_Tiles_Drawn", sheet);
 
 	std::string map = "<map><tileset firstgid=\"1\" source=\"Drawn.tsx\"/>\n";
 	auto layer = [&](const std::string &name, const std::function<int(const std::string &)> &tileOn) {
-		map += "<layer name=\"" + name + "\" width=\"" + ToText(rows.empty() ? 0 : rows.front().size()) + "\" height=\"" +
-			   ToText(rows.size()) + "\"><data>\n";
+		map += "<layer name=\"" + name + "\" width=\"" + ToText(rows.empty() ? 0 : rows.front().size()) +
+			   "\" height=\"" + ToText(rows.size()) + "\"><data>\n";
 		for (const auto &row : rows)
 			for (const std::string &square : row)
 				map += "<tile gid=\"" + ToText(tileOn(square)) + "\"/>";
@@ -220,17 +221,31 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 			recipes.push_back({{"Match Input Item", name}, {"Default Output", OutputOf(name)}});
 	}
 	if (!knownKinds.contains(PrefabDB::kPrefabName_LootOrb1))
-		objects.push_back({{"Prefab", PrefabDB::kPrefabName_LootOrb1}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"},
-			{"Categories", "LootOrbs"}, {"On Tap: Create", "a"}, {"On Tap: Creation Count", "1"}, {"On Tap: Num Taps", "1"},
-			{"On Tap: Die", "x"}});
+		objects.push_back({{"Prefab", PrefabDB::kPrefabName_LootOrb1},
+						   {"Can Drag", "x"},
+						   {"Can Select", "x"},
+						   {"Saves", "x"},
+						   {"Categories", "LootOrbs"},
+						   {"On Tap: Create", "a"},
+						   {"On Tap: Creation Count", "1"},
+						   {"On Tap: Num Taps", "1"},
+						   {"On Tap: Die", "x"}});
 	bool hasFog = drawing.find('?') != drawing.npos;
 	if (hasFog)
 		for (const char *kind : {PrefabDB::kPrefabName_FogPurple, PrefabDB::kPrefabName_FogArea})
 			objects.push_back({{"Prefab", kind}, {"Off-Grid", "x"}});
 	kinds.Objects(Widen(tables.objects,
-		{{"Prefab", ""}, {"Can Drag", "x"}, {"Can Select", "x"}, {"Saves", "x"}, {"Categories", ""}, {"Off-Grid", ""},
-			{"On Tap: Create", ""}, {"On Tap: Creation Count", ""}, {"On Tap: Num Taps", ""}, {"On Tap: Die", ""}},
-		objects));
+						{{"Prefab", ""},
+						 {"Can Drag", "x"},
+						 {"Can Select", "x"},
+						 {"Saves", "x"},
+						 {"Categories", ""},
+						 {"Off-Grid", ""},
+						 {"On Tap: Create", ""},
+						 {"On Tap: Creation Count", ""},
+						 {"On Tap: Num Taps", ""},
+						 {"On Tap: Die", ""}},
+						objects));
 	kinds.Recipes(Widen(tables.recipes, {{"Match Input Item", ""}, {"Default Output", ""}}, recipes));
 	kinds.LootTables(tables.lootTables);
 	kinds.LootLists(tables.lootLists);
@@ -240,27 +255,28 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 	for (const std::string &thing : things)
 		AddTemplate(thing, {{.type = &engine::TypeOf<DrawnObject>()}});
 	AddTemplate(PrefabDB::kPrefabName_LootOrb1,
-		{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
+				{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<LootOrb>()}});
 	AddTemplate("Cell_Drawn", {{.type = &engine::TypeOf<Cell>()}});
 	if (hasFog) {
 		AddTemplate(PrefabDB::kPrefabName_FogArea,
-			{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<Component_FogArea>()}});
+					{{.type = &engine::TypeOf<DrawnObject>()}, {.type = &engine::TypeOf<Component_FogArea>()}});
 		auto goal = MakeDef<Goal>();
 		goal->GoalType = GameActionTypeID::DragonPower;
 		goal->FogGroup = FogGroupID::A;
 		levelData.FogGoals.Add(FogGroupID::A, goal);
 	}
 	// What the board makes by itself.
-	for (const char *name : {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock,
-			 PrefabDB::kPrefabName_HighlightRed_Iso, PrefabDB::kPrefabName_ParticlesTileDeadened,
-			 PrefabDB::kPrefabName_Particles_TileRestored, PrefabDB::kPrefabName_Particles_HitByLifeParticle,
-			 PrefabDB::kPrefabName_Particles_FogCleared, PrefabDB::kPrefabName_Particles_PremiumFogCleared,
-			 PrefabDB::kPrefabName_Particles_SpawnLife,
-			 PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
-			 PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
-			 "ParticleRoot_OpenChest1"})
+	for (const char *name :
+		 {PrefabDB::kPrefabName_Root, PrefabDB::kPrefabName_CellSide_BrownRock, PrefabDB::kPrefabName_HighlightRed_Iso,
+		  PrefabDB::kPrefabName_ParticlesTileDeadened, PrefabDB::kPrefabName_Particles_TileRestored,
+		  PrefabDB::kPrefabName_Particles_HitByLifeParticle, PrefabDB::kPrefabName_Particles_FogCleared,
+		  PrefabDB::kPrefabName_Particles_PremiumFogCleared, PrefabDB::kPrefabName_Particles_SpawnLife,
+		  PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock, PrefabDB::kPrefabName_Particles_MatchLow,
+		  PrefabDB::kPrefabName_Particles_ShopBuyImpact, PrefabDB::kPrefabName_HighlightCircle_Iso,
+		  "ParticleRoot_OpenChest1"})
 		AddTemplate(name, {});
-	for (const char *meter : {PrefabDB::kPrefabName_ProgressBar_Fog, PrefabDB::kPrefabName_ProgressBar_InWorld_DeadeningTile})
+	for (const char *meter :
+		 {PrefabDB::kPrefabName_ProgressBar_Fog, PrefabDB::kPrefabName_ProgressBar_InWorld_DeadeningTile})
 		AddTemplate(meter, {{.type = &engine::TypeOf<engine::Widget>()}, {.type = &engine::TypeOf<engine::Slider>()}});
 	AddTexts();
 	// What lies under selected things.
@@ -268,9 +284,9 @@ DrawnBoard::DrawnBoard(std::string_view drawing, const Tables &tables) {
 		for (const char *size : {"1x1", "1x2", "2x1", "2x2", "3x2", "3x3"})
 			AddTemplate("Highlight_" + std::string(kind) + size, {});
 	// What it would tell the player; no dialog is there to show it.
-	for (GameTipTypeID tip : {GameTipTypeID::Tip_ImmovableObjects, GameTipTypeID::Tip_NonMatchingObjects,
-			 GameTipTypeID::Tip_LandFull, GameTipTypeID::Tip_EvilFog, GameTipTypeID::Tip_ScreenDragLock,
-			 GameTipTypeID::Tip_FirstUnfog})
+	for (GameTipTypeID tip :
+		 {GameTipTypeID::Tip_ImmovableObjects, GameTipTypeID::Tip_NonMatchingObjects, GameTipTypeID::Tip_LandFull,
+		  GameTipTypeID::Tip_EvilFog, GameTipTypeID::Tip_ScreenDragLock, GameTipTypeID::Tip_FirstUnfog})
 		if (std::string id(engine::EnumName(tip)); !TomeTip::Tips().ContainsKey(id)) {
 			engine::Def<TomeTip> added = MakeDef<TomeTip>();
 			added->AddStep("", "", HelpArrowTypeID::NONE, "", "");
@@ -316,7 +332,8 @@ std::string DrawnBoard::Text() const {
 			} else {
 				std::string thing = cell->Dead() ? "" : ".";
 				if (cell->Occupied())
-					thing = cell->Occupant()->m_metaCell.Anchor() == cell ? cell->Occupant()->Definition->PrefabName : "+";
+					thing =
+						cell->Occupant()->m_metaCell.Anchor() == cell ? cell->Occupant()->Definition->PrefabName : "+";
 				text += (cell->Dead() ? "~" : "") + thing;
 				if (cell->OverlapOccupied())
 					text += "&" + cell->OverlapOccupant()->Definition->PrefabName;

@@ -28,8 +28,8 @@ class Level;
 //	a&b  b has come over a to merge with it     ?a   a thing under fog; the board shows ? alone
 //
 // Kinds are made of what is drawn: things of one square that can be dragged. Digits merge into the next digit, small
-// letters into their capital. Tables as SmallKinds takes them say otherwise, or bring more kinds; without a "Can Drag" or
-// "Can Select" column their things can be dragged and selected.
+// letters into their capital. Tables as SmallKinds takes them say otherwise, or bring more kinds; without a "Can Drag"
+// or "Can Select" column their things can be dragged and selected.
 class DrawnBoard {
 public:
 	struct Tables {

@@ -70,10 +70,8 @@ TEST(Grid, TheGridIsSkewed) {
 		Vec2 world;
 	};
 	const Case cases[] = {
-		{{1, 0}, {1.20210695f, 0.261094004f}},
-		{{0, 1}, {-0.499749988f, 0.607450008f}},
-		{{0.5f, 0.5f}, {0.351178467f, 0.434271991f}},
-		{{2.5f, 7.5f}, {-0.742857456f, 5.20860958f}},
+		{{1, 0}, {1.20210695f, 0.261094004f}},        {{0, 1}, {-0.499749988f, 0.607450008f}},
+		{{0.5f, 0.5f}, {0.351178467f, 0.434271991f}}, {{2.5f, 7.5f}, {-0.742857456f, 5.20860958f}},
 		{{12, 12}, {8.42828369f, 10.4225283f}},
 	};
 	EXPECT_EQ(Board::AD_minus_BC, 0.860701621f) << "before any board";
@@ -94,7 +92,8 @@ TEST(Grid, FootprintsAreCentred) {
 		int size;
 		int corner;
 	};
-	for (Case c : {Case{5.5f, 1, 5}, {5.99f, 1, 5}, {5.5f, 2, 4}, {5.6f, 2, 5}, {5.4f, 2, 4}, {5.9f, 3, 4}, {5.6f, 4, 4}})
+	for (Case c :
+		 {Case{5.5f, 1, 5}, {5.99f, 1, 5}, {5.5f, 2, 4}, {5.6f, 2, 5}, {5.4f, 2, 4}, {5.9f, 3, 4}, {5.6f, 4, 4}})
 		EXPECT_EQ(Board::GetLowerLeftMetaCellCornerIndex(c.centre, c.size), c.corner) << c.centre << " " << c.size;
 
 	DrawnBoard board(". . . .\n"
@@ -134,7 +133,7 @@ TEST(Grid, CellsAreFoundByPlace) {
 	EXPECT_FALSE(board->GetCell(0, 0, false, true));
 	EXPECT_FALSE(board->GetCell(3, 0, true, false));
 	EXPECT_THAT(board.Reports(), ElementsAre("Trying to access internal null Board Cell at: [0, 0]   :(",
-									 "Trying to access Board Cell out of bounds: [3, 0]   :("));
+											 "Trying to access Board Cell out of bounds: [3, 0]   :("));
 
 	Vec2 far = Board::MapGridToWorld(30, 1.5f);
 	EXPECT_EQ(board->GetCellNear(far.x, far.y), board.At(2, 0));
@@ -176,21 +175,43 @@ TEST(Grid, RoomIsSearchedInRings) {
 		{"beside it first", "a a a\n. a a\na a .", {1, 1}, 1, true, -1, 1, 1, CLOSER, ADJACENT, false, {"0,1"}},
 		{"corners at need", "a a a\na a a\na a .", {1, 1}, 1, true, -1, 1, 1, CLOSER, ADJACENT, false, {"2,0"}},
 		{"nearer before farther", "a a a .\na . a .", {0, 0}, 1, true, -1, 1, 1, CLOSER, ALL_AROUND, false, {"1,0"}},
-		{"from all rings", "a a a .\na . a .", {0, 0}, 1, true, -1, 1, 1, FROM_ALL, ALL_AROUND, false, {"1,0", "3,0", "3,1"}},
+		{"from all rings",
+		 "a a a .\na . a .",
+		 {0, 0},
+		 1,
+		 true,
+		 -1,
+		 1,
+		 1,
+		 FROM_ALL,
+		 ALL_AROUND,
+		 false,
+		 {"1,0", "3,0", "3,1"}},
 		{"within reach", "a a a .\na a a .", {0, 0}, 1, true, 2, 1, 1, CLOSER, ALL_AROUND, false, {"none"}},
 		{"not on dead land", "a a ~\na . a", {2, 1}, 1, true, -1, 1, 1, CLOSER, ALL_AROUND, false, {"1,0"}},
 		{"dead land at need", "a a ~\na . a", {2, 1}, 1, true, -1, 1, 1, CLOSER, ALL_AROUND, true, {"2,1"}},
 		{"a large thing", "a . . .\na . . .\na a . .", {0, 0}, 1, true, -1, 2, 2, CLOSER, ALL_AROUND, false, {"1,1"}},
 		{"none so large", "a . a\n. . a\n. a .", {1, 1}, 1, true, -1, 2, 2, CLOSER, ALL_AROUND, false, {"none"}},
-		{"clear of a large one", "a a . . .\na a . . .", {0, 0}, 2, false, -1, 2, 2, CLOSER, ALL_AROUND, false, {"2,0"}},
+		{"clear of a large one",
+		 "a a . . .\na a . . .",
+		 {0, 0},
+		 2,
+		 false,
+		 -1,
+		 2,
+		 2,
+		 CLOSER,
+		 ALL_AROUND,
+		 false,
+		 {"2,0"}},
 	};
 	for (const Case &c : cases) {
 		DrawnBoard board(c.drawing);
 		std::set<std::string> found;
 		Vec2 anchor = Board::MapGridToWorld(c.anchor + Vec2{0.5f, 0.5f});
 		for (int i = 0; i < 60; i++)
-			found.insert(Place(board->GetEmptyMetaCellNear(
-				anchor, c.inner, c.inner, c.overlap, c.radius, c.w, c.h, c.proximity, c.adjacency, c.dead, true)));
+			found.insert(Place(board->GetEmptyMetaCellNear(anchor, c.inner, c.inner, c.overlap, c.radius, c.w, c.h,
+														   c.proximity, c.adjacency, c.dead, true)));
 		EXPECT_EQ(found, c.found) << c.what;
 		EXPECT_THAT(board.Reports(), IsEmpty()) << c.what;
 	}
@@ -228,14 +249,15 @@ TEST(Grid, LikeThingsAndDeadLandAreFound) {
 	DrawnBoard board("~  4 + + .\n"
 					 "2  ~ L + ~1\n"
 					 "~4 . 1 4 ~\n",
-		{.objects = "Prefab | W | H | Key - Chain | Chain Order\n"
-					"L      | 2 | 2 |             |\n"
-					"1      |   |   | Digits      | 1\n"
-					"2      |   |   | Digits      | 2\n"
-					"4      |   |   | Digits      | 4\n"});
+					 {.objects = "Prefab | W | H | Key - Chain | Chain Order\n"
+								 "L      | 2 | 2 |             |\n"
+								 "1      |   |   | Digits      | 1\n"
+								 "2      |   |   | Digits      | 2\n"
+								 "4      |   |   | Digits      | 4\n"});
 	const std::string chain = DrawnBoard::Kind("4")->EnglishChainName;
 	EXPECT_THAT(Places(board->GetMetaCellsWithOccupantOfType(DrawnBoard::Kind("L"), true)), ElementsAre("2,1"));
-	EXPECT_THAT(Places(board->GetMetaCellsWithOccupantOfSameChainAs(chain, 3, false)), ElementsAre("0,1", "1,2", "3,0"));
+	EXPECT_THAT(Places(board->GetMetaCellsWithOccupantOfSameChainAs(chain, 3, false)),
+				ElementsAre("0,1", "1,2", "3,0"));
 	EXPECT_THAT(Places(board->GetMetaCellsWithOccupantOfSameChainAs(chain, 1, true)), ElementsAre("2,0", "4,1"));
 	EXPECT_EQ(board->GetMetaCellsWithOccupantOfSameChainAs(chain, -1, true).size(), 6u);
 
@@ -299,7 +321,7 @@ TEST(Footprints, KnowWhoStandsThere) {
 	DrawnBoard board("a . . .\n"
 					 ". + + ~\n"
 					 ". L + .\n",
-		LARGE_KINDS);
+					 LARGE_KINDS);
 	Ref<DrawnObject> large = board.Thing(2, 1);
 	Ref<DrawnObject> small = board.Thing(0, 2);
 	ASSERT_TRUE(large && small);
@@ -315,7 +337,8 @@ TEST(Footprints, KnowWhoStandsThere) {
 	EXPECT_FALSE(MetaCell(2, 0, 2, 2).OccupantsCanBePushedOutAndOccupiedBy(large)) << "dead land";
 	EXPECT_THAT(board.Reports(), IsEmpty());
 	EXPECT_FALSE(home.CanBeOccupiedBy(small));
-	EXPECT_THAT(board.Reports(), ElementsAre("Size mismatch in MetaCell. Object size: [1, 1] and MetaCell Size: [2, 2]"));
+	EXPECT_THAT(board.Reports(),
+				ElementsAre("Size mismatch in MetaCell. Object size: [1, 1] and MetaCell Size: [2, 2]"));
 
 	EXPECT_TRUE(MetaCell(3, 1, 1, 1).MeetsRequirements(true, true, false));
 	EXPECT_FALSE(MetaCell(3, 1, 1, 1).MeetsRequirements(true, false, true));
@@ -371,7 +394,7 @@ TEST(Footprints, OfLargeThingsLookAroundEachCell) {
 	DrawnBoard wide("W + .\n"
 					". W +\n"
 					"W + .\n",
-		LARGE_KINDS);
+					LARGE_KINDS);
 	std::vector<Ref<DrawnObject>> partners;
 	Ref<DrawnObject> middle = wide.Thing(1, 1);
 	middle->m_metaCell.FindAvailableMatchesFor_Recursive(middle->Definition, partners, middle);
@@ -388,7 +411,8 @@ TEST(Cells, KeepTheListsOfTheBoard) {
 		EXPECT_EQ(board->DeadCells.size(), dead);
 		EXPECT_EQ(board->EmptyCells.size(), empty);
 		EXPECT_EQ(board->EmptyLivingCells.size(), emptyLiving);
-		for (const Board::Cells *list : {&board->LivingCells, &board->DeadCells, &board->EmptyCells, &board->EmptyLivingCells})
+		for (const Board::Cells *list :
+			 {&board->LivingCells, &board->DeadCells, &board->EmptyCells, &board->EmptyLivingCells})
 			EXPECT_EQ(std::unordered_set<Ref<Cell>>(list->begin(), list->end()).size(), list->size());
 	};
 	expectLists(4, 2, 4, 3);
@@ -480,7 +504,7 @@ TEST(BoardLoading, ABoardIsDrawnAndWrittenBack) {
 	DrawnBoard board("1 ~  .  #\n"
 					 "+ +  ~a ?b\n"
 					 "L +  .  .\n",
-		LARGE_KINDS);
+					 LARGE_KINDS);
 	EXPECT_EQ(board.Text(), Drawing("1 ~  .  #\n"
 									"+ +  ~a ?\n"
 									"L +  .  .\n"));
@@ -519,13 +543,13 @@ TEST(BoardLoading, WhatCantStandIsLeftOut) {
 TEST(BoardLoading, LandComesOutOfTheFog) {
 	DrawnBoard board(". ? ?\n"
 					 ". ?L ?~\n",
-		LARGE_KINDS);
+					 LARGE_KINDS);
 	EXPECT_EQ(board.Text(), Drawing(". ? ?\n. ? ?"));
 	int unhealed, healed, fogged;
 	board->SetLandHealthStats(unhealed, healed, fogged);
 	EXPECT_THAT((std::vector{unhealed, healed, fogged}), ElementsAre(4, 2, 4));
 	EXPECT_THAT(board->Fog_PreLoadCellEntity_GetDependentCellCoords(1, 0),
-		ElementsAre(IntCoordinate2D{1, 1}, IntCoordinate2D{2, 0}, IntCoordinate2D{2, 1}));
+				ElementsAre(IntCoordinate2D{1, 1}, IntCoordinate2D{2, 0}, IntCoordinate2D{2, 1}));
 
 	// The last known cell shows a wall towards the fog below until land appears there.
 	Ref<Cell> upper = board.At(0, 1);

@@ -4,8 +4,8 @@
 #include "engine/core/Vector.h"
 #include "world/camera/CameraManager.h"
 
-// A finger on a drawn board. The picture has 1280 x 720 pixels, 160 to an inch, and the camera looks at the board's middle.
-// Places are cells, also between them: (1, 0) is the middle of cell (1, 0).
+// A finger on a drawn board. The picture has 1280 x 720 pixels, 160 to an inch, and the camera looks at the board's
+// middle. Places are cells, also between them: (1, 0) is the middle of cell (1, 0).
 //
 //	Hand hand(board);
 //	hand.Press(0, 0);

@@ -2,7 +2,6 @@
 #include "board/SmallKinds.h"
 
 #include "app/Game.h"
-#include "foundation/values/Rarity.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
@@ -12,6 +11,7 @@
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
+#include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 
@@ -93,12 +93,15 @@ TEST_F(KindsTest, ReadsARow) {
 	kinds.Recipes("Match Input Item | Default Output\n"
 				  "Tree             | Tree_2");
 	kinds.Templates({"Seed"});
-	kinds.Objects(
-		"Prefab | Key - Name | Key - Name - Plural | Visible Level | W | H | Unlock Hours | On Tap: Num Taps | Harvest Loot "
-		"| Harvest Seconds | Harvest Charges | Harvest Timeout Seconds | Harvest Requires Dead Land | Stop Home Harvest? "
-		"| Break: Breaks Into | Enemy Breakable | Dragon Breakable | Break: Count Range | Lifetime Range | HP | Rarity\n"
-		"Tree | Kind/Tree | Kind/Tree_Plural | 3 | 2 | 3 | 0.5 | 3 | Seed | 2.5 | 4 |  | x |  | Seed | x |  |  | 5,10 | 70 "
-		"| Rare");
+	kinds.Objects("Prefab | Key - Name | Key - Name - Plural | Visible Level | W | H | Unlock Hours | On Tap: Num Taps "
+				  "| Harvest Loot "
+				  "| Harvest Seconds | Harvest Charges | Harvest Timeout Seconds | Harvest Requires Dead Land | Stop "
+				  "Home Harvest? "
+				  "| Break: Breaks Into | Enemy Breakable | Dragon Breakable | Break: Count Range | Lifetime Range | "
+				  "HP | Rarity\n"
+				  "Tree | Kind/Tree | Kind/Tree_Plural | 3 | 2 | 3 | 0.5 | 3 | Seed | 2.5 | 4 |  | x |  | Seed | x |  "
+				  "|  | 5,10 | 70 "
+				  "| Rare");
 	kinds.Load();
 	EXPECT_THAT(kinds.Reports(), IsEmpty());
 
@@ -135,16 +138,16 @@ TEST_F(KindsTest, MistakesInRowsAreReportedAndTheRestStays) {
 				  "Group  |          |                              |               | Eggs | 500 | Chain/A | 1");
 	kinds.Load();
 	EXPECT_THAT(kinds.Reports(),
-		ElementsAre(HasSubstr("Object Drag is set to be draggable but not selectable."),
-			HasSubstr("Object Far has CanDropFarOutOfBounds set true"),
-			HasSubstr("Object Definition for VFX has value for Destroyed VFX"), HasSubstr("Nonsense"),
-			"ERROR: Found two Match Object Definitions with the same Prefab Name! --> [Group]"));
+				ElementsAre(HasSubstr("Object Drag is set to be draggable but not selectable."),
+							HasSubstr("Object Far has CanDropFarOutOfBounds set true"),
+							HasSubstr("Object Definition for VFX has value for Destroyed VFX"), HasSubstr("Nonsense"),
+							"ERROR: Found two Match Object Definitions with the same Prefab Name! --> [Group]"));
 	EXPECT_TRUE(Kind("Drag")->Selectable);
 	EXPECT_EQ(MatchObjectDefinition::Definitions.Count(), 4u);
 
 	// The second "Group" left nothing behind.
 	EXPECT_THAT(MatchObjectDefinition::GetDefinitionsForCategories({"Eggs", "Unused", "Nonsense"}),
-		ElementsAre(Kind("Group"), Kind("Group")));
+				ElementsAre(Kind("Group"), Kind("Group")));
 	EXPECT_EQ(MatchObjectDefinition::s_maxStartingHPFound, 1);
 	EXPECT_TRUE(DiscoveryChain::DiscoveryChains.IsEmpty());
 	EXPECT_TRUE(Kind("Group")->HasCategory(CategoryID::NONE));
@@ -169,10 +172,11 @@ TEST_F(KindsTest, ALargeSheetIsReadInSlices) {
 }
 
 TEST_F(KindsTest, SellingAndDuplicates) {
-	kinds.Objects("Prefab | Is Dead | Sell Value | Confirm Sell? | Stop Sell if Last of Category | Dupe Chance | Dupe Cost\n"
-				  "Coin   |         | 10         | x             | Coins                         | 0.3         | 7\n"
-				  "Bones  | x       | 10         |               |                               | 0.95        | 7\n"
-				  "Rock   |         |            |               |                               | 0           | 7");
+	kinds.Objects(
+		"Prefab | Is Dead | Sell Value | Confirm Sell? | Stop Sell if Last of Category | Dupe Chance | Dupe Cost\n"
+		"Coin   |         | 10         | x             | Coins                         | 0.3         | 7\n"
+		"Bones  | x       | 10         |               |                               | 0.95        | 7\n"
+		"Rock   |         |            |               |                               | 0           | 7");
 	kinds.Load();
 	EXPECT_EQ(Kind("Coin")->GetSellValue(false), 10);
 	EXPECT_TRUE(Kind("Coin")->GetIsSellable(true));
@@ -200,14 +204,15 @@ TEST_F(KindsTest, TapsAndSpawning) {
 	kinds.LootTables("Loot Table Name | Default Item | Item 1 | Chance 1\n"
 					 "Inner           | Leaf         | Root   | 0.5\n"
 					 "Outer           | Seed         | Inner  | 0.5");
-	kinds.Objects("Prefab | On Tap: Create | On Tap: Creation Count | On Tap: Custom Script | OT: Bonus List | On Tap: Gem "
-				  "Cost | On Tap: Recharge Every N Seconds | Auto Tap After Num Seconds\n"
-				  "Chest  | Outer | 2,4 | CustomCall_ShakeCamera | Gifts   |   |   | 3\n"
-				  "Odd    | Outer |     | customcall_shakecamera | Nothing |   | 0 |\n"
-				  "Priced |       |     |                        |         | 9 | 5 | 3");
+	kinds.Objects(
+		"Prefab | On Tap: Create | On Tap: Creation Count | On Tap: Custom Script | OT: Bonus List | On Tap: Gem "
+		"Cost | On Tap: Recharge Every N Seconds | Auto Tap After Num Seconds\n"
+		"Chest  | Outer | 2,4 | CustomCall_ShakeCamera | Gifts   |   |   | 3\n"
+		"Odd    | Outer |     | customcall_shakecamera | Nothing |   | 0 |\n"
+		"Priced |       |     |                        |         | 9 | 5 | 3");
 	kinds.Load();
 	EXPECT_THAT(kinds.Reports(),
-		ElementsAre("Could not find Loot List with ID: Nothing", "Found an invalid On Tap Recharge Time: 0"));
+				ElementsAre("Could not find Loot List with ID: Nothing", "Found an invalid On Tap Recharge Time: 0"));
 
 	Def<OnTapBehaviorDefinition> chest = Kind("Chest")->TapBehavior;
 	EXPECT_EQ(chest->CreationCount_Range, RangeI(2, 4));
@@ -221,10 +226,11 @@ TEST_F(KindsTest, TapsAndSpawning) {
 	// A price alone makes nothing happen at a tap.
 	EXPECT_FALSE(Kind("Priced")->TapBehavior);
 
-	kinds.Objects("Prefab | Loot Spawn Nearby | Loot Spawn Count Range | Loot Spawn Cycle Charges | Loot Spawn Pulse Time "
-				  "Range | Loot Spawn Radius | Loot Spawn Suppress Swoop\n"
-				  "Bush   | Outer | | | 5,10 | 2 | x\n"
-				  "Pot    | Outer | 2 | 3 | 5 | 2 |");
+	kinds.Objects(
+		"Prefab | Loot Spawn Nearby | Loot Spawn Count Range | Loot Spawn Cycle Charges | Loot Spawn Pulse Time "
+		"Range | Loot Spawn Radius | Loot Spawn Suppress Swoop\n"
+		"Bush   | Outer | | | 5,10 | 2 | x\n"
+		"Pot    | Outer | 2 | 3 | 5 | 2 |");
 	kinds.Load();
 	Def<SpawnBehaviorDefinition> bush = Kind("Bush")->SpawnDefinition;
 	EXPECT_EQ(bush->SpawnCountPerPulse, RangeI(1, 1));
@@ -234,9 +240,10 @@ TEST_F(KindsTest, TapsAndSpawning) {
 }
 
 TEST_F(KindsTest, HooksAreFoundByTheirExactName) {
-	kinds.Objects("Prefab | On Created: Custom Function | On Destroyed: Custom Function | Adjacent Tile Restored Callback\n"
-				  "Right  | Created_CurrencyStorage | Destroyed_CurrencyStorage | NeighborHealerActivate\n"
-				  "Wrong  | created_currencystorage | Created_CurrencyStorage | Nothing");
+	kinds.Objects(
+		"Prefab | On Created: Custom Function | On Destroyed: Custom Function | Adjacent Tile Restored Callback\n"
+		"Right  | Created_CurrencyStorage | Destroyed_CurrencyStorage | NeighborHealerActivate\n"
+		"Wrong  | created_currencystorage | Created_CurrencyStorage | Nothing");
 	kinds.Load();
 	EXPECT_THAT(kinds.Reports(), IsEmpty());
 	EXPECT_TRUE(Kind("Right")->Event_CreatedFunction);
@@ -260,9 +267,10 @@ TEST_F(KindsTest, ChainsOfDiscovery) {
 				  "B_2    | Chain/B     | 2           |                |\n"
 				  "C_1    | Chain/C     | 1           |                |");
 	kinds.Load();
-	EXPECT_THAT(kinds.Reports(),
+	EXPECT_THAT(
+		kinds.Reports(),
 		ElementsAre(HasSubstr("An object wants to have the same position in a discovery chain as another object: "),
-			HasSubstr("Object A_19 has no place"), HasSubstr("Object B_2 has no place")));
+					HasSubstr("Object A_19 has no place"), HasSubstr("Object B_2 has no place")));
 
 	Def<DiscoveryChain> chain = Kind("A_1")->ChainObj;
 	EXPECT_EQ(chain->ChainSize, 3);
@@ -295,26 +303,29 @@ TEST_F(KindsTest, RecipesRoll) {
 	kinds.LootTables("Loot Table Name | Default Item\n"
 					 "Loot_Any        | Leaf");
 	kinds.Templates({"Flower", "Star", "Coin"});
-	kinds.Recipes(
-		"Match Input Item | Default Output | Also Drop Default Even if Chance Drops | Chance of a Chance Drop | Chance Item 1 "
-		"| Weight 1 | Drop Count 1 | Chance Item 2 | Weight 2 | Merge Category\n"
-		"Plain   | Flower   |   |   |      |   |   |      |   | Eggs\n"
-		"Both    | Flower   | x | 1 | Star |   | 2 |      |   |\n"
-		"Instead | Flower   |   | 1 | Star |   | 2 |      |   |\n"
-		"Nothing | Flower   |   | 1 | Star |   | 0 |      |   |\n"
-		"Gap     | Flower   |   | 1 |      |   |   | Star | 1 |\n"
-		"Weights | Flower   |   | 1 | Star |   |   | Coin | 3 |\n"
-		"Table   | Loot_Any |   |   |      |   |   |      |   |\n"
-		"Lost    | Unknown  |   |   |      |   |   |      |   |\n"
-		"        | Flower\n"
-		"Plain   | Star");
+	kinds.Recipes("Match Input Item | Default Output | Also Drop Default Even if Chance Drops | Chance of a Chance "
+				  "Drop | Chance Item 1 "
+				  "| Weight 1 | Drop Count 1 | Chance Item 2 | Weight 2 | Merge Category\n"
+				  "Plain   | Flower   |   |   |      |   |   |      |   | Eggs\n"
+				  "Both    | Flower   | x | 1 | Star |   | 2 |      |   |\n"
+				  "Instead | Flower   |   | 1 | Star |   | 2 |      |   |\n"
+				  "Nothing | Flower   |   | 1 | Star |   | 0 |      |   |\n"
+				  "Gap     | Flower   |   | 1 |      |   |   | Star | 1 |\n"
+				  "Weights | Flower   |   | 1 | Star |   |   | Coin | 3 |\n"
+				  "Table   | Loot_Any |   |   |      |   |   |      |   |\n"
+				  "Lost    | Unknown  |   |   |      |   |   |      |   |\n"
+				  "        | Flower\n"
+				  "Plain   | Star");
 	kinds.Load();
 	EXPECT_THAT(kinds.Reports(), ElementsAre(HasSubstr("*** Trying to add Duplicate Key: Plain")));
 	EXPECT_EQ(MatchRecipe::MatchRecipes.Count(), 8u);
 	EXPECT_TRUE(MatchRecipe::MatchRecipes["Plain"]->HasInputCategory());
 
 	const std::map<std::string, std::vector<std::string>> expected = {{"Plain", {"Flower"}},
-		{"Both", {"Flower", "Star", "Star"}}, {"Instead", {"Star", "Star"}}, {"Gap", {"Flower"}}, {"Table", {"Leaf"}}};
+																	  {"Both", {"Flower", "Star", "Star"}},
+																	  {"Instead", {"Star", "Star"}},
+																	  {"Gap", {"Flower"}},
+																	  {"Table", {"Leaf"}}};
 	for (auto &[input, outputs] : expected)
 		EXPECT_EQ(MatchRecipe::MatchRecipes[input]->GetPrefabsOfOutputs(), outputs) << input;
 	EXPECT_THAT(kinds.Reports(), IsEmpty());
@@ -353,8 +364,9 @@ TEST_F(KindsTest, LootTablesRoll) {
 	// Only a table that stands above is known as one.
 	EXPECT_EQ(roll("Early", 10), (std::map<std::string, int>{{"Late", 10}}));
 	EXPECT_EQ(roll("Late", 100).count("Sure"), 0u);
-	EXPECT_EQ(LootTable::LootTables["Late"]->ToString(), "[Loot: Late] Default: (C @ 1) ([Loot: Sure] Default: (C @ 1) (A "
-														 "@ 0.5) (B @ 1) @ 1)");
+	EXPECT_EQ(LootTable::LootTables["Late"]->ToString(),
+			  "[Loot: Late] Default: (C @ 1) ([Loot: Sure] Default: (C @ 1) (A "
+			  "@ 0.5) (B @ 1) @ 1)");
 	EXPECT_THAT(kinds.Reports(), IsEmpty());
 	EXPECT_EQ(LootTable::LootTables["Blank"]->DropPrefab(), "");
 	EXPECT_THAT(kinds.Reports(), ElementsAre(HasSubstr("LootItemChancePair had no prefab or sub loot table set.")));
@@ -427,7 +439,8 @@ TEST(KindsOfTheGame, AreReadWithoutAReport) {
 		EXPECT_FALSE(kind->Name().empty()) << name;
 		if (kind->Matchable()) {
 			std::string output = kind->MatchRecipe_->m_defaultOutput.GetOutputName();
-			EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey(output) || LootTable::LootTables.ContainsKey(output))
+			EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey(output) ||
+						LootTable::LootTables.ContainsKey(output))
 				<< name << " gives " << output;
 		}
 	}

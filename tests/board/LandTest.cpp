@@ -57,7 +57,7 @@ TEST(DeadLand, HealsStepByStepAndGivesItsPoints) {
 TEST(Fog, LiftsTileByTileOnceItsGoalIsReached) {
 	DrawnBoard board(". ? ?\n"
 					 ". ?L ?~\n",
-		{.objects = "Prefab | W | H\nL | 2 | 2"});
+					 {.objects = "Prefab | W | H\nL | 2 | 2"});
 	board.Run(2);
 	Ref<Component_FogArea> area = board->m_fogMap->GetFogAreaAt(1, 0);
 	ASSERT_TRUE(area);

@@ -39,7 +39,7 @@ TEST(LongRun, NothingIsLost) {
 	uint64_t moves = FromEnvironment("LONG_RUN", 2000);
 	uint64_t seed = FromEnvironment("LONG_RUN_SEED", 1);
 	std::printf("%llu moves from seed %llu\n", static_cast<unsigned long long>(moves),
-		static_cast<unsigned long long>(seed));
+				static_cast<unsigned long long>(seed));
 	for (uint64_t done = 0; done < moves && !HasFailure(); done += MOVES_ON_A_BOARD, seed++) {
 		Play(seed, MOVES_ON_A_BOARD);
 		EXPECT_TRUE(ChainMatchInfo::ChainMatchInfos.IsEmpty());

@@ -24,14 +24,15 @@ protected:
 						 "Any_Dragon      | Dragon");
 		kinds.LootLists("List ID | Item 1 | Count 1 | Item 2 | Count 2 | Item 3 | Count 3\n"
 						"Gifts   | Rock   | 3       | Coin   | 0       | Dragon | 1");
-		kinds.Objects("Prefab | iLvl | Categories | Strength | Sell Value | Confirm Sell? | Stop Sell if Last of Category | "
-					  "DAPL\n"
-					  "Rock   | 1    |            |          | 4          |   |   |\n"
-					  "Ruin   | 2    |            |          | -1         |   |   |\n"
-					  "Coin   | 3    | Coins      | 25.9     | 1          |   |   |\n"
-					  "Nest_1 | 5    | Nests      |          |            |   |   |\n"
-					  "Nest_2 | 6    | Nests      |          |            |   |   |\n"
-					  "Dragon | 7    | Dragons    |          |            |   |   | x");
+		kinds.Objects(
+			"Prefab | iLvl | Categories | Strength | Sell Value | Confirm Sell? | Stop Sell if Last of Category | "
+			"DAPL\n"
+			"Rock   | 1    |            |          | 4          |   |   |\n"
+			"Ruin   | 2    |            |          | -1         |   |   |\n"
+			"Coin   | 3    | Coins      | 25.9     | 1          |   |   |\n"
+			"Nest_1 | 5    | Nests      |          |            |   |   |\n"
+			"Nest_2 | 6    | Nests      |          |            |   |   |\n"
+			"Dragon | 7    | Dragons    |          |            |   |   | x");
 		kinds.Load();
 		kinds.Templates({"Dragon"});
 		kinds.Reports();
@@ -57,7 +58,7 @@ TEST_F(LootBundleTest, NamesComeBeforeWholeObjects) {
 	// What a table rolls stays a name.
 	bundle.AddLoot(*LootTable::LootTables["Any_Dragon"], 1);
 	EXPECT_THAT(Items(bundle),
-		ElementsAre("Rock", "Rock", "Unheard of", "Rock", "Rock", "Rock", "Dragon", "Dragon", "Dragon"));
+				ElementsAre("Rock", "Rock", "Unheard of", "Rock", "Rock", "Rock", "Dragon", "Dragon", "Dragon"));
 	EXPECT_EQ(bundle.PrefabLoot.size(), 7u);
 	EXPECT_THAT(kinds.Reports(), IsEmpty());
 
@@ -97,10 +98,11 @@ TEST_F(LootBundleTest, MistakesAreReported) {
 	list.Items = {{"", 2}, {"Coin", 1}};
 	bundle.AddLoot(list);
 	EXPECT_THAT(Items(bundle), ElementsAre("Rock", "Coin"));
-	EXPECT_THAT(kinds.Reports(),
+	EXPECT_THAT(
+		kinds.Reports(),
 		ElementsAre("Index out of range in LootBundle.GetPrefabAtIndex() with index: 0 when max index allowed is -1",
-			"Index out of range in LootBundle.GetPrefabAtIndex() with index: 7 when max index allowed is 0",
-			HasSubstr("SaveData_DrawnObject that is null"), HasSubstr("Error trying to add loot")));
+					"Index out of range in LootBundle.GetPrefabAtIndex() with index: 7 when max index allowed is 0",
+					HasSubstr("SaveData_DrawnObject that is null"), HasSubstr("Error trying to add loot")));
 }
 
 } // namespace

@@ -54,8 +54,8 @@ TEST(LootDrop, ATableDropsBesideItsObject) {
 TEST(LootDrop, NothingIsMadeOnTakenSquares) {
 	DrawnBoard board("a .\n"
 					 ". .\n",
-		{.objects = "Prefab | W | H\n"
-					"L      | 2 | 2\n"});
+					 {.objects = "Prefab | W | H\n"
+								 "L      | 2 | 2\n"});
 	EXPECT_FALSE(DrawnBoard::Kind("L")->CreateInMetaCell(MetaCell(0, 0, 2, 2)));
 	EXPECT_THAT(board.Reports(), ElementsAre(HasSubstr("that is occupied by something!")));
 	Ref<DrawnObject> made = DrawnBoard::Kind("a")->CreateInMetaCell(MetaCell(1, 0, 1, 1), true, true);

@@ -1,9 +1,9 @@
 // Level maps and their tilesets, as the map editor and people write them.
 
-#include "foundation/sheets/LoadedXmlData.h"
 #include "board/SmallKinds.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
@@ -56,7 +56,8 @@ std::vector<std::string> Text(const MapData &map) {
 
 // A layer of the map, from a text such as "1 2 0 3".
 std::string Layer(const std::string &name, int width, int height, const std::string &gids) {
-	std::string text = "<layer name=\"" + name + "\" width=\"" + ToText(width) + "\" height=\"" + ToText(height) + "\"><data>";
+	std::string text =
+		"<layer name=\"" + name + "\" width=\"" + ToText(width) + "\" height=\"" + ToText(height) + "\"><data>";
 	std::istringstream in(gids);
 	for (std::string gid; in >> gid;)
 		text += "<tile gid=\"" + gid + "\"/>";
@@ -68,7 +69,8 @@ protected:
 	MapTest() {
 		ForgetTiles();
 		AddText("Levels/Shore", ReadFixture("Shore.tsx"));
-		AddText("_Data_Tiles_Shore",
+		AddText(
+			"_Data_Tiles_Shore",
 			"Num Columns: 7\nTile ID\nPrefab\nDead Level\nDead Saturation\nDead Brightness\nDead HP\nRevival Score\n"
 			"ROW:\nd:8\ne:1\nd:3\nd:0.5\nd:0.75\nd:20\nd:40\n"
 			"ROW:\nd:6\nd:Shell_3\ne:5\n"
@@ -130,15 +132,19 @@ TEST_F(MapTest, BadMapsGiveWhatCanBeRead) {
 		{"flipped tile", Layer("Ground", 3, 2, "1 1 1 2147483649 1 1"), "C C C / . C C", "tile ID [2147483649]"},
 		{"too few tiles", Layer("Ground", 3, 2, "1 1 1 1"), "C C C / C . .", nullptr},
 		{"too many tiles", Layer("Ground", 3, 2, "1 1 1 1 1 1 1 1 1"), full.c_str(), "more tiles than squares"},
-		{"a wider layer", Layer("Fog", 3, 2, "") + Layer("Ground", 4, 2, "1 1 1 2 1 1 1 2"), full.c_str(), "(4, 2) != (3, 2)"},
-		{"a higher layer", Layer("Fog", 3, 2, "") + Layer("Ground", 3, 3, "2 2 2 1 1 1 1 1 1"), full.c_str(), "(3, 3) != (3, 2)"},
+		{"a wider layer", Layer("Fog", 3, 2, "") + Layer("Ground", 4, 2, "1 1 1 2 1 1 1 2"), full.c_str(),
+		 "(4, 2) != (3, 2)"},
+		{"a higher layer", Layer("Fog", 3, 2, "") + Layer("Ground", 3, 3, "2 2 2 1 1 1 1 1 1"), full.c_str(),
+		 "(3, 3) != (3, 2)"},
 		{"a smaller layer", Layer("Fog", 3, 2, "") + Layer("Ground", 1, 1, "1"), ". . . / C . .", "(1, 1) != (3, 2)"},
 		{"an unknown layer is ground", Layer("Grund", 3, 2, "1 1 1 1 1 1"), full.c_str(), "Grund"},
 		{"a layer by number", Layer("Fog", 3, 2, "") + Layer("17", 3, 2, "1"), ". . . / . . .", "map layer: 17"},
-		{"packed tiles", "<layer name=\"Ground\" width=\"3\" height=\"2\"><data encoding=\"csv\">1,1,1,1,1,1</data></layer>",
-			". . . / . . .", nullptr},
-		{"a tileset that is missing", "<tileset firstgid=\"50\" source=\"Nowhere.tsx\"/>" + Layer("Ground", 3, 2, "1 50 1 1 1 1"),
-			"C . C / C C C", "Nowhere"},
+		{"packed tiles",
+		 "<layer name=\"Ground\" width=\"3\" height=\"2\"><data encoding=\"csv\">1,1,1,1,1,1</data></layer>",
+		 ". . . / . . .", nullptr},
+		{"a tileset that is missing",
+		 "<tileset firstgid=\"50\" source=\"Nowhere.tsx\"/>" + Layer("Ground", 3, 2, "1 50 1 1 1 1"), "C . C / C C C",
+		 "Nowhere"},
 	};
 	TilesetManager::Instance().GetTileset("Shore");
 	for (const Case &c : cases) {
@@ -189,8 +195,10 @@ TEST_F(MapTest, FurtherMapsFillWhatIsEmpty) {
 	EXPECT_EQ(Text(map->Ground), "camera Cell_Shore B2");
 	std::vector<std::string> reports = engine.Reports();
 	EXPECT_THAT(reports, Contains("Could not find resource with name: Levels/Missing"));
-	EXPECT_THAT(reports, Contains("Error loading additive map file Levels/B. Dimensions of + (4, 1) do not match base map file "
-								  "dimensions of + (3, 1)"));
-	EXPECT_THAT(reports, Contains("Additive map Levels/B has a tile that conflicts with a tile in the destination on the "
-								  "Ground layer at location (1, 0)"));
+	EXPECT_THAT(reports,
+				Contains("Error loading additive map file Levels/B. Dimensions of + (4, 1) do not match base map file "
+						 "dimensions of + (3, 1)"));
+	EXPECT_THAT(reports,
+				Contains("Additive map Levels/B has a tile that conflicts with a tile in the destination on the "
+						 "Ground layer at location (1, 0)"));
 }

@@ -93,9 +93,24 @@ TEST(Merge, FivesGiveABonusAndTheRestComesBack) {
 	struct Case {
 		int inputs, outputs, bonus, leftovers;
 	};
-	for (Case c : {Case{3, 1, 0, 0}, {4, 1, 0, 1}, {5, 1, 1, 0}, {6, 2, 0, 0}, {7, 2, 0, 1}, {8, 2, 1, 0}, {9, 3, 0, 0},
-			 {10, 2, 2, 0}, {11, 3, 1, 0}, {12, 3, 1, 1}, {13, 3, 2, 0}, {14, 4, 1, 0}, {15, 3, 3, 0}, {16, 4, 2, 0},
-			 {17, 4, 2, 1}, {20, 4, 4, 0}, {22, 5, 3, 1}, {30, 6, 6, 0}}) {
+	for (Case c : {Case{3, 1, 0, 0},
+				   {4, 1, 0, 1},
+				   {5, 1, 1, 0},
+				   {6, 2, 0, 0},
+				   {7, 2, 0, 1},
+				   {8, 2, 1, 0},
+				   {9, 3, 0, 0},
+				   {10, 2, 2, 0},
+				   {11, 3, 1, 0},
+				   {12, 3, 1, 1},
+				   {13, 3, 2, 0},
+				   {14, 4, 1, 0},
+				   {15, 3, 3, 0},
+				   {16, 4, 2, 0},
+				   {17, 4, 2, 1},
+				   {20, 4, 4, 0},
+				   {22, 5, 3, 1},
+				   {30, 6, 6, 0}}) {
 		SCOPED_TRACE(c.inputs);
 		Merging board(Row(c.inputs));
 		board.Run(2);
@@ -131,16 +146,15 @@ TEST(Merge, PartnersAreFoundThroughTheirNeighbors) {
 }
 
 TEST(Merge, ARecipeMayTakeACategoryToo) {
-	Merging board(CLUSTER,
-		{.objects = "Prefab | Categories\n"
-					"b      | Eggs\n",
-			.recipes = "Match Input Item | Default Output | Merge Category\n"
-					   "a                | A              | Eggs\n"});
+	Merging board(CLUSTER, {.objects = "Prefab | Categories\n"
+									   "b      | Eggs\n",
+							.recipes = "Match Input Item | Default Output | Merge Category\n"
+									   "a                | A              | Eggs\n"});
 	board.Run(2);
 	Ref<DrawnObject> dropped = board.Thing(1, 1);
 	dropped->CheckForMatchPartners();
 	EXPECT_THAT(Places(dropped->MatchPartners()),
-		ElementsAre("2,1", "3,1", "3,0", "2,2", "1,2", "0,2", "0,3", "2,3", "3,3", "1,0", "0,0"));
+				ElementsAre("2,1", "3,1", "3,0", "2,2", "1,2", "0,2", "0,3", "2,3", "3,3", "1,0", "0,0"));
 }
 
 TEST(Merge, AThingDroppedOntoItsLikeMergesWithIt) {
@@ -197,9 +211,9 @@ TEST(Merge, AnOutputMergesOn) {
 		}
 		EXPECT_EQ(board.Text(), Drawing(after));
 		EXPECT_THAT(board.actions,
-			ElementsAre(Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 1),
-				Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 2),
-				Action(GameActionTypeID::Match, 1)));
+					ElementsAre(Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 1),
+								Action(GameActionTypeID::Match, 1), Action(GameActionTypeID::MatchCombo, 2),
+								Action(GameActionTypeID::Match, 1)));
 		// Quick enough for one sweep, slow enough to count.
 		ASSERT_EQ(ends.size(), 3u);
 		EXPECT_THAT(ends[0], AllOf(Ge(19), Le(22)));
@@ -229,8 +243,8 @@ TEST(Merge, AnOutputMergesOn) {
 TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
 	Merging board("a a .\n"
 				  ". a .\n",
-		{.recipes = "Match Input Item | Default Output\n"
-					"a                | Unheard of\n"});
+				  {.recipes = "Match Input Item | Default Output\n"
+							  "a                | Unheard of\n"});
 	board.Run(2);
 	board.Reports();
 	std::string before = board.Text();
@@ -249,8 +263,8 @@ TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
 TEST(Merge, ALeaderWithoutOutputLeavesThePlaceOfItsPartner) {
 	Merging board("a . a a\n"
 				  "b b b b\n",
-		{.recipes = "Match Input Item | Default Output\n"
-					"a                | Unheard of\n"});
+				  {.recipes = "Match Input Item | Default Output\n"
+							  "a                | Unheard of\n"});
 	Hand hand(board);
 	hand.Drag(0, 1, 2, 1);
 	EXPECT_EQ(board.Text(), Drawing(". a a a\n"
@@ -261,8 +275,8 @@ TEST(Merge, WhatFindsNoRoomWaitsInAnOrb) {
 	Merging board("b a b\n"
 				  "b a b\n"
 				  "b . a\n",
-		{.objects = "Prefab | W | H\n"
-					"A      | 2 | 2\n"});
+				  {.objects = "Prefab | W | H\n"
+							  "A      | 2 | 2\n"});
 	Hand hand(board);
 	// Four squares are free then, and no block of them.
 	hand.Drag(2, 0, 1, 0);
@@ -295,11 +309,13 @@ TEST(Merge, TheCameraFollowsWhatIsRare) {
 		int level;
 		CameraStateID camera;
 	};
-	for (Case c : {Case{"Wonders", 9, CameraStateID::GlideToFollowTarget}, {"Nests", 6, CameraStateID::GlideToFollowTarget},
-			 {"Nests", 5, CameraStateID::Idle}}) {
+	for (Case c : {Case{"Wonders", 9, CameraStateID::GlideToFollowTarget},
+				   {"Nests", 6, CameraStateID::GlideToFollowTarget},
+				   {"Nests", 5, CameraStateID::Idle}}) {
 		SCOPED_TRACE(c.categories + engine::ToText(c.level));
 		Merging board("a . a a\n", {.objects = "Prefab | Categories | iLvl\n"
-											   "A | " + std::string(c.categories) + " | " + engine::ToText(c.level) + "\n"});
+											   "A | " +
+											   std::string(c.categories) + " | " + engine::ToText(c.level) + "\n"});
 		Hand hand(board);
 		engine::SceneObject::Create("HUD")->Add<InLevel_UIEventHandler>();
 		hand.Press(0, 0);
@@ -332,8 +348,8 @@ protected:
 TEST_F(MergeAtHome, EggsMayAskForFive) {
 	Merging board("e e e . e e e e e\n"
 				  "b b b . . . . . .\n",
-		{.objects = "Prefab | Categories\n"
-					"e      | Eggs\n"});
+				  {.objects = "Prefab | Categories\n"
+							  "e      | Eggs\n"});
 	board.Run(2);
 	auto finds = [&](int x, int y) {
 		Ref<DrawnObject> object = board.Thing(x, y);
@@ -384,11 +400,11 @@ TEST_F(MergeAtHome, ChainsMayBeLeftToTheHand) {
 TEST(Merge, OffTheGridThreeOfAKindMergeWhereTheyAreNear) {
 	Merging board(". . . . .\n"
 				  ". . . . .\n",
-		{.objects = "Prefab | Off-Grid\n"
-					"o      | x\n"
-					"O      | x\n",
-			.recipes = "Match Input Item | Default Output\n"
-					   "o                | O\n"});
+				  {.objects = "Prefab | Off-Grid\n"
+							  "o      | x\n"
+							  "O      | x\n",
+				   .recipes = "Match Input Item | Default Output\n"
+							  "o                | O\n"});
 	auto put = [&](float x, float y) {
 		Ref<DrawnObject> object = DrawnObject::Create("o");
 		object->SetRootPosition(Board::MapGridToWorld(x, y));

@@ -26,9 +26,9 @@ using testing::IsEmpty;
 namespace {
 
 size_t ListedObjects() {
-	size_t count = DrawnObject::Harvestables.size() + DrawnObject::OffGridObjects.size() + DrawnObject::Stealables.size() +
-				   DrawnObject::EnemyBreakables.size() + DrawnObject::LivingDragonBreakables.size() +
-				   DrawnObject::GuidMap.Count();
+	size_t count = DrawnObject::Harvestables.size() + DrawnObject::OffGridObjects.size() +
+				   DrawnObject::Stealables.size() + DrawnObject::EnemyBreakables.size() +
+				   DrawnObject::LivingDragonBreakables.size() + DrawnObject::GuidMap.Count();
 	for (auto &[kind, list] : DrawnObject::DrawnObjectLists)
 		count += list.size();
 	for (auto &[category, list] : DrawnObject::CategoryObjects)
@@ -151,12 +151,14 @@ TEST(Registries, NumbersAreNeverGivenTwice) {
 }
 
 TEST(Registries, WhoGoesLeavesAllLists) {
-	DrawnBoard board("a b c .\n",
-		{.objects = "Prefab | Categories | Can Steal | Break: Breaks Into | Enemy Breakable | Dragon Breakable | Off-Grid\n"
-					"a      | Eggs, Wood | x         | b                  | x               | x                |\n"
-					"b      |            |           |                    |                 |                  |\n"
-					"c      | Eggs       |           |                    |                 |                  |\n"
-					"f      | Wood       |           | b                  |                 | x                | x\n"});
+	DrawnBoard board(
+		"a b c .\n",
+		{.objects =
+			 "Prefab | Categories | Can Steal | Break: Breaks Into | Enemy Breakable | Dragon Breakable | Off-Grid\n"
+			 "a      | Eggs, Wood | x         | b                  | x               | x                |\n"
+			 "b      |            |           |                    |                 |                  |\n"
+			 "c      | Eggs       |           |                    |                 |                  |\n"
+			 "f      | Wood       |           | b                  |                 | x                | x\n"});
 	board.Reports();
 	int destroyed = 0;
 	auto listener = DrawnObject::OnObjectDestroy.Add([&](const Ref<DrawnObject> &) { destroyed++; });
@@ -191,7 +193,8 @@ TEST(Registries, WhoGoesLeavesAllLists) {
 }
 
 TEST(Registries, DeadLandTakesHoldAndLetsGo) {
-	DrawnBoard board("a .\n", {.objects = "Prefab | Break: Breaks Into | Enemy Breakable | Dragon Breakable\na | b | | x\n"});
+	DrawnBoard board("a .\n",
+					 {.objects = "Prefab | Break: Breaks Into | Enemy Breakable | Dragon Breakable\na | b | | x\n"});
 	board.Run(1);
 	Ref<DrawnObject> thing = board.Thing(0, 0);
 	EXPECT_EQ(DrawnObject::LivingDragonBreakables.size(), 1u);
@@ -225,10 +228,11 @@ TEST(ObjectEnd, LeavesLootForWhatRanOutAlone) {
 		DrawnBoard board("a . .\n"
 						 "# # .\n"
 						 "# # .\n",
-			{.objects = "Prefab | Lifetime Range | Lifetime / Tap / Harvest: On Die\n"
-						"a      | " +
-						std::string(end.lifetime) + " | b\n"
-													"b | |\n"});
+						 {.objects = "Prefab | Lifetime Range | Lifetime / Tap / Harvest: On Die\n"
+									 "a      | " +
+									 std::string(end.lifetime) +
+									 " | b\n"
+									 "b | |\n"});
 		board.Run(1);
 		Ref<DrawnObject> thing = board.Thing(0, 2);
 		if (end.reason != DeathReasonID::None)
@@ -250,7 +254,7 @@ TEST(ObjectEnd, AReplacementTakesThePlace) {
 	DrawnBoard board("s . . .\n"
 					 "+ + . .\n"
 					 "L + . .\n",
-		sizes);
+					 sizes);
 	board.Run(1);
 	Ref<DrawnObject> same = board.Thing(0, 2)->DestroyAndReplaceWith(DrawnBoard::Kind("t"), true);
 	EXPECT_TRUE(same->m_justBuilt);
@@ -272,7 +276,9 @@ TEST(ObjectEnd, AReplacementTakesThePlace) {
 }
 
 TEST(ObjectLife, ShrinksAsItIsUsedUp) {
-	DrawnBoard board("a . .\n", {.objects = "Prefab | On Tap: Create | On Tap: Num Taps | On Tap: Shrink\na | b | 4 | x\nb | | |\n"});
+	DrawnBoard board(
+		"a . .\n",
+		{.objects = "Prefab | On Tap: Create | On Tap: Num Taps | On Tap: Shrink\na | b | 4 | x\nb | | |\n"});
 	board.Run(1);
 	Ref<DrawnObject> thing = board.Thing(0, 0);
 	EXPECT_EQ(thing->m_tapsLeft, 4);
@@ -288,7 +294,7 @@ TEST(ObjectLife, ShrinksAsItIsUsedUp) {
 TEST(Creation, WhatHasNoRoomWaitsInAnOrb) {
 	DrawnBoard board("a a a\n"
 					 "a . .\n",
-		A_AND_B);
+					 A_AND_B);
 	board.Run(1);
 	Ref<DrawnObject> orb = DrawnObject::CreateAtPointAndSwoopToFreeCell("b", board.At(0, 0)->Center());
 	EXPECT_EQ(orb->Definition->PrefabName, ORB);
@@ -324,15 +330,16 @@ TEST(Creation, WhatCantBeMadeWaitsInAnOrb) {
 }
 
 TEST(Creation, TheEggOfTheLevel) {
-	const DrawnBoard::Tables kinds{.objects = "Prefab | Level Egg Home Proxy | LEHP_T2 | Egg Proxy - Min DP | Categories\n"
-											  "LEVEL_EGG        |   |   |    |\n"
-											  "Dragon_Crimson_0 |   |   |    |\n"
-											  "e                | P | Q | 10 |\n"
-											  "n                |   |   |    | NotInEvents\n"
-											  "P                |   |   |    |\n"
-											  "Q                |   |   |    |\n"
-											  "r                |   |   |    |\n",
-		.lootTables = "Loot Table Name | Default Item\nLoot_HomeEggProxyBelowMinDP | r\n"};
+	const DrawnBoard::Tables kinds{.objects =
+									   "Prefab | Level Egg Home Proxy | LEHP_T2 | Egg Proxy - Min DP | Categories\n"
+									   "LEVEL_EGG        |   |   |    |\n"
+									   "Dragon_Crimson_0 |   |   |    |\n"
+									   "e                | P | Q | 10 |\n"
+									   "n                |   |   |    | NotInEvents\n"
+									   "P                |   |   |    |\n"
+									   "Q                |   |   |    |\n"
+									   "r                |   |   |    |\n",
+								   .lootTables = "Loot Table Name | Default Item\nLoot_HomeEggProxyBelowMinDP | r\n"};
 	struct {
 		const char *asked;
 		const char *levelEgg;
@@ -371,9 +378,11 @@ TEST(Creation, TheEggOfTheLevel) {
 TEST(Creation, ThingsOfAPastSeasonBecomeLastingOnesInCamps) {
 	const struct {
 		const char *saved, *inCamp;
-	} KINDS[] = {{"Event_GreatPumpkin", "GreatPumpkin"}, {"Event_HauntedHouse_Seed", "HauntedHouse_Seed"},
-		{"Event_HauntedHouse_10", "HauntedHouse_10"}, {"Event_Pumpkin_2", "Magic_Coin_3_Root"},
-		{"Event_Halloween_Vault_3", "Magic_Coin_3_Root"}};
+	} KINDS[] = {{"Event_GreatPumpkin", "GreatPumpkin"},
+				 {"Event_HauntedHouse_Seed", "HauntedHouse_Seed"},
+				 {"Event_HauntedHouse_10", "HauntedHouse_10"},
+				 {"Event_Pumpkin_2", "Magic_Coin_3_Root"},
+				 {"Event_Halloween_Vault_3", "Magic_Coin_3_Root"}};
 	std::string objects = "Prefab\nMagic_Coin_3_Root\nGreatPumpkin\nHauntedHouse_Seed\nHauntedHouse_10\n";
 	for (auto [saved, inCamp] : KINDS)
 		objects += std::string(saved) + "\n";
@@ -381,7 +390,8 @@ TEST(Creation, ThingsOfAPastSeasonBecomeLastingOnesInCamps) {
 	for (auto [saved, inCamp] : KINDS)
 		for (bool isCamp : {false, true}) {
 			board.levelData.IsAHomeArea = isCamp;
-			Ref<DrawnObject> back = DrawnObject::LoadFromSave_Entity(DrawnObject::Create_SaveData(DrawnBoard::Kind(saved)), false);
+			Ref<DrawnObject> back =
+				DrawnObject::LoadFromSave_Entity(DrawnObject::Create_SaveData(DrawnBoard::Kind(saved)), false);
 			ASSERT_TRUE(back);
 			EXPECT_EQ(back->Definition->PrefabName, isCamp ? inCamp : saved);
 			EXPECT_EQ(back->PrefabName, isCamp ? inCamp : saved);
@@ -444,8 +454,10 @@ TEST(Orbs, LookAsPreciousAsTheirContents) {
 	struct {
 		std::vector<const char *> items;
 		const char *look;
-	} cases[] = {{{"1", "1"}, "Loot_Orb_1_Root"}, {{"2", "2"}, "Loot_Orb_2_Root"}, {{"2", "3"}, "Loot_Orb_3_Root"},
-		{{"25"}, "Loot_Orb_6_Root"}};
+	} cases[] = {{{"1", "1"}, "Loot_Orb_1_Root"},
+				 {{"2", "2"}, "Loot_Orb_2_Root"},
+				 {{"2", "3"}, "Loot_Orb_3_Root"},
+				 {{"25"}, "Loot_Orb_6_Root"}};
 	for (auto &orb : cases) {
 		Ref<DrawnObject> object = LootOrb::Create(std::string(orb.items.front()));
 		for (size_t i = 1; i < orb.items.size(); i++)
@@ -462,7 +474,7 @@ TEST(Orbs, TenAtMostShowTheirContentsInTurn) {
 					 ". . . . .\n"
 					 ". . . . .\n"
 					 ". . . . .\n",
-		A_AND_B);
+					 A_AND_B);
 	std::vector<Ref<DrawnObject>> orbs;
 	for (int i = 0; i < 12; i++) {
 		orbs.push_back(LootOrb::Create(std::string("a")));
@@ -498,11 +510,14 @@ TEST(Decorations, ChainsOnDeadLandGiveLife) {
 		size_t fewest;
 		size_t most;
 		const char *kind;
-	} cases[] = {{"~", 2, true, 2, 5, "Life_Particle_1_Root"}, {"~", 3, true, 6, 9, "Life_Particle_1_Root"},
-		{"~", 4, true, 1, 1, "Life_Particle_2_Root"}, {"~", 4, false, 0, 0, ""}, {".", 4, true, 0, 0, ""}};
+	} cases[] = {{"~", 2, true, 2, 5, "Life_Particle_1_Root"},
+				 {"~", 3, true, 6, 9, "Life_Particle_1_Root"},
+				 {"~", 4, true, 1, 1, "Life_Particle_2_Root"},
+				 {"~", 4, false, 0, 0, ""},
+				 {".", 4, true, 0, 0, ""}};
 	for (auto &chain : cases) {
 		DrawnBoard board(". . . . . " + std::string(chain.land) + "\n",
-			{.objects = "Prefab\na\nLife_Particle_1_Root\nLife_Particle_2_Root\n"});
+						 {.objects = "Prefab\na\nLife_Particle_1_Root\nLife_Particle_2_Root\n"});
 		Ref<DrawnObject> made = board.Put("a", 0, 0);
 		made->CreatedByMatch = true;
 		made->WasTheMasterMatchOutput = chain.isMainOutput;

@@ -1,4 +1,5 @@
-// How board objects lean, slide, flash and turn, what flies and glitters over them, and how their pictures fit a widget.
+// How board objects lean, slide, flash and turn, what flies and glitters over them, and how their pictures fit a
+// widget.
 
 #include "app/Game.h"
 #include "board/DrawnBoard.h"
@@ -92,7 +93,7 @@ TEST(ObjectMotion, PushedThingsSlideAsideAndBack) {
 		ObjectAnim::PlayPushed(pushed, MetaCell(side, 0, 1, 1));
 		board.Run(19);
 		Vec2 expected = pushed->m_metaCell.OverlapsLeftwardOn(MetaCell(side, 0, 1, 1)) ? ObjectAnim::pushLeft()
-																						: ObjectAnim::pushRight();
+																					   : ObjectAnim::pushRight();
 		EXPECT_NEAR(Distance(way(), expected), 0, 0.0001f);
 		ObjectAnim::StopPushed(pushed);
 		board.Run(13);
@@ -222,7 +223,8 @@ TEST(Effects, GoOnUntilTheyAreEnded) {
 	ParticleManager::RemoveLoopedParticlesFrom("Glitter", thing, false);
 	EXPECT_THAT(board.Reports(), IsEmpty());
 	ParticleManager::RemoveLoopedParticlesFrom("Glitter", "key", true);
-	EXPECT_THAT(board.Reports(), ElementsAre("Trying to remove particle system Glitter with key: key, but none was found."));
+	EXPECT_THAT(board.Reports(),
+				ElementsAre("Trying to remove particle system Glitter with key: key, but none was found."));
 
 	// Those that end by themselves: not before they have begun, and not later than they may.
 	Ref<SceneObject> puff = engine::Instantiate("Puff"), longOne = engine::Instantiate("Long");
@@ -237,9 +239,10 @@ TEST(Effects, GoOnUntilTheyAreEnded) {
 
 TEST(ObjectIcon, FillsItsAreaHoweverOftenItIsFitted) {
 	DrawnBoard board("a .\n");
-	AddTemplates("template UI\n\tUIRoot\n\tobject Camera\n\t\tCamera\n\t\t\tsize: 1\n\t\t\tlayers: Interface\n"
-				 "\tobject Frame\n\t\tWidget\n\t\tBoxCollider\n\t\t\tsize: 200, 300\n\t\tComponent_Lumo_DrawnObjectIcon\n"
-				 "\t\t\tm_drawInFrontOf: .\n");
+	AddTemplates(
+		"template UI\n\tUIRoot\n\tobject Camera\n\t\tCamera\n\t\t\tsize: 1\n\t\t\tlayers: Interface\n"
+		"\tobject Frame\n\t\tWidget\n\t\tBoxCollider\n\t\t\tsize: 200, 300\n\t\tComponent_Lumo_DrawnObjectIcon\n"
+		"\t\t\tm_drawInFrontOf: .\n");
 	Ref<SceneObject> frame = engine::Instantiate("UI")->Find("Frame");
 	Ref<Component_Lumo_DrawnObjectIcon> icon = frame->Get<Component_Lumo_DrawnObjectIcon>();
 	EXPECT_EQ(icon->PrefabNameOfDrawnObject(), "");

@@ -1,12 +1,11 @@
 // Help with scene and board objects: places, pictures, what lies under a point, and what happens later.
-#include "foundation/SceneHelpers.h"
+#include "board/object/Placement.h"
 #include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -14,6 +13,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Colliders.h"
 #include "engine/resources/Resources.h"
+#include "foundation/SceneHelpers.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -29,7 +29,7 @@ using testing::IsEmpty;
 TEST(Placement, AFullBoardPutsWhatIsMovedIntoAnOrb) {
 	DrawnBoard board("a a a\n"
 					 "a . .\n",
-		{.objects = "Prefab | On Tap: Create | On Tap: Num Taps\na | b | 5\nb | |\n"});
+					 {.objects = "Prefab | On Tap: Create | On Tap: Num Taps\na | b | 5\nb | |\n"});
 	board.Run(1);
 	Ref<DrawnObject> fresh = DrawnObject::Create("a");
 	Ref<DrawnObject> orb = Globals::SwoopDropToFreeMetaCell_OrShoveIntoOrb(fresh, true);
@@ -51,8 +51,9 @@ TEST(Placement, AFullBoardPutsWhatIsMovedIntoAnOrb) {
 }
 
 TEST(Placement, ThingsOffTheGridFlyAnywhere) {
-	DrawnBoard board("a . . .\n", {.objects = "Prefab | Off-Grid | Uses Dynamic Strength | On Creation: Keep At Birth Point\n"
-											  "f | x | |\nk | x | | x\ncoin | | x |\n"});
+	DrawnBoard board("a . . .\n",
+					 {.objects = "Prefab | Off-Grid | Uses Dynamic Strength | On Creation: Keep At Birth Point\n"
+								 "f | x | |\nk | x | | x\ncoin | | x |\n"});
 	engine::Vec2 goal = board.At(3, 0)->Center();
 	Ref<DrawnObject> flying = DrawnObject::Create("f");
 	Ref<DrawnObject> rooted = DrawnObject::Create("k");
@@ -95,9 +96,9 @@ TEST(SceneHelpers, SortOrdersMoveWithTheirLayer) {
 		std::vector<int> before;
 		std::vector<int> after;
 	} cases[] = {{SortOrderTransferTypeID::RemapTo1AsMinimum, {-2, 0, 5}, {1, 3, 8}},
-		{SortOrderTransferTypeID::RemapTo1AsMinimum, {2, 3}, {2, 3}},
-		{SortOrderTransferTypeID::LeaveAlone, {-2, 4}, {-2, 4}},
-		{SortOrderTransferTypeID::CollapseToZ, {-2, 4}, {0, 0}}};
+				 {SortOrderTransferTypeID::RemapTo1AsMinimum, {2, 3}, {2, 3}},
+				 {SortOrderTransferTypeID::LeaveAlone, {-2, 4}, {-2, 4}},
+				 {SortOrderTransferTypeID::CollapseToZ, {-2, 4}, {0, 0}}};
 	SmallKinds engineAlone;
 	for (auto &orders : cases) {
 		Ref<SceneObject> root = SceneObject::Create("Root");
@@ -124,10 +125,12 @@ TEST(SceneHelpers, FireworksAndDelays) {
 	engine::Resources::Add("template", std::move(burst));
 	SceneObject::Create("Camera")->Add<engine::Camera>();
 	auto bursts = [] {
-		return std::ranges::count_if(engine::Scenes::Roots(), [](SceneObject *root) { return root->Name() == "Burst"; });
+		return std::ranges::count_if(engine::Scenes::Roots(),
+									 [](SceneObject *root) { return root->Name() == "Burst"; });
 	};
 	bool done = false;
-	Globals::WaitThenDo(0.5f, [&] { done = true; }, true);
+	Globals::WaitThenDo(
+		0.5f, [&] { done = true; }, true);
 	Globals::PlayFireworksAt(3, {1, 1});
 	EXPECT_EQ(bursts(), 1);
 	engine::Engine::Steps(10);
@@ -147,8 +150,10 @@ TEST(SceneHelpers, DelaysEndWithTheirScene) {
 	engine::Engine::Steps(2);
 	std::string done;
 	for (float seconds : {0.1f, 2.0f})
-		Globals::WaitThenDo(seconds, [&] { done += "here "; }, true);
-	Globals::WaitThenDo(2, [&] { done += "anywhere"; }, false);
+		Globals::WaitThenDo(
+			seconds, [&] { done += "here "; }, true);
+	Globals::WaitThenDo(
+		2, [&] { done += "anywhere"; }, false);
 	engine::Engine::Steps(30);
 	engine::Scenes::Load("Level");
 	engine::Engine::Steps(150);

@@ -35,15 +35,15 @@ const DrawnBoard::Tables KINDS = {.objects = "Prefab | W | H | Can Drag | Catego
 											 "H      | 1 | 2 | x        |            |              |\n"
 											 "R      | 1 | 1 |          |            |              |\n"
 											 "o      | 1 | 1 | x        |            |              | x\n",
-	.recipes = "Match Input Item | Default Output | Merge Category\n"
-			   "a                | b              | Fruit\n"
-			   "b                | c              |\n"
-			   "c                | D              |\n"
-			   "D                | E              |\n"
-			   "f                | G              |\n"
-			   "G                | H              |\n"
-			   "H                | a              |\n"
-			   "o                | a              |\n"};
+								  .recipes = "Match Input Item | Default Output | Merge Category\n"
+											 "a                | b              | Fruit\n"
+											 "b                | c              |\n"
+											 "c                | D              |\n"
+											 "D                | E              |\n"
+											 "f                | G              |\n"
+											 "G                | H              |\n"
+											 "H                | a              |\n"
+											 "o                | a              |\n"};
 const std::vector<std::string> MADE = {"a", "a", "b", "b", "c", "c", "D", "E", "f", "f", "G", "H", "R", "o"};
 
 } // namespace
@@ -89,10 +89,10 @@ void Player::ChooseSettings() {
 
 bool Player::Move() {
 	using Act = void (Player::*)();
-	static constexpr std::pair<Act, int> ACTS[] = {{&Player::Drag, 50}, {&Player::Tap, 15}, {&Player::TapToMove, 10},
-		{&Player::DoubleTap, 5}, {&Player::Hold, 5}, {&Player::Wait, 10}, {&Player::Create, 25}, {&Player::ThingEnds, 3},
-		{&Player::ThingChanges, 3}, {&Player::LandDies, 3}, {&Player::LandHeals, 4},
-		{&Player::FogLifts, 1}};
+	static constexpr std::pair<Act, int> ACTS[] = {
+		{&Player::Drag, 50},        {&Player::Tap, 15},     {&Player::TapToMove, 10}, {&Player::DoubleTap, 5},
+		{&Player::Hold, 5},         {&Player::Wait, 10},    {&Player::Create, 25},    {&Player::ThingEnds, 3},
+		{&Player::ThingChanges, 3}, {&Player::LandDies, 3}, {&Player::LandHeals, 4},  {&Player::FogLifts, 1}};
 	if (m_isWatched)
 		m_before = m_board.Text();
 	int pick = Number(0, 133);
@@ -143,7 +143,12 @@ std::string Player::Land() {
 	for (int y = 0; y < height; y++)
 		for (int x = 0; x < width; x++) {
 			bool isSafe = x == 0 && y < 2;
-			land += std::string(isSafe ? "." : Chance(holes) ? "#" : Chance(dead) ? "~" : Chance(fog) ? "?" : ".") + (x + 1 < width ? " " : "\n");
+			land += std::string(isSafe          ? "."
+								: Chance(holes) ? "#"
+								: Chance(dead)  ? "~"
+								: Chance(fog)   ? "?"
+												: ".") +
+					(x + 1 < width ? " " : "\n");
 		}
 	return land;
 }
@@ -206,7 +211,7 @@ Vec2 Player::BesideItsLike() {
 		return Somewhere();
 	Vec2 aside = Chance(0.5f) ? Vec2(float(Number(-1, 1)), 0) : Vec2(0, float(Number(-1, 1)));
 	return m_hand.Over(float(like->m_metaCell.m_xCellIndexLowerLeft) + aside.x,
-		float(like->m_metaCell.m_yCellIndexLowerLeft) + aside.y);
+					   float(like->m_metaCell.m_yCellIndexLowerLeft) + aside.y);
 }
 
 void Player::Feed(TouchPhase phase, Vec2 place, int finger) {
@@ -293,9 +298,9 @@ void Player::Create() {
 	m_move = "a new " + kind;
 	m_accounts.Expect(kind);
 	Vec2 place = m_board->GetRandomLivingCell(false)->Center();
-	Ref<DrawnObject> made =
-		Chance(0.5f) ? DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, place)
-					 : DrawnObject::CreateInFreeCell(kind, nullptr, false, true, true, engine::Vec3(place));
+	Ref<DrawnObject> made = Chance(0.5f)
+								? DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, place)
+								: DrawnObject::CreateInFreeCell(kind, nullptr, false, true, true, engine::Vec3(place));
 	// What stands on no square is found by its own area.
 	if (!made->RequiresCellPlacement())
 		made->Object()->Add<engine::BoxCollider>()->SetSize({0.5f, 0.5f});

@@ -1,6 +1,5 @@
 #include "board/SmallKinds.h"
 
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/LootListDefinition.h"
@@ -11,6 +10,7 @@
 #include "engine/core/Engine.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
+#include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
 
 #include <algorithm>
@@ -19,21 +19,61 @@ using engine::Trim;
 
 namespace {
 
-const std::vector<std::string> OBJECT_COLUMNS = {"Prefab", "iLvl", "Can Drag", "Can Select", "Strength", "Saves",
-	"Visible Level", "On Selected: Game Tip", "Sort Order", "Dragon Power", "Key - Name", "Key - Name - Plural",
-	"Chain Order", "Prediscovered?", "Hide Selection Info and Highlight", "Creation Score", "On Tap: Create",
-	"On Tap: Die", "On Tap: Particles", "On Tap: Custom Script", "On Tap: Audio", "On Tap: Creation Count",
-	"On Tap: Use Loot Orb", "On Tap: Recharge Every N Seconds", "OT: Bonus List", "On Tap: Num Taps", "Rarity",
-	"Disc Reward Level", "SFX Unique Appear", "On Created: Custom Function", "On Destroyed: Custom Function", "HP",
-	"Destroyed SFX"};
-const std::vector<std::string> RECIPE_COLUMNS = {"Match Input Item", "Default Output",
-	"Also Drop Default Even if Chance Drops", "Chance of a Chance Drop", "Merge Category", "Chance Item 1", "Weight 1",
-	"Drop Count 1", "Chance Item 2", "Weight 2", "Drop Count 2", "Chance Item 3", "Weight 3", "Drop Count 3",
-	"Chance Item 4", "Weight 4", "Drop Count 4"};
-const std::vector<std::string> LOOT_COLUMNS = {"Loot Table Name", "Default Item", "Item 1", "Chance 1", "Item 2",
-	"Chance 2", "Item 3", "Chance 3", "Item 4", "Chance 4", "Item 5", "Chance 5"};
-const std::vector<std::string> LIST_COLUMNS = {"List ID", "Item 1", "Count 1", "Item 2", "Count 2", "Item 3", "Count 3",
-	"Item 4", "Count 4", "Item 5", "Count 5"};
+const std::vector<std::string> OBJECT_COLUMNS = {"Prefab",
+												 "iLvl",
+												 "Can Drag",
+												 "Can Select",
+												 "Strength",
+												 "Saves",
+												 "Visible Level",
+												 "On Selected: Game Tip",
+												 "Sort Order",
+												 "Dragon Power",
+												 "Key - Name",
+												 "Key - Name - Plural",
+												 "Chain Order",
+												 "Prediscovered?",
+												 "Hide Selection Info and Highlight",
+												 "Creation Score",
+												 "On Tap: Create",
+												 "On Tap: Die",
+												 "On Tap: Particles",
+												 "On Tap: Custom Script",
+												 "On Tap: Audio",
+												 "On Tap: Creation Count",
+												 "On Tap: Use Loot Orb",
+												 "On Tap: Recharge Every N Seconds",
+												 "OT: Bonus List",
+												 "On Tap: Num Taps",
+												 "Rarity",
+												 "Disc Reward Level",
+												 "SFX Unique Appear",
+												 "On Created: Custom Function",
+												 "On Destroyed: Custom Function",
+												 "HP",
+												 "Destroyed SFX"};
+const std::vector<std::string> RECIPE_COLUMNS = {"Match Input Item",
+												 "Default Output",
+												 "Also Drop Default Even if Chance Drops",
+												 "Chance of a Chance Drop",
+												 "Merge Category",
+												 "Chance Item 1",
+												 "Weight 1",
+												 "Drop Count 1",
+												 "Chance Item 2",
+												 "Weight 2",
+												 "Drop Count 2",
+												 "Chance Item 3",
+												 "Weight 3",
+												 "Drop Count 3",
+												 "Chance Item 4",
+												 "Weight 4",
+												 "Drop Count 4"};
+const std::vector<std::string> LOOT_COLUMNS = {"Loot Table Name", "Default Item", "Item 1", "Chance 1",
+											   "Item 2",          "Chance 2",     "Item 3", "Chance 3",
+											   "Item 4",          "Chance 4",     "Item 5", "Chance 5"};
+const std::vector<std::string> LIST_COLUMNS = {"List ID", "Item 1", "Count 1", "Item 2", "Count 2", "Item 3",
+											   "Count 3", "Item 4", "Count 4", "Item 5", "Count 5"};
 
 void AddText(const std::string &name, std::string text) {
 	engine::Resources::Add("text", std::make_unique<engine::TextResource>(name, std::move(text)));
@@ -48,7 +88,7 @@ std::vector<std::string> CellsOf(std::string_view line) {
 
 // Writes a table as the first of the sheet's resources, and an empty second one.
 void AddSheet(const std::vector<std::string> &resourceNames, const std::vector<std::string> &neededColumns,
-	std::string_view table) {
+			  std::string_view table) {
 	std::vector<std::vector<std::string>> rows;
 	for (std::string_view line : engine::Split(table, '\n'))
 		if (!Trim(line).empty())
@@ -133,7 +173,8 @@ void SmallKinds::Texts(std::string_view lines) {
 	for (std::string_view line : engine::Split(lines, '\n')) {
 		size_t colon = line.find(':');
 		if (colon != line.npos)
-			text += std::string(Trim(line.substr(0, colon))) + "\n\ten: " + std::string(Trim(line.substr(colon + 1))) + "\n";
+			text += std::string(Trim(line.substr(0, colon))) + "\n\ten: " + std::string(Trim(line.substr(colon + 1))) +
+					"\n";
 	}
 	AddText("texts", text);
 	LanguageManager::Initialize();

@@ -44,8 +44,16 @@ TEST(Touch, Drops) {
 		{"over its like beside another", ". . . a\n. . . a\na . R .\n", {0, 0}, {3, 1}, ". . . .\n. . . A\n. . R .\n"},
 		{"over its like alone", "R R R\nR R R\na a R\n", {0, 0}, {1, 0}, "R R R\nR R R\na a R\n"},
 		{"over another thing", "R R R\nR R R\na b R\n", {0, 0}, {1, 0}, "R R R\nR R R\nb a R\n"},
-		{"no place beside what can't be moved", "R R R R R\na . R R R\nR R R R R\n", {0, 1}, {4, 1}, "R R R R R\n. a R R R\nR R R R R\n"},
-		{"a place beside what can't be moved", ". . . . .\na . . R .\n. . . . .\n", {0, 1}, {3, 1}, ". . . . .\n. . a R .\n. . . . .\n"},
+		{"no place beside what can't be moved",
+		 "R R R R R\na . R R R\nR R R R R\n",
+		 {0, 1},
+		 {4, 1},
+		 "R R R R R\n. a R R R\nR R R R R\n"},
+		{"a place beside what can't be moved",
+		 ". . . . .\na . . R .\n. . . . .\n",
+		 {0, 1},
+		 {3, 1},
+		 ". . . . .\n. . a R .\n. . . . .\n"},
 		{"on dead land", ". . ~\na . ~\n. . ~\n", {0, 1}, {2, 1}, ". . ~\n. a ~\n. . ~\n"},
 		{"on no land", ". . #\na . #\n. . #\n", {0, 1}, {2, 1}, ". . #\n. a #\n. . #\n"},
 	};
@@ -190,44 +198,44 @@ TEST(Touch, Taps) {
 	const Case cases[] = {
 		{"one tap", [](Hand &hand) { hand.Tap(1, 0); }, "Select Tapped ", true},
 		{"two quick taps",
-			[](Hand &hand) {
-				hand.Tap(1, 0);
-				hand.Tap(1, 0);
-			},
-			"Select Tapped DoubleTapped Deselect ", false},
+		 [](Hand &hand) {
+			 hand.Tap(1, 0);
+			 hand.Tap(1, 0);
+		 },
+		 "Select Tapped DoubleTapped Deselect ", false},
 		{"a third quick tap",
-			[](Hand &hand) {
-				for (int i = 0; i < 3; i++)
-					hand.Tap(1, 0);
-			},
-			"Select Tapped DoubleTapped Deselect Select Tapped ", true},
+		 [](Hand &hand) {
+			 for (int i = 0; i < 3; i++)
+				 hand.Tap(1, 0);
+		 },
+		 "Select Tapped DoubleTapped Deselect Select Tapped ", true},
 		{"two slow taps",
-			[](Hand &hand) {
-				hand.Tap(1, 0);
-				hand.Run(0.7f);
-				hand.Tap(1, 0);
-			},
-			"Select Tapped Deselect ", false},
+		 [](Hand &hand) {
+			 hand.Tap(1, 0);
+			 hand.Run(0.7f);
+			 hand.Tap(1, 0);
+		 },
+		 "Select Tapped Deselect ", false},
 		{"a still press",
-			[](Hand &hand) {
-				hand.Press(1, 0);
-				hand.Run(0.6f);
-				hand.Lift();
-			},
-			"Select ", true},
+		 [](Hand &hand) {
+			 hand.Press(1, 0);
+			 hand.Run(0.6f);
+			 hand.Lift();
+		 },
+		 "Select ", true},
 		{"a tap on no land",
-			[](Hand &hand) {
-				hand.Tap(1, 0);
-				hand.Tap(2, 4);
-			},
-			"Select Tapped ", true},
+		 [](Hand &hand) {
+			 hand.Tap(1, 0);
+			 hand.Tap(2, 4);
+		 },
+		 "Select Tapped ", true},
 		{"a tap on a free place",
-			[](Hand &hand) {
-				hand.Tap(1, 0);
-				hand.Tap(0, 0);
-				hand.Run(1);
-			},
-			"Select Tapped Deselect ", false},
+		 [](Hand &hand) {
+			 hand.Tap(1, 0);
+			 hand.Tap(0, 0);
+			 hand.Run(1);
+		 },
+		 "Select Tapped Deselect ", false},
 	};
 	for (const Case &c : cases) {
 		SCOPED_TRACE(c.name);

@@ -2,7 +2,6 @@
 
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"
@@ -10,6 +9,7 @@
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Label.h"
 #include "foundation/FoundationTest.h"
+#include "foundation/Globals.h"
 #include "save/records/SaveData_Settings.h"
 
 using testing::ElementsAre;
@@ -95,12 +95,7 @@ TEST_F(WalletTest, EnergyComesBackWithTime) {
 	struct {
 		int sinceDue, missing, energyAfter, nextIn;
 	} cases[] = {
-		{-20, 3, 4, 20},
-		{0, 3, 5, 300},
-		{10, 3, 5, 290},
-		{1000, 7, 4, 200},
-		{1000, 2, 7, 200},
-		{1000, 0, 7, 200},
+		{-20, 3, 4, 20}, {0, 3, 5, 300}, {10, 3, 5, 290}, {1000, 7, 4, 200}, {1000, 2, 7, 200}, {1000, 0, 7, 200},
 	};
 	for (auto &c : cases) {
 		SCOPED_TRACE(c.sinceDue);

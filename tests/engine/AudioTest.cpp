@@ -131,7 +131,8 @@ TEST_F(AudioTest, AHundredSoundsAtOnceAreNotTorn) {
 
 // Eight bits, two channels, three frames.
 const std::string WAV("RIFF\x2a\0\0\0WAVEfmt \x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x08\0data\x06\0\0\0"
-					  "\x80\xff\x80\xff\x80\x00", 50);
+					  "\x80\xff\x80\xff\x80\x00",
+					  50);
 
 TEST_F(AudioTest, ReadsWaves) {
 	AudioClip::Samples samples = AudioClip::ReadWav(WAV);

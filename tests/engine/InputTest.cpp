@@ -1,7 +1,7 @@
 // What fingers, mouse and keys do, frame by frame.
 
-#include "engine/core/Engine.h"
 #include "engine/input/Input.h"
+#include "engine/core/Engine.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>

@@ -251,11 +251,11 @@ TEST_F(MotionTest, CallbacksMayStartStopAndDestroy) {
 	bool stoppedWasCalled = false;
 	Ref<SceneObject> other = SceneObject::Create("Other");
 	Tweens::Value(m_object, 0, 1, [&](float value) { values.push_back(value); },
-		{.time = 2 * FRAME, .ease = EaseType::Linear, .onComplete = [&] {
-			 Tweens::Stop(other);
-			 DestroyNow(m_object);
-			 Tweens::MoveTo(other, {5, 0}, {.time = FRAME});
-		 }});
+				  {.time = 2 * FRAME, .ease = EaseType::Linear, .onComplete = [&] {
+					   Tweens::Stop(other);
+					   DestroyNow(m_object);
+					   Tweens::MoveTo(other, {5, 0}, {.time = FRAME});
+				   }});
 	Tweens::Value(other, 0, 1, {}, {.time = 3 * FRAME, .onComplete = [&] { stoppedWasCalled = true; }});
 	Tweens::Value(other, 0, 1, [](float) { throw Exception("thrown on purpose"); }, {.time = FRAME});
 	Engine::Steps(5, FRAME);
@@ -376,8 +376,9 @@ TEST_F(AnimatorTest, MistakesAreNamedWithTheirLine) {
 	}
 	// What doesn't fit the objects is left out; the rest plays.
 	Ref<Animation> odd = static_cast<Animation *>(
-		Resources::Add("animation", std::make_unique<Animation>("Odd", "clip A\n\tNobody\n\t\tscale: 0 = 1, 1\n"
-																	   "\tBulb\n\t\tLamp.size: 0 = 1\n\t\tscale: 0 = 7, 7"))
+		Resources::Add("animation",
+					   std::make_unique<Animation>("Odd", "clip A\n\tNobody\n\t\tscale: 0 = 1, 1\n"
+														  "\tBulb\n\t\tLamp.size: 0 = 1\n\t\tscale: 0 = 7, 7"))
 			.Get());
 	m_animator->SetAnimation(odd);
 	EXPECT_EQ(m_bulb->LocalScale().x, 7);

@@ -82,7 +82,7 @@ TEST_F(ParticlesTest, TemplatesFurnishThem) {
 		sortingLayer: Flying Objects
 		order: 4
 )",
-		"sparks.txt");
+					  "sparks.txt");
 	std::unique_ptr<Template> sparks = file.Read("Sparks");
 	Ref<ParticleSystem> system = Instantiate(sparks.get())->Get<ParticleSystem>();
 	EXPECT_EQ(system->lifetime.max, 1);

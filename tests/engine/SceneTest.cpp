@@ -256,8 +256,9 @@ class Guest : public Component {
 
 TEST_F(SceneTest, ASceneGivesWayToTheNextOne) {
 	for (const char *name : {"Camp", "Map"})
-		Resources::Add("scene", TemplateFile("scene " + std::string(name) + "\n\tobject Top\n\t\tobject In" + name + "\n",
-								   "test").Read(name));
+		Resources::Add(
+			"scene", TemplateFile("scene " + std::string(name) + "\n\tobject Top\n\t\tobject In" + name + "\n", "test")
+						 .Read(name));
 	Scenes::Load("Camp");
 	Engine::Step(0.1f);
 	Ref<SceneObject> camp = Scenes::Find("Top/InCamp");

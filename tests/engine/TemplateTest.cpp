@@ -1,11 +1,11 @@
 // Templates and scenes in their text form.
 
+#include "engine/core/Template.h"
 #include "engine/core/Action.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/ObjectText.h"
 #include "engine/core/Scenes.h"
-#include "engine/core/Template.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -143,7 +143,8 @@ TEST_F(TemplateTest, AnObjectPrintsAsItsTemplate) {
 	Ref<SceneObject> post = Instantiate("Post");
 	post->Find("Right")->SetActive(false);
 	std::string text = ToText(*post);
-	EXPECT_THAT(text, testing::StartsWith("object Post\n\tposition: 1, 2, 3\n\tobject Left\n\t\tTemplateLamp\n\t\t\tbrightness: 1\n"));
+	EXPECT_THAT(text, testing::StartsWith(
+						  "object Post\n\tposition: 1, 2, 3\n\tobject Left\n\t\tTemplateLamp\n\t\t\tbrightness: 1\n"));
 	EXPECT_THAT(text, HasSubstr("\tobject Right\n\t\tactive: no\n\t\trotation: 0, 0, 90\n"));
 }
 
@@ -162,7 +163,8 @@ TEST_F(TemplateTest, MistakesNameFileAndLine) {
 		const char *text, *message;
 	} cases[] = {
 		{"template Bad\n\tNoSuchThing", "test.txt:2: there is no component"},
-		{"template Bad\n\tTemplateLamp\n\t\tbrightnes: 1", "test.txt:3: TemplateLamp has no field \"brightnes\"; it has brightness"},
+		{"template Bad\n\tTemplateLamp\n\t\tbrightnes: 1",
+		 "test.txt:3: TemplateLamp has no field \"brightnes\"; it has brightness"},
 		{"template Bad\n\tTemplateLamp\n\t\tmood: Sad", "test.txt:3: mood: \"Sad\" is none of Calm, Merry"},
 		{"template Bad\n\tTemplateLamp\n\t\tbrightness: much", "test.txt:3: brightness: \"much\" is no number"},
 		{"template Bad\n\tTemplateLamp\n\t\ttwin: Nobody", "test.txt:3: twin: there is no object \"Nobody\""},

@@ -2,10 +2,10 @@
 
 #include "FoundationTest.h"
 
+#include "foundation/collections/WeightedCollections.h"
 #include "foundation/values/Chance.h"
 #include "foundation/values/HwDate.h"
 #include "foundation/values/Ranges.h"
-#include "foundation/collections/WeightedCollections.h"
 
 #include <random>
 
@@ -24,11 +24,19 @@ TEST_F(ChanceTest, WholeNumbersStayInTheirRange) {
 		int min, max;
 		double draw;
 		int expected;
-	} cases[] = {
-		{3, 3, ALMOST_1, 3}, {0, 1, 0, 0}, {0, 1, 0.5, 0}, {0, 1, 0.51, 1}, {0, 1, ALMOST_1, 1},
-		// Around 0 the fraction is dropped from both sides.
-		{-2, 2, 0, -2}, {-2, 2, 0.01, -1}, {-2, 2, 0.21, 0}, {-2, 2, 0.59, 0}, {-2, 2, 0.61, 1}, {-2, 2, ALMOST_1, 2},
-		{INT32_MIN, INT32_MAX, 0, INT32_MIN}};
+	} cases[] = {{3, 3, ALMOST_1, 3},
+				 {0, 1, 0, 0},
+				 {0, 1, 0.5, 0},
+				 {0, 1, 0.51, 1},
+				 {0, 1, ALMOST_1, 1},
+				 // Around 0 the fraction is dropped from both sides.
+				 {-2, 2, 0, -2},
+				 {-2, 2, 0.01, -1},
+				 {-2, 2, 0.21, 0},
+				 {-2, 2, 0.59, 0},
+				 {-2, 2, 0.61, 1},
+				 {-2, 2, ALMOST_1, 2},
+				 {INT32_MIN, INT32_MAX, 0, INT32_MIN}};
 	for (auto &c : cases) {
 		SetNextDraws({c.draw});
 		EXPECT_EQ(Globals::RandomInt(c.min, c.max), c.expected) << c.min << " to " << c.max << " at " << c.draw;
@@ -61,7 +69,8 @@ TEST_F(ChanceTest, PicksByWeight) {
 	list.Add('A', 0.3f);
 	list.Add('B', 0.5f);
 	list.Add('C', 0.7f);
-	for (auto [roll, expected] : {std::pair(0.0, 'A'), {0.3, 'A'}, {0.31, 'B'}, {0.7999, 'B'}, {0.8001, 'C'}, {1.0, 'C'}, {1.5, 'C'}}) {
+	for (auto [roll, expected] :
+		 {std::pair(0.0, 'A'), {0.3, 'A'}, {0.31, 'B'}, {0.7999, 'B'}, {0.8001, 'C'}, {1.0, 'C'}, {1.5, 'C'}}) {
 		// A tie needs the weight's own value as a float.
 		double draw = std::min(double(float(roll) / 1.5f), ALMOST_1);
 		SetNextDraws({draw, draw, draw});

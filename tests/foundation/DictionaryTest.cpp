@@ -1,7 +1,7 @@
 #include "FoundationTest.h"
 
-#include "foundation/collections/UberDictionary.h"
 #include "foundation/DEBUG.h"
+#include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/CurrencyID.h"
 
 #include <map>
@@ -25,7 +25,7 @@ TEST_F(DictionaryTest, ReportsWhatItIsAsked) {
 	EXPECT_EQ(prices["nest"], 0);
 	DEBUG::CheckForMissingOrDupedKeys = false;
 	EXPECT_THAT(Reports(), ElementsAre("Error : *** Trying to add Duplicate Key: egg\n--> In dictionary: Prices[Shop]",
-							   "Error : *** Key Not Found: nest\n--> In dictionary: Shop::Prices[nest]"));
+									   "Error : *** Key Not Found: nest\n--> In dictionary: Shop::Prices[nest]"));
 	prices.Set("egg", 7);
 	EXPECT_EQ(prices["egg"], 7);
 	EXPECT_THAT(Reports(), ElementsAre());

@@ -4,8 +4,8 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
-#include "ui/text/LabelTerm.h"
 #include "foundation/text/LanguageManager.h"
+#include "ui/text/LabelTerm.h"
 
 namespace {
 

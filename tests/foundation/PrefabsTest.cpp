@@ -2,16 +2,16 @@
 
 #include "FoundationTest.h"
 
-#include "foundation/collections/EventBroadcaster.h"
-#include "foundation/collections/ObjectPool.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/assets/PrefabRef.h"
-#include "foundation/Singleton.h"
 #include "devtools/DevMessage.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/text/Strings.h"
+#include "foundation/Singleton.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/collections/EventBroadcaster.h"
+#include "foundation/collections/ObjectPool.h"
 #include "ui/GuiManager.h"
 
 using engine::Ref;
@@ -33,7 +33,7 @@ struct PrefabsTest : FoundationTest {
 		engine::TemplateFile file("template Egg\n\tobject Shell\n"
 								  "scene Camp\n\tobject Keeper\n\t\tKeeperForTest\n"
 								  "scene Level\n\tobject Other\n\t\tKeeperForTest\nscene Sea\n\tobject Water\n",
-			"test.txt");
+								  "test.txt");
 		for (auto &entry : file.Entries())
 			engine::Resources::Add(entry.kind, file.Read(entry.name));
 	}
@@ -71,8 +71,8 @@ TEST_F(PrefabsTest, ComeBackInsideTheCallWhenBuiltIn) {
 	PrefabDB::GetPrefabAsync<engine::Sprite>("Egg", [&](Ref<engine::Sprite> none) { answers += !none; });
 	EXPECT_EQ(answers, 3);
 	EXPECT_THAT(Reports(),
-		ElementsAre("Error : Could not find a prefab to load with the name [Stone] in a 'Resources' folder.",
-			"Error : Could not find a prefab to load with the name [Egg] in a 'Resources' folder."));
+				ElementsAre("Error : Could not find a prefab to load with the name [Stone] in a 'Resources' folder.",
+							"Error : Could not find a prefab to load with the name [Egg] in a 'Resources' folder."));
 	EXPECT_STREQ(PrefabDB::kPrefabNames_FallenStars[5], "Fallen_Star_0");
 }
 
@@ -135,15 +135,22 @@ TEST_F(PrefabsTest, ListenersMayLeaveWhileTheirKeyFires) {
 	FireListeners(store, "gems", 5);
 	FireListeners(store, "eggs", 6);
 	FireListeners(store, "gems", 7);
-	EXPECT_EQ(ears[0].heard + " " + ears[1].heard + " " + ears[2].heard + " " + ears[3].heard, "gems5gems7 gems5  gems5gems7");
+	EXPECT_EQ(ears[0].heard + " " + ears[1].heard + " " + ears[2].heard + " " + ears[3].heard,
+			  "gems5gems7 gems5  gems5gems7");
 	ResetListeners(store);
 	FireListeners(store, "gems", 8);
 	EXPECT_EQ(ears[0].heard, "gems5gems7");
 }
 
-[[gnu::noinline]] void BreakTheEgg() { GuiManager::ErrorMessage("x"); }
-[[gnu::noinline]] void ThrowTheEgg() { throw engine::Exception("broken"); }
-[[gnu::noinline]] void MissTheEgg() { GuiManager::ErrorMessage(std::out_of_range("missing")); }
+[[gnu::noinline]] void BreakTheEgg() {
+	GuiManager::ErrorMessage("x");
+}
+[[gnu::noinline]] void ThrowTheEgg() {
+	throw engine::Exception("broken");
+}
+[[gnu::noinline]] void MissTheEgg() {
+	GuiManager::ErrorMessage(std::out_of_range("missing"));
+}
 
 TEST_F(PrefabsTest, ReportsNameTheirCaller) {
 	BreakTheEgg();
@@ -172,7 +179,8 @@ TEST_F(PrefabsTest, DevelopersReadWhatWentWrongAndWhere) {
 	EXPECT_EQ(DevMessage(broken, "", false).Message(), "broken");
 	EXPECT_EQ(DevMessage(broken, "the egg", false), DevMessage("Exception: broken\n\nthe egg"));
 	std::string traced = DevMessage("note", true).Message();
-	EXPECT_TRUE(traced.starts_with("note") && engine::Contains(traced, "DevelopersReadWhatWentWrongAndWhere")) << traced;
+	EXPECT_TRUE(traced.starts_with("note") && engine::Contains(traced, "DevelopersReadWhatWentWrongAndWhere"))
+		<< traced;
 }
 
 } // namespace

@@ -89,8 +89,9 @@ TEST_F(ScreenTest, FollowsSceneChanges) {
 	EXPECT_THAT(Reports(), ElementsAre());
 	Load("Empty");
 	EXPECT_FALSE(GuiManager::UICamera());
-	EXPECT_THAT(Reports(), ElementsAre("An instance of UIRoot is needed in the scene, but there is none.",
-							   "An instance of Camera under UIRoot is needed in the scene, but there is none."));
+	EXPECT_THAT(Reports(),
+				ElementsAre("An instance of UIRoot is needed in the scene, but there is none.",
+							"An instance of Camera under UIRoot is needed in the scene, but there is none."));
 }
 
 TEST_F(ScreenTest, LabelsCountTowardsTheirTarget) {

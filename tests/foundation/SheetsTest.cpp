@@ -2,14 +2,14 @@
 
 #include "FoundationTest.h"
 
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/sheets/ExcelXMLDatabase.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "creatures/Monster.h"
-#include "foundation/DEBUG.h"
 #include "economy/Currencies.h"
 #include "engine/text/Strings.h"
+#include "foundation/DEBUG.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/ExcelXMLDatabase.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 
@@ -39,10 +39,10 @@ struct SheetsTest : FoundationTest {
 
 TEST_F(SheetsTest, ReadsEitherLineEnd) {
 	EXPECT_THAT(Read({FRUIT}), ElementsAre("(1 of 3 filled)[NAME: Apple][COUNT: ][NOTES: ]",
-								   "(3 of 3 filled)[NAME: Pear][COUNT: 5][NOTES: first\r\nsecond]"));
+										   "(3 of 3 filled)[NAME: Pear][COUNT: 5][NOTES: first\r\nsecond]"));
 	EXPECT_THAT(Read({engine::Replace(FRUIT, "\r", "")}),
-		ElementsAre("(1 of 3 filled)[NAME: Apple][COUNT: ][NOTES: ]",
-			"(3 of 3 filled)[NAME: Pear][COUNT: 5][NOTES: first\nsecond]"));
+				ElementsAre("(1 of 3 filled)[NAME: Apple][COUNT: ][NOTES: ]",
+							"(3 of 3 filled)[NAME: Pear][COUNT: 5][NOTES: first\nsecond]"));
 	EXPECT_THAT(Reports(), ElementsAre());
 
 	AddText("fruit", FRUIT);
@@ -53,7 +53,7 @@ TEST_F(SheetsTest, ReadsEitherLineEnd) {
 	EXPECT_FALSE(sheet->Rows[1].HasColumn("name"));
 	EXPECT_FALSE(sheet->Rows[1]["name"].HasValue());
 	EXPECT_THAT(Reports(),
-		ElementsAre("Error : Trying to access cell data for a column [name] that wasn't in the sheet: fruit"));
+				ElementsAre("Error : Trying to access cell data for a column [name] that wasn't in the sheet: fruit"));
 	// A cell outlives its sheet.
 	sheet.reset();
 	engine::Resources::Close();
@@ -102,19 +102,19 @@ TEST_F(SheetsTest, ReportsWhatIsWrongAndKeepsTheRowsBefore) {
 	EXPECT_THAT(Read({}), ElementsAre());
 	EXPECT_THAT(ExcelTextDatabase({"../secret"}).Rows.size(), 0u);
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("No resource names were passed in to load!"),
-							   "Error : Could not find ../secret or load it as a text resource."));
+									   "Error : Could not find ../secret or load it as a text resource."));
 }
 
 TEST_F(SheetsTest, AppendsFilesByTheirOwnColumns) {
 	const std::string first = "Num Columns: 2\nA\nB\nROW:\nd:1\nd:2\n";
 	EXPECT_THAT(Read({first, "Num Columns: 3\nA\nB\nC\nROW:\nd:3\nd:4\nd:5\nROW:\ne:2\nd:6\n"}),
-		ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(2 of 2 filled)[A: 3][B: 4]", "(0 of 2 filled)[A: ][B: ]"));
+				ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(2 of 2 filled)[A: 3][B: 4]", "(0 of 2 filled)[A: ][B: ]"));
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Expected header count of:\n    2\n...but found header:\n    3")));
 	EXPECT_THAT(Read({first, "Num Columns: 1\nA\nROW:\nd:3\nROW:\nd:4\n"}),
-		ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(1 of 2 filled)[A: 3][B: ]", "(1 of 2 filled)[A: 4][B: ]"));
+				ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(1 of 2 filled)[A: 3][B: ]", "(1 of 2 filled)[A: 4][B: ]"));
 	Reports();
 	EXPECT_THAT(Read({first, "Num Columns: 2\nA\nb\nROW:\nd:3\nd:4\n"}),
-		ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(2 of 2 filled)[A: 3][B: 4]"));
+				ElementsAre("(2 of 2 filled)[A: 1][B: 2]", "(2 of 2 filled)[A: 3][B: 4]"));
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Expected header:\n    B\n...but found header:\n    b")));
 	// Of two columns with one name the first counts.
 	EXPECT_THAT(Read({"Num Columns: 2\nA\nA\nROW:\nd:1\nd:2\n"}), ElementsAre("(1 of 1 filled)[A: 1]"));
@@ -147,24 +147,29 @@ TEST_F(SheetsTest, CellsConvert) {
 	EXPECT_EQ(cell("1,5").Float(), 0);
 	EXPECT_EQ(cell("1,2,3").RangeI(), std::nullopt);
 	EXPECT_EQ(cell("1,").RangeF(), std::nullopt);
-	EXPECT_THAT(Reports(),
-		ElementsAre("CellError: Error in ExcelCell::Int32(). Trying to convert:\n\n   7.0\n\n...to an Int32 under row Count.",
+	EXPECT_THAT(
+		Reports(),
+		ElementsAre(
+			"CellError: Error in ExcelCell::Int32(). Trying to convert:\n\n   7.0\n\n...to an Int32 under row Count.",
 			testing::_, testing::_,
-			"Error : Error in ExcelCell::RangeI(). Trying to convert:\n\n   1,2,3\n\n...to a RangeI. This expects 1 or 2 "
+			"Error : Error in ExcelCell::RangeI(). Trying to convert:\n\n   1,2,3\n\n...to a RangeI. This expects 1 or "
+			"2 "
 			"numbers, but it got 3.  Under row Count.",
 			"CellError: Error in ExcelCell::RangeF(). Trying to convert:\n\n   1,\n\n...to a RangeF under row Count."));
 }
 
 TEST_F(SheetsTest, TwoColumnsMakeADictionary) {
-	AddText("pairs", "Num Columns: 2\nN\nV\nROW:\nd:x\nd:1\nROW:\ne:2\nROW:\nd:y\ne:1\nROW:\ne:1\nd:3\nROW:\nd:x\nd:4\n");
+	AddText("pairs",
+			"Num Columns: 2\nN\nV\nROW:\nd:x\nd:1\nROW:\ne:2\nROW:\nd:y\ne:1\nROW:\ne:1\nd:3\nROW:\nd:x\nd:4\n");
 	auto pairs = ExcelTextDatabase({"pairs"}).GetTwoColumnDictionary("N", "V");
 	EXPECT_THAT(pairs.GetKeysAsStrings(), ElementsAre("x"));
 	EXPECT_EQ(pairs["x"].Int32(), 1);
-	EXPECT_THAT(Reports(),
+	EXPECT_THAT(
+		Reports(),
 		ElementsAre("Error : Herpaderp loading Global Variable [y]. The value cell in the data sheet is empty!",
-			"Error : Herpaderp loading Global Variable. Variable name is empty, but value is set to [3]!",
-			HasSubstr("Duplicate Key: x\n--> In dictionary: "
-					  "columnDictionary[ExcelTextDatabase::GetTwoColumnDictionary()]")));
+					"Error : Herpaderp loading Global Variable. Variable name is empty, but value is set to [3]!",
+					HasSubstr("Duplicate Key: x\n--> In dictionary: "
+							  "columnDictionary[ExcelTextDatabase::GetTwoColumnDictionary()]")));
 }
 
 TEST_F(SheetsTest, ReadsSpreadsheetsSavedAsXml) {
@@ -216,10 +221,11 @@ struct TuningTest : SheetsTest {
 		{"Chance of Free Item on Level Recomplete", "0.25", Text(Globals::k_chanceToGetFreeItemOnLevelRecomplete)},
 		{"Max Concurrent Monsters Harvesting", "5", Text(Monster::s_baseNumConcurrentHarvesters)},
 		{"Speed Bonus Points Multiplier Range", "1.5,2.5", Text(Level::s_speedBonusPointsMutliplierRange)},
-		{"Multiplier of Level Good Time to get Default Best Time", "3.5", Text(LevelData::k_goodTimeMultForDefaultBestTime)},
+		{"Multiplier of Level Good Time to get Default Best Time", "3.5",
+		 Text(LevelData::k_goodTimeMultForDefaultBestTime)},
 		{"Dead Tile Revival Points Multiplier On Level Win", "4.5", Text(Level::s_winDeadTileRestorePointsMult)},
 		{"Dead Tile Revival Points Multiplier On Pull Object Off", "5.5",
-			Text(Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt)},
+		 Text(Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt)},
 		{"Tiles Left At Which To Add Level Dying VFX", "6", Text(Board::k_tilesLeftAtWhichToAddLevelDyingVFX)},
 		{"Premium Cost per Energy", "7", Text(Currencies::k_energyCostInPremium)},
 		{"Energy Every N Minutes", "30", Text(Currencies::k_energyEveryNSeconds)},
@@ -231,9 +237,9 @@ struct TuningTest : SheetsTest {
 		{"Pick and Choose Rewards: Exalted Nest Chance", "0.03", Text(Globals::k_pickAndChoose_ExaltedNestChance)},
 		{"Pick and Choose Rewards: Basic Egg Free Chance", "0.04", Text(Globals::k_pickAndChoose_BasicEggIsFreeChance)},
 		{"Pick and Choose Rewards: Basic Egg Free Chance - Victory Chests", "0.05",
-			Text(Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest)},
+		 Text(Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest)},
 		{"Pick and Choose Rewards: Chance of Basic Egg if Not Free", "0.06",
-			Text(Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree)},
+		 Text(Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree)},
 		{"Level_Progress_Reward_2", " Coin 2 ", Text(LevelData::k_levelProgressReward2)},
 		{"Level_Progress_Reward_3", "Coin_3", Text(LevelData::k_levelProgressReward3)},
 		{"Level_WinsToReward1", "11", Text(LevelData::k_baseWinsToReward1)},

@@ -63,8 +63,10 @@ TEST_F(TextsTest, EnglishStandsInForWhatIsMissing) {
 	EXPECT_EQ(LanguageManager::GetEnglish(""), "");
 	LanguageManager::SetCurrentLangaugeCode("en");
 	EXPECT_EQ(LanguageManager::GetCurrentLanguageName(), "en");
-	EXPECT_THAT(Reports(),
-		ElementsAre("Error : Localization KEY NOT FOUND: Script/Nothing",
+	EXPECT_THAT(
+		Reports(),
+		ElementsAre(
+			"Error : Localization KEY NOT FOUND: Script/Nothing",
 			"Error : Trying to get English for an empty localization key in LanguageManager::GetEnglish()",
 			"Error : Could not find current language in LocalizedLanguageNameToCode dictionary for language code: en"));
 	EXPECT_EQ(ScriptLocalization::Script::Button_Okay(), "Okay");

@@ -2,18 +2,18 @@
 
 #include "FoundationTest.h"
 
+#include "board/kinds/CategoryID.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
 #include "foundation/Globals.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/values/HwDate.h"
 #include "foundation/values/HwGrid.h"
 #include "foundation/values/Rarity.h"
 #include "foundation/values/SmallValues.h"
 #include "foundation/values/Timer.h"
-#include "board/kinds/CategoryID.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Random.h"
 #include "platform/Links.h"
 #include "save/records/SaveData_Timer.h"
-#include "foundation/text/LanguageManager.h"
 
 using engine::DateTime;
 using engine::Vec2;
@@ -37,18 +37,22 @@ TEST_F(ValuesTest, CountdownsReadWell) {
 		int sections;
 		const char *expected;
 	} cases[] = {
-		{3725, false, 3, "1h 2m 5s"}, {3725, true, 3, "1h 02m 05s"}, {3725, false, 2, "1h 3m"}, {3725, true, 2, "1h 03m"},
-		{3725, false, 1, "2h"}, {7200, false, 1, "3h"}, {3600, false, 2, "1h 1m"}, {7199, false, 2, "1h 60m"},
-		{59.9f, true, 3, "59s"}, {5, true, 3, "05s"}, {0, false, 1, "0s"}, {125, false, 3, "2m 5s"}, {125, false, 2, "2m 5s"},
-		{125, false, 1, "3m"}, {125, true, 1, "03m"}, {540, true, 1, "10m"}, {-90, false, 3, "1m 30s"},
-		{INFINITY, false, 1, "596524h"}, {NAN, false, 3, "0s"},
+		{3725, false, 3, "1h 2m 5s"}, {3725, true, 3, "1h 02m 05s"}, {3725, false, 2, "1h 3m"},
+		{3725, true, 2, "1h 03m"},    {3725, false, 1, "2h"},        {7200, false, 1, "3h"},
+		{3600, false, 2, "1h 1m"},    {7199, false, 2, "1h 60m"},    {59.9f, true, 3, "59s"},
+		{5, true, 3, "05s"},          {0, false, 1, "0s"},           {125, false, 3, "2m 5s"},
+		{125, false, 2, "2m 5s"},     {125, false, 1, "3m"},         {125, true, 1, "03m"},
+		{540, true, 1, "10m"},        {-90, false, 3, "1m 30s"},     {INFINITY, false, 1, "596524h"},
+		{NAN, false, 3, "0s"},
 	};
 	for (auto &c : cases)
-		EXPECT_EQ(Timer::GetDisplayString(c.seconds, c.zeros, c.sections), c.expected) << c.seconds << ", " << c.sections;
+		EXPECT_EQ(Timer::GetDisplayString(c.seconds, c.zeros, c.sections), c.expected)
+			<< c.seconds << ", " << c.sections;
 	EXPECT_THAT(Reports(), ElementsAre());
 	EXPECT_EQ(Timer(1, 2, 5).GetDisplayString(4), "1h 2m 5s");
-	EXPECT_THAT(Reports(), ElementsAre("Error : Timer.GetDisplayString() only handles 1-3 significant sections. You are "
-									   "asking for: 4"));
+	EXPECT_THAT(Reports(),
+				ElementsAre("Error : Timer.GetDisplayString() only handles 1-3 significant sections. You are "
+							"asking for: 4"));
 }
 
 TEST_F(ValuesTest, TimersCountDown) {
@@ -118,8 +122,10 @@ TEST_F(ValuesTest, NumbersAndTexts) {
 	EXPECT_EQ(Globals::InfinityAndNaNCheck(Vec2{1, 2}), (Vec2{1, 2}));
 	EXPECT_EQ(Globals::InfinityAndNaNCheck(Vec2{NAN, 2}), (Vec2{0, 2}));
 	EXPECT_EQ(Globals::GetEnumValue<CategoryID>("dragons"), CategoryID(0));
-	EXPECT_THAT(Reports(),
-		ElementsAre(testing::EndsWith("part of my reality: a/b/"),
+	EXPECT_THAT(
+		Reports(),
+		ElementsAre(
+			testing::EndsWith("part of my reality: a/b/"),
 			"Error : Found vector with NaN or Infinity:(1, Infinity, NaN)",
 			"Error : Found vector with NaN or Infinity:(NaN, 2)",
 			"ParseError: Error when trying to parse enum value from string [dragons] with enum type [CategoryID]"));
@@ -133,8 +139,9 @@ TEST_F(ValuesTest, FeedbackGoesOutByMail) {
 	});
 	Globals::SendFeedbackEmail_General("Eggs & 龙");
 	Links::SetOpener(nullptr);
-	EXPECT_THAT(opened, testing::MatchesRegex("mailto:.+@.+\\?subject=Eggs%20%26%20%E9%BE%99&body=Hi%21%20I%20have%20some%"
-											  "20feedback%20about%20Brightmarrow%3A%20%20%20%20%20"));
+	EXPECT_THAT(opened,
+				testing::MatchesRegex("mailto:.+@.+\\?subject=Eggs%20%26%20%E9%BE%99&body=Hi%21%20I%20have%20some%"
+									  "20feedback%20about%20Brightmarrow%3A%20%20%20%20%20"));
 }
 
 // The device's clock stands at noon of 2026-03-25.
@@ -146,8 +153,9 @@ TEST_F(ValuesTest, DatesAndClocks) {
 	EXPECT_FALSE(Globals::IsToday(DateTime(2026, 3, 24, 23, 59)));
 	EXPECT_EQ(Globals::DaysAgo(noon - engine::TimeSpan::FromHours(36)), 1);
 	EXPECT_EQ(Globals::DaysAgo(noon + engine::TimeSpan::FromHours(49)), -2);
-	for (auto [seconds, text] : {std::pair(0ll, "1970-01-01 00:00:00"), {951782400ll, "2000-02-29 00:00:00"},
-			 {4102444800ll, "2100-01-01 00:00:00"}}) {
+	for (auto [seconds, text] : {std::pair(0ll, "1970-01-01 00:00:00"),
+								 {951782400ll, "2000-02-29 00:00:00"},
+								 {4102444800ll, "2100-01-01 00:00:00"}}) {
 		EXPECT_EQ(HwDate::FromUnixTime(seconds).Text("yyyy-MM-dd HH:mm:ss"), text);
 		EXPECT_EQ(DateTimeExtensions::ToUnixTime(HwDate::FromUnixTime(seconds)), seconds);
 	}

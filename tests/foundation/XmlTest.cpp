@@ -2,8 +2,8 @@
 
 #include "FoundationTest.h"
 
-#include "foundation/sheets/LoadedXmlData.h"
 #include "engine/core/Exception.h"
+#include "foundation/sheets/LoadedXmlData.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -81,7 +81,8 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
 	UserData::wx = WeChatUserData();
-	LoopbackServer::SetMode("abtests",
+	LoopbackServer::SetMode(
+		"abtests",
 		R"({"testKey":"t","variantKey":"v","testSlug":"s","testInstanceStatus":"ACCEPTED",)"
 		R"("variantData":{"abonus_enabled":true,"locked_chest_cost":1.5,"foo":1,"egg_bank":{"isEnabled":false},"mirt_refresh_time":"soon"}})");
 	bool isReady = false;
@@ -96,7 +97,9 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 			   MIRT_REFRESH_TIME() == 24;
 	};
 	EXPECT_TRUE(hasVariant());
-	EXPECT_EQ(std::ranges::count(engine::CrashReporter::Records(), "Unknown AB test feature", &engine::CrashReporter::Record::name), 1);
+	EXPECT_EQ(std::ranges::count(engine::CrashReporter::Records(), "Unknown AB test feature",
+								 &engine::CrashReporter::Record::name),
+			  1);
 	// As at the next start.
 	for (const std::string &key : HwABTestUtils::REGISTERED_AB_TEST_FEATURES)
 		Context::GetInstance().RemoveData("qdsettingsctx", key);
@@ -133,7 +136,8 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	EXPECT_EQ(register_(R"({"testKey":"a","testSlug":"s"})"), "905 INVALID_VARIANT");
 	std::string offer = R"({"testKey":"a/b","variantData":{},"testInstanceStatus":"ASSIGNED"})";
 	EXPECT_EQ(register_(offer, R"({"forcedExitButNotNotifiedTestKeyList":["a/b"]})"), "906 CLIENT_FORCED_TO_REJECT");
-	EXPECT_THAT(LoopbackServer::Journal().back().body, HasSubstr(R"("testInstanceStatus":"REJECTED","reason":"CLIENT_FORCED_TO_REJECT")"));
+	EXPECT_THAT(LoopbackServer::Journal().back().body,
+				HasSubstr(R"("testInstanceStatus":"REJECTED","reason":"CLIENT_FORCED_TO_REJECT")"));
 
 	// The word that it is accepted gets lost, and is said again at the next start.
 	EXPECT_EQ(register_(offer), "");

@@ -36,7 +36,9 @@ TEST(AnalyticsTest, ThePartnerGetsSomeEvents) {
 	EXPECT_EQ(Reported(service, {{"level", "A&B 1"}}), "key0=level&value0=A%26B%201&count=1");
 	EXPECT_EQ(Reported(service, {{"screen", "x"}, {"type", ""}}), "key0=screen&value0=x&key1=type&value1=&count=2");
 	for (const AnalyticsParameters &unwanted : std::vector<AnalyticsParameters>{{{"payload", "x"}, {"a", "b"}},
-			 {{"type", "x"}, {"screen", "y"}}, {{"type", "x"}, {"step", "y"}}, {{"level", "x"}, {"d_power", "y"}}})
+																				{{"type", "x"}, {"screen", "y"}},
+																				{{"type", "x"}, {"step", "y"}},
+																				{{"level", "x"}, {"d_power", "y"}}})
 		EXPECT_EQ(Reported(service, unwanted), "");
 
 	AnalyticsParameters ten;

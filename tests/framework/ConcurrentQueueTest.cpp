@@ -1,7 +1,7 @@
 // A queue that several threads fill and empty loses nothing.
 
-#include "engine/core/Exception.h"
 #include "framework/ConcurrentQueue.h"
+#include "engine/core/Exception.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

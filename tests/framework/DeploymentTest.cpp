@@ -30,7 +30,7 @@ TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
 		"messaging": {"app_id": "wx0123456789abcdef"},
 		"attribution": {"event_tokens": {"event_day_30": "abc123"}},
 		"invite_page": "https://play.example/invite", "support_mailbox": "help-desk@play.example"})"),
-		"");
+			  "");
 	const Deployment &deployment = Deployment::Get();
 	EXPECT_EQ(deployment.account.address, "https://account.example:8443/base");
 	EXPECT_EQ(deployment.messaging.app_id, "wx0123456789abcdef");

@@ -38,10 +38,9 @@ TEST(FlagsTest, ComeFromTheStoreTheTestAndTheDate) {
 	auto store = std::make_shared<PersistencyService>(
 		std::vector<std::shared_ptr<IDataStoreAdapter>>{std::make_shared<PlayerPrefsAdapter>()});
 	auto backend = std::make_shared<Backend>();
-	ServiceLocator::Instance().LoadServices(ServiceBatch()
-												.Add<IPersistencyService>(store)
-												.Add<IGameBackendService>(backend)
-												.Add<ITimerService>(std::make_shared<TimerService>()));
+	ServiceLocator::Instance().LoadServices(
+		ServiceBatch().Add<IPersistencyService>(store).Add<IGameBackendService>(backend).Add<ITimerService>(
+			std::make_shared<TimerService>()));
 	EXPECT_EQ(RV_CHALICE_COOLDOWN(), -1);
 	EXPECT_TRUE(ASSET_BUNDLE_ENABLED());
 	EXPECT_FALSE(LOOT_BOX_INFO_ENABLED());
@@ -52,7 +51,9 @@ TEST(FlagsTest, ComeFromTheStoreTheTestAndTheDate) {
 	// Both ends of a window are outside.
 	auto at = [](const char *time) { engine::Clock::SetUtcTicks(engine::DateTime::Parse(time)->Ticks()); };
 	for (auto [time, state] : std::vector<std::pair<const char *, int>>{{"2018-07-31T10:00:00Z", 2},
-			 {"2018-07-31T10:00:01Z", 3}, {"2018-08-09T09:59:59Z", 3}, {"2018-08-09T10:00:00Z", 2}}) {
+																		{"2018-07-31T10:00:01Z", 3},
+																		{"2018-08-09T09:59:59Z", 3},
+																		{"2018-08-09T10:00:00Z", 2}}) {
 		at(time);
 		EXPECT_EQ(PREMIUM_LAND_2_STATE(), state) << time;
 		EXPECT_FALSE(BABY_DRAGON_PACK_3_ENABLED()) << time;

@@ -71,7 +71,7 @@ TEST(RegistryTest, ServicesLeanOnThoseBeforeThem) {
 	auto well = std::make_shared<Plain<IWell>>();
 
 	EXPECT_THAT(FailureOf([&] { services.LoadServices(ServiceBatch().Add<IMill>(mill).Add<IWell>(well)); }),
-		AllOf(HasSubstr("[10003]"), HasSubstr("IWell"), HasSubstr("[source:Mill]")));
+				AllOf(HasSubstr("[10003]"), HasSubstr("IWell"), HasSubstr("[source:Mill]")));
 	EXPECT_FALSE(services.HasService<IMill>());
 	EXPECT_FALSE(services.HasService<IWell>());
 
@@ -85,22 +85,23 @@ TEST(RegistryTest, ServicesLeanOnThoseBeforeThem) {
 	EXPECT_FALSE(services.LoadServices(ServiceBatch(), [] { return false; }));
 
 	EXPECT_EQ(FailureOf([&] {
-		services.LoadServices(ServiceBatch().Add<IBakery>(std::make_shared<Bakery>()).Add<IShed>(std::make_shared<Shed>()));
-	}),
-		"no flour");
+				  services.LoadServices(
+					  ServiceBatch().Add<IBakery>(std::make_shared<Bakery>()).Add<IShed>(std::make_shared<Shed>()));
+			  }),
+			  "no flour");
 	EXPECT_FALSE(services.HasService<IBakery>());
 	EXPECT_FALSE(services.HasService<IShed>());
 	EXPECT_THAT(FailureOf([&] {
-		services.LoadServices(
-			ServiceBatch().Add<IMarket>(std::make_shared<Plain<IMarket>>(std::make_shared<Incomplete>())));
-	}),
-		AllOf(HasSubstr("[10005]"), HasSubstr("no stall")));
+					services.LoadServices(
+						ServiceBatch().Add<IMarket>(std::make_shared<Plain<IMarket>>(std::make_shared<Incomplete>())));
+				}),
+				AllOf(HasSubstr("[10005]"), HasSubstr("no stall")));
 
 	services.LoadServices(ServiceBatch().Add<IShed>(std::make_shared<Shed>()));
 	EXPECT_TRUE(services.IsServiceStarted(typeid(IShed)));
 	EXPECT_EQ(services.GetServiceStatus(typeid(IShed)), EnumServiceStatus::NOT_STARTED);
 	EXPECT_THAT(FailureOf([&] { services.GetService<IBakery>(); }),
-		AllOf(HasSubstr("[10002]"), HasSubstr("[source:"), HasSubstr("IBakery]")));
+				AllOf(HasSubstr("[10002]"), HasSubstr("[source:"), HasSubstr("IBakery]")));
 }
 
 TEST(RegistryTest, ContextsKeepWhatWasPutFirst) {
@@ -139,12 +140,15 @@ TEST(EventDispatcherTest, TheLastListenerComesFirst) {
 	EventDispatchAction d = say('d');
 	std::string first = AddEventListener("bell", d), second = AddEventListener("bell", d);
 	EXPECT_NE(first, second);
-	AddEventListener("bell", [&](const std::string &type, const EventPayload &) {
-		heard += 'e';
-		RemoveEventListener(type, a);
-		RemoveEventListener(type, d);
-		AddEventListener(type, say('f'), true);
-	}, true);
+	AddEventListener(
+		"bell",
+		[&](const std::string &type, const EventPayload &) {
+			heard += 'e';
+			RemoveEventListener(type, a);
+			RemoveEventListener(type, d);
+			AddEventListener(type, say('f'), true);
+		},
+		true);
 	DispatchEvent("bell");
 	EXPECT_EQ(heard, "edc");
 	DispatchEvent("bell");

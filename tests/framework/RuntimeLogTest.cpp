@@ -31,10 +31,10 @@ TEST(RuntimeLogTest, KeepsThisRunThePreviousOneAndOlderOnesByTime) {
 
 	// Two runs of the same second
 	EXPECT_THAT(engine::Files::List(folder.path), ElementsAre("qd_runtime.log", "qd_runtime_261218_013518.log",
-													  "qd_runtime_261218_013518_2.log", "qd_runtime_prev.log"));
+															  "qd_runtime_261218_013518_2.log", "qd_runtime_prev.log"));
 	auto text = [&](const char *name) { return *engine::Files::Read(folder.path + "/" + name); };
 	EXPECT_EQ(text("qd_runtime.log"),
-		"[01:35:18.0000] [Log] [QD v9.9.9 - build:0 - 26/12/18]\n[01:35:18.0000] [Log] fourth\n");
+			  "[01:35:18.0000] [Log] [QD v9.9.9 - build:0 - 26/12/18]\n[01:35:18.0000] [Log] fourth\n");
 	EXPECT_THAT(text("qd_runtime_prev.log"), HasSubstr("third\n"));
 	EXPECT_THAT(text("qd_runtime_261218_013518.log"), HasSubstr("first\n"));
 

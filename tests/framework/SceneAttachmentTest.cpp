@@ -1,8 +1,8 @@
 #include "framework/SceneAttachment.h"
 
 #include "engine/core/Engine.h"
-#include "engine/core/Scenes.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 
 #include <gtest/gtest.h>
 

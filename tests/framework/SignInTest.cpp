@@ -41,9 +41,9 @@ struct LogText final : engine::LogSink {
 struct SignInTest : testing::Test {
 	SignInTest() {
 		engine::Engine::Start({.dataFolder = BuiltData(),
-			.picture = std::getenv("DIALOG_PICTURES") != nullptr,
-			.window = false,
-			.sound = false});
+							   .picture = std::getenv("DIALOG_PICTURES") != nullptr,
+							   .window = false,
+							   .sound = false});
 	}
 	~SignInTest() override {
 		for (const char *service : {"messaging", "account", "partner"})
@@ -103,7 +103,8 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 	EXPECT_THAT(journal[0].query, HasSubstr("&code=a%20code%26x%3D1&grant_type=authorization_code"));
 	EXPECT_EQ(journal[1].path + "?" + journal[1].query, "/sns/userinfo?access_token=local&openid=local-player");
 	// As it came, with all that this version doesn't know.
-	EXPECT_THAT(engine::Preferences::GetText(AUTH_INFO), StartsWith(R"({"openid":"local-player","nickname":"旅人","sex":0)"));
+	EXPECT_THAT(engine::Preferences::GetText(AUTH_INFO),
+				StartsWith(R"({"openid":"local-player","nickname":"旅人","sex":0)"));
 
 	EXPECT_EQ(Login(), "inside 旅人");
 	EXPECT_EQ(LoopbackServer::Journal().size(), 2u);
@@ -131,7 +132,8 @@ TEST_F(SignInTest, AnOrderIsPaidOnce) {
 	std::vector<std::string> outcomes;
 	auto pay = [&](const char *pack, float price) {
 		WechatPlugin::Instance->Pay(
-			[&outcomes, pack](PayResultState state) { outcomes.push_back(pack + std::to_string(int(state))); }, price, 3, pack);
+			[&outcomes, pack](PayResultState state) { outcomes.push_back(pack + std::to_string(int(state))); }, price,
+			3, pack);
 	};
 	LocalPlugins::SetPayResult("0");
 	pay("gems & more", 12.5f);
@@ -169,7 +171,8 @@ struct AccountTest : SignInTest {
 	AccountTest() {
 		engine::Ref<engine::SceneObject> top = engine::Instantiate("UIRoot");
 		dialog = engine::Instantiate("MyModalDialog", top);
-		listener = EventDispatcher::AddEventListener(GDPRClientServiceConsts::EVENT__BOOT_COMPLETE,
+		listener = EventDispatcher::AddEventListener(
+			GDPRClientServiceConsts::EVENT__BOOT_COMPLETE,
 			[this](const std::string &, const EventDispatcher::EventPayload &payload) {
 				statuses.push_back(std::any_cast<int>(payload.at("gdpr-boot-complete-payload-concent-status")));
 			});
@@ -225,9 +228,11 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	EXPECT_EQ(UserData::nUserType, 41);
 	EXPECT_EQ(UserData::strWXOpenID, "me");
 	EXPECT_EQ(LocalPlugins::Calls().back().method, "onLogin");
-	EXPECT_EQ(LoopbackServer::Journal().back().query,
-		"game_id=&open_id=%6f&sessionid=%75&headurl=&machinename=&nickname=%61%26%62%3d%23%7b%30%7d%20%e9%be%99&gametype=1"
-		"&buffhd=" + GDPRClientService::UrlEncode(Device::UniqueIdentifier()) + "&clienttype=1&user_type=41&sex=1&version=1");
+	EXPECT_EQ(LoopbackServer::Journal().back().query, "game_id=&open_id=%6f&sessionid=%75&headurl=&machinename=&"
+													  "nickname=%61%26%62%3d%23%7b%30%7d%20%e9%be%99&gametype=1"
+													  "&buffhd=" +
+														  GDPRClientService::UrlEncode(Device::UniqueIdentifier()) +
+														  "&clienttype=1&user_type=41&sex=1&version=1");
 }
 
 TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {

@@ -48,7 +48,8 @@ TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
 	ContextBuilder().BeginContext("AnalyticsService").EndContext().BeginContext("ctx/abservice");
 	EXPECT_EQ(ErrorOf([] { HwApp::Init({}); }), 10004);
-	EventDispatcher::AddEventListener("hwapp-init-complete",
+	EventDispatcher::AddEventListener(
+		"hwapp-init-complete",
 		[](const std::string &, const EventDispatcher::EventPayload &) { throw std::runtime_error("no flour"); });
 	std::string heard;
 	HwAppConfig config;

@@ -86,9 +86,8 @@ TEST_F(StoreTest, RemovedValuesStayAway) {
 
 TEST_F(StoreTest, ListenersHearNewValues) {
 	std::vector<int32_t> heard;
-	store->Broadcaster().AddListener("gems", [&](const std::string &, const std::any &value) {
-		heard.push_back(std::any_cast<int32_t>(value));
-	});
+	store->Broadcaster().AddListener(
+		"gems", [&](const std::string &, const std::any &value) { heard.push_back(std::any_cast<int32_t>(value)); });
 	store->SetInt("gems", 3);
 	store->SetInt("coins", 4);
 	store->SetInt("gems", 5);

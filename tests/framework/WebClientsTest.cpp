@@ -4,12 +4,12 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Exception.h"
 #include "engine/web/Web.h"
+#include "foundation/text/HwJson.h"
 #include "framework/HwException.h"
 #include "framework/web/HttpAdapter.h"
 #include "framework/web/HwREST.h"
 #include "framework/web/StringUtils.h"
 #include "platform/local/LoopbackServer.h"
-#include "foundation/text/HwJson.h"
 
 #include <gmock/gmock.h>
 
@@ -144,8 +144,11 @@ TEST_F(WebClientsTest, SignedRequestsTakeOnlySignedAnswers) {
 		HwRESTBaseRequest request;
 		request.UserID = "u";
 		size_t before = outcomes.size();
-		HwRESTAdapterHelper::DoRESTPost<Gift>(config, "/gift", request,
-			[&](const Gift &gift, const std::string &) { outcomes.push_back(gift.Status + std::to_string(gift.count)); },
+		HwRESTAdapterHelper::DoRESTPost<Gift>(
+			config, "/gift", request,
+			[&](const Gift &gift, const std::string &) {
+				outcomes.push_back(gift.Status + std::to_string(gift.count));
+			},
 			[&](const HwRESTErrorResponse &error, const std::string &) {
 				outcomes.push_back(std::to_string(error.ErrorCode) + error.ErrorMessage);
 			});

@@ -43,8 +43,8 @@ constexpr const char *BUNDLE = "new_level_bundle";
 
 std::string Pack(const std::string &map) {
 	std::string index = std::string("text\t") + BAD + "\ta.txt\n";
-	return "bundle 1\n" + std::to_string(index.size()) + " index.txt\n" + std::to_string(map.size()) + " a.txt\n\n" + index +
-		   map;
+	return "bundle 1\n" + std::to_string(index.size()) + " index.txt\n" + std::to_string(map.size()) + " a.txt\n\n" +
+		   index + map;
 }
 
 void ChangeSave(const std::function<void(SaveData_Level &)> &change) {
@@ -80,41 +80,42 @@ void PrintTo(const Fault &fault, std::ostream *out) {
 
 const Fault FAULTS[] = {
 	{"TheMapIsBroken", [] {}, "map", "Error when loading level: Level_Grasslands_1. Returning to world map.",
-		[] { return !Level::LevelSaveFileExists(BAD); }, "<map>"},
+	 [] { return !Level::LevelSaveFileExists(BAD); }, "<map>"},
 	{"ItsBundlesFail",
-		[] {
-			HwServices::GetAssetBundleService()->UnloadAssetBundle(BUNDLE);
-			LoopbackServer::SetMode("content", "offline");
-		},
-		"map", "Failed to load all required bundles for level Level_Grasslands_1",
-		[] { return Level::LevelSaveFileExists(BAD); }},
+	 [] {
+		 HwServices::GetAssetBundleService()->UnloadAssetBundle(BUNDLE);
+		 LoopbackServer::SetMode("content", "offline");
+	 },
+	 "map", "Failed to load all required bundles for level Level_Grasslands_1",
+	 [] { return Level::LevelSaveFileExists(BAD); }},
 	{"ASavedKindIsGone",
-		[] {
-			ChangeSave([](SaveData_Level &save) {
-				save.m_drawnObjectsData.front()->m_prefabName = "Gone";
-				save.m_drawnObjectsData.front()->SetDefinition(nullptr);
-			});
-		},
-		BAD, nullptr,
-		[] {
-			return std::ranges::any_of(DrawnObject::GetAllDrawnObjects(),
-				[](const auto &object) { return object->IsTemporary && object->PrefabName == "Gone"; });
-		}},
+	 [] {
+		 ChangeSave([](SaveData_Level &save) {
+			 save.m_drawnObjectsData.front()->m_prefabName = "Gone";
+			 save.m_drawnObjectsData.front()->SetDefinition(nullptr);
+		 });
+	 },
+	 BAD, nullptr,
+	 [] {
+		 return std::ranges::any_of(DrawnObject::GetAllDrawnObjects(), [](const auto &object) {
+			 return object->IsTemporary && object->PrefabName == "Gone";
+		 });
+	 }},
 	{"TheSavedFogIsMissing",
-		[] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.clear(); }); }, BAD,
-		nullptr, [] { return CountFog() == 11; }},
+	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.clear(); }); }, BAD,
+	 nullptr, [] { return CountFog() == 11; }},
 	{"TheSavedFogIsOfAnotherSize",
-		[] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.pop_back(); }); }, BAD,
-		nullptr, [] { return CountFog() == 11; }},
+	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.pop_back(); }); }, BAD,
+	 nullptr, [] { return CountFog() == 11; }},
 	{"FogHasNoGoal", [] { BadRow().FogGoals.Remove(FogGroupID::A); }, BAD,
-		"No goal opens the fog group A of level Level_Grasslands_1", [] { return CountFog() == 0; }},
+	 "No goal opens the fog group A of level Level_Grasslands_1", [] { return CountFog() == 0; }},
 	{"ItsRowIsGone",
-		[] {
-			LevelDataManager::LevelData.Remove(BAD);
-			Game::Instance->Request_LoadWorldMap();
-		},
-		"map", "Level Marker has invalid regular level ID: Level_Grasslands_1",
-		[] { return !WorldMapManager::Instance()->GetLocationForLevelID(BAD); }},
+	 [] {
+		 LevelDataManager::LevelData.Remove(BAD);
+		 Game::Instance->Request_LoadWorldMap();
+	 },
+	 "map", "Level Marker has invalid regular level ID: Level_Grasslands_1",
+	 [] { return !WorldMapManager::Instance()->GetLocationForLevelID(BAD); }},
 };
 
 class BadData : public testing::TestWithParam<Fault> {
@@ -130,8 +131,8 @@ protected:
 		LoopbackServer::SetContentFolder(Join(folder.path, "network"));
 		nlohmann::json map = nlohmann::json::parse(Read(Join(game, "bundles/Android/assetmap_a.json")).value());
 		map["version"] = map["version"].get<int>() + 1;
-		nlohmann::json entry = {{"name", BUNDLE}, {"version", 1}, {"crc", engine::Crc32(bundle)}, {"bytes", bundle.size()},
-			{"assets", {BAD}}, {"deps", nlohmann::json::array()}};
+		nlohmann::json entry = {{"name", BUNDLE},         {"version", 1},    {"crc", engine::Crc32(bundle)},
+								{"bytes", bundle.size()}, {"assets", {BAD}}, {"deps", nlohmann::json::array()}};
 		map["bundles"].insert(map["bundles"].begin(), entry);
 		AssetMap::SetCachedAssetMapJson(map.dump());
 	}

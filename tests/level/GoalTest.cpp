@@ -3,12 +3,12 @@
 #include "level/goals/Goal.h"
 
 #include "app/Game.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "level/Level.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GameActionHandler.h"
@@ -35,9 +35,19 @@ namespace {
 using Cells = std::map<std::string, std::string>;
 
 void AddGoalSheet(const std::vector<Cells> &rows) {
-	const std::vector<std::string> columns = {"Level ID", "Goal ID", "Key - Text", "Key - Help", "Object Target Prefab Name",
-		"Icon Prefab", "Count", "Skip Cost", "Objective Type", "Chain", "Fog Group", "Object Target Category",
-		"Override Star Index"};
+	const std::vector<std::string> columns = {"Level ID",
+											  "Goal ID",
+											  "Key - Text",
+											  "Key - Help",
+											  "Object Target Prefab Name",
+											  "Icon Prefab",
+											  "Count",
+											  "Skip Cost",
+											  "Objective Type",
+											  "Chain",
+											  "Fog Group",
+											  "Object Target Category",
+											  "Override Star Index"};
 	std::string text = "Num Columns: " + std::to_string(columns.size()) + "\n" + engine::Join(columns, "\n") + "\n";
 	for (const Cells &row : rows) {
 		text += "ROW:\n";
@@ -81,12 +91,26 @@ protected:
 
 TEST_F(GoalSheet, GivesEachLevelItsGoals) {
 	AddGoalSheet({
-		{{"Level ID", "Away"}, {"Goal ID", "eggs"}, {"Objective Type", "Have"}, {"Object Target Prefab Name", "Egg"},
-			{"Key - Text", "Goal/Have"}, {"Count", "4"}, {"Skip Cost", "5"}, {"Override Star Index", "6"}},
+		{{"Level ID", "Away"},
+		 {"Goal ID", "eggs"},
+		 {"Objective Type", "Have"},
+		 {"Object Target Prefab Name", "Egg"},
+		 {"Key - Text", "Goal/Have"},
+		 {"Count", "4"},
+		 {"Skip Cost", "5"},
+		 {"Override Star Index", "6"}},
 		{{"Goal ID", "of no level"}, {"Objective Type", "Have"}},
-		{{"Level ID", "Away"}, {"Goal ID", "fog"}, {"Objective Type", "DragonPower"}, {"Fog Group", "A"}, {"Count", "-2"}},
-		{{"Level ID", "Camp"}, {"Goal ID", "B1"}, {"Objective Type", "Match"}, {"Chain", "B"},
-			{"Object Target Category", "ANY"}, {"Override Star Index", "7"}},
+		{{"Level ID", "Away"},
+		 {"Goal ID", "fog"},
+		 {"Objective Type", "DragonPower"},
+		 {"Fog Group", "A"},
+		 {"Count", "-2"}},
+		{{"Level ID", "Camp"},
+		 {"Goal ID", "B1"},
+		 {"Objective Type", "Match"},
+		 {"Chain", "B"},
+		 {"Object Target Category", "ANY"},
+		 {"Override Star Index", "7"}},
 		{{"Level ID", "Camp"}, {"Goal ID", "B2"}, {"Objective Type", "Match"}, {"Chain", "B"}},
 	});
 	GoalManager::LoadGoals();
@@ -118,16 +142,20 @@ TEST_F(GoalSheet, ReportsWhatIsWrongAndGoesOn) {
 		{{"Level ID", "Gone"}, {"Objective Type", "Match"}},
 		{{"Level ID", "Away"}, {"Goal ID", "1"}, {"Objective Type", "Match"}, {"Chain", "A"}},
 		{{"Level ID", "Camp"}, {"Goal ID", "1"}, {"Objective Type", "Match"}},
-		{{"Level ID", "Camp"}, {"Goal ID", "1"}, {"Objective Type", "Match"}, {"Chain", "A"},
-			{"Object Target Prefab Name", "Egg"}, {"Object Target Category", "ANY"}},
+		{{"Level ID", "Camp"},
+		 {"Goal ID", "1"},
+		 {"Objective Type", "Match"},
+		 {"Chain", "A"},
+		 {"Object Target Prefab Name", "Egg"},
+		 {"Object Target Category", "ANY"}},
 	});
 	GoalManager::LoadGoals();
 	EXPECT_THAT(kinds.Reports(),
-		ElementsAre(HasSubstr("Trying to load goal for level that doesn't exist: Gone"),
-			HasSubstr("Normal Levels aren't supposed to have goals with Chain IDs set!"),
-			HasSubstr("Home Levels require that the normal goals have a Chain ID set."),
-			HasSubstr("A goal has both a Target Prefab Name AND and a Target Category ID."),
-			HasSubstr("have the same local ID of 1")));
+				ElementsAre(HasSubstr("Trying to load goal for level that doesn't exist: Gone"),
+							HasSubstr("Normal Levels aren't supposed to have goals with Chain IDs set!"),
+							HasSubstr("Home Levels require that the normal goals have a Chain ID set."),
+							HasSubstr("A goal has both a Target Prefab Name AND and a Target Category ID."),
+							HasSubstr("have the same local ID of 1")));
 	EXPECT_TRUE(away.ActiveStarGoals.empty());
 	EXPECT_EQ(camp.GoalChainA().size(), 1u);
 	EXPECT_EQ(GoalManager::AllGoals.size(), 3u);

@@ -29,8 +29,12 @@ Journey::Journey(const std::string &folder, bool isDrawn, bool isStranger, int w
 		engine::Files::SetDataFolder(folder);
 		engine::Preferences::Reload();
 	}
-	engine::Engine::Start({.dataFolder = BuiltData(), .width = width, .picture = isDrawn, .window = false,
-		.everyFrame = false, .sound = false});
+	engine::Engine::Start({.dataFolder = BuiltData(),
+						   .width = width,
+						   .picture = isDrawn,
+						   .window = false,
+						   .everyFrame = false,
+						   .sound = false});
 	if (!isStranger)
 		engine::Preferences::SetText("wechat_auth_info", R"({"openid":"local-player","nickname":"旅人"})");
 	engine::Scenes::Load("First");

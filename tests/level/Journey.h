@@ -12,14 +12,15 @@ class DrawnObject;
 class Level;
 struct SaveData_Level;
 
-// The whole game without a picture, for somebody who is signed in already: from the first scene to wherever the player was.
-// Services live as long as the process, so each test needs its own. With a folder that is there already, the game goes on
-// from what an earlier one left in it.
+// The whole game without a picture, for somebody who is signed in already: from the first scene to wherever the player
+// was. Services live as long as the process, so each test needs its own. With a folder that is there already, the game
+// goes on from what an earlier one left in it.
 class Journey {
 public:
 	static bool IsPossible();
 
-	// A picture is drawn only for somebody who looks, and is 720 high. A stranger signs in first, and has not arrived yet.
+	// A picture is drawn only for somebody who looks, and is 720 high. A stranger signs in first, and has not arrived
+	// yet.
 	explicit Journey(const std::string &folder = "", bool isDrawn = false, bool isStranger = false, int width = 1280);
 	~Journey();
 

@@ -32,7 +32,7 @@ namespace {
 class LateBundles : public AssetBundleService {
 public:
 	void LoadAssetBundlesAsync(const std::vector<std::string> &names, AssetBundleProgressEvent progress,
-		AssetBundlesLoadedEvent response) override {
+							   AssetBundlesLoadedEvent response) override {
 		if (isLate)
 			waiting.push_back(response);
 		else

@@ -63,9 +63,10 @@ TEST_F(LevelRows, RewardsForWinsComeInCyclesOfThree) {
 	EXPECT_EQ(level.GetTotalWinsNeededForThisProgressReward(), INT_MAX);
 	level.LevelProgressReward1 = "First";
 	std::vector<std::string> rewards;
-	for (level.NumProgressRewardsCollected = 0; level.NumProgressRewardsCollected < 7; level.NumProgressRewardsCollected++)
-		rewards.push_back(
-			level.GetProgressRewardPrefabName() + std::to_string(level.GetTotalWinsNeededForThisProgressReward()));
+	for (level.NumProgressRewardsCollected = 0; level.NumProgressRewardsCollected < 7;
+		 level.NumProgressRewardsCollected++)
+		rewards.push_back(level.GetProgressRewardPrefabName() +
+						  std::to_string(level.GetTotalWinsNeededForThisProgressReward()));
 	EXPECT_THAT(rewards, ElementsAre("First2", "Second3", "Third5", "First3", "Second4", "Third6", "First4"));
 	level.IsAHomeArea = true;
 	EXPECT_FALSE(level.HasProgressRewards());
@@ -142,9 +143,11 @@ TEST_F(LevelRows, AChallengeHasItsTimeByStageAndVariant) {
 	const struct {
 		Variant variant;
 		float limits[3];
-	} CASES[] = {{Variant::Variant1_Easier, {112, 112, 112}}, {Variant::Variant2_Normal, {90, 90, 90}},
-		{Variant::Variant3_Harder, {68, 76, 81}}, {Variant::Variant4_EasierFirstPartOnly, {112, 90, 90}},
-		{Variant::Variant5_V1TimesPlus2Levels, {70.5f, 90, 90}}};
+	} CASES[] = {{Variant::Variant1_Easier, {112, 112, 112}},
+				 {Variant::Variant2_Normal, {90, 90, 90}},
+				 {Variant::Variant3_Harder, {68, 76, 81}},
+				 {Variant::Variant4_EasierFirstPartOnly, {112, 90, 90}},
+				 {Variant::Variant5_V1TimesPlus2Levels, {70.5f, 90, 90}}};
 	EXPECT_EQ(ChallengeLevelData::Variant, Variant::Variant1_Easier);
 	for (const auto &[variant, limits] : CASES)
 		for (int i = 0; i < 3; i++) {
@@ -153,7 +156,8 @@ TEST_F(LevelRows, AChallengeHasItsTimeByStageAndVariant) {
 			stage.Init(90, "Nothing", 5, Stage(i), 70.5f);
 			EXPECT_EQ(stage.TimeLimit(), limits[i]) << engine::EnumName(variant) << i;
 			EXPECT_FALSE(stage.Reward);
-			EXPECT_THAT(kinds.Reports(), ElementsAre(HasSubstr("Challenge Level Data cannot find reward by ID: Nothing")));
+			EXPECT_THAT(kinds.Reports(),
+						ElementsAre(HasSubstr("Challenge Level Data cannot find reward by ID: Nothing")));
 		}
 	ChallengeLevelData::Variant = Variant::Variant1_Easier;
 }

@@ -4,8 +4,7 @@
 
 #include "DataFolder.h"
 #include "app/Game.h"
-#include "foundation/assets/PrefabNames.h"
-#include "foundation/values/Timer.h"
+#include "app/player/SaveLoad.h"
 #include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -14,11 +13,12 @@
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/values/Timer.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/HwSaveLoad.h"
-#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
 #include "world/camera/CameraManager.h"
@@ -71,8 +71,8 @@ TEST(Win, ShowsItsStarsAndPointsInTheirTime) {
 	level->SetState(LevelStateID::Playing);
 	level->SetState(LevelStateID::Complete);
 	EXPECT_EQ(level->CompletedState(), State::UnSummon) << "there is nothing to heal";
-	for (auto [step, seconds] : {std::pair(State::PauseBeforeLevelStatsScreen, 2.5f), {State::StarTally, 1.5f},
-			 {State::PointsTally, 1.8f}})
+	for (auto [step, seconds] :
+		 {std::pair(State::PauseBeforeLevelStatsScreen, 2.5f), {State::StarTally, 1.5f}, {State::PointsTally, 1.8f}})
 		EXPECT_NEAR(SecondsUntil(board, step), seconds, 0.06f) << engine::EnumName(step);
 	EXPECT_EQ(Game::Instance->m_levelJustWon, level->ID);
 	EXPECT_THAT(board.Reports(), IsEmpty());
@@ -87,7 +87,7 @@ TEST(Win, HealsWhatIsDeadThenRevivesThenGrows) {
 	DrawnBoard board(". . . . . .\n"
 					 ". . ~ ~ . .\n"
 					 ". . withered . . .\n",
-		{.objects = kinds});
+					 {.objects = kinds});
 	// New life grows where the camera looks.
 	Ref<engine::SceneObject> camera = engine::SceneObject::Create("Camera");
 	camera->SetPosition({board->CenterX(), board->CenterY(), -10});

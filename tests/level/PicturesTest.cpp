@@ -15,10 +15,10 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "foundation/text/LanguageManager.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/camera/CameraManager.h"
 
@@ -157,7 +157,8 @@ public:
 			Merger::Tap({x, 720 - y});
 		} else if (word == "read") {
 			// To the end of a tip.
-			for (Ref<Lumo_TomeTipDialog> tip; (tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>()) && tip->IsShowing();)
+			for (Ref<Lumo_TomeTipDialog> tip;
+				 (tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>()) && tip->IsShowing();)
 				Merger::Tap({float(engine::Screen::Width()) / 2 + 375, 140});
 		} else if (word == "drag") {
 			line >> x >> y >> toX >> toY;

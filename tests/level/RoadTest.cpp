@@ -5,12 +5,13 @@
 #include "level/Merger.h"
 
 #include "app/Game.h"
+#include "app/player/SaveLoad.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/behaviours/LootOrb.h"
 #include "board/object/Placement.h"
 #include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
@@ -28,7 +29,6 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
-#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
@@ -113,8 +113,9 @@ TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
 	Journey journey;
 	journey.Run(1);
 	auto stars = [] {
-		return std::ranges::count_if(DrawnObject::GetAllDrawnObjects(),
-			[](Ref<DrawnObject> object) { return object->PrefabName.find("_Star_") != std::string::npos; });
+		return std::ranges::count_if(DrawnObject::GetAllDrawnObjects(), [](Ref<DrawnObject> object) {
+			return object->PrefabName.find("_Star_") != std::string::npos;
+		});
 	};
 	auto before = stars();
 	Def<Goal> goal = GoalManager::StarGoals().front();
@@ -166,7 +167,8 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-// What a chain of merges leaves behind: tapped out of its bubble, each spark heals land that is dead, and the rest gives points.
+// What a chain of merges leaves behind: tapped out of its bubble, each spark heals land that is dead, and the rest
+// gives points.
 TEST_F(Road, SparksOfLifeFlyToDeadLandAndAreSpent) {
 	Journey journey;
 	journey.Run(1);
@@ -375,8 +377,8 @@ TEST_F(Road, ALevelThatCannotBeLoadedLeadsBackAndTheNextOneIsSound) {
 		EXPECT_TRUE(Journey::Wait([] { return Journey::Place() == "map"; }));
 		journey.Arrive();
 		EXPECT_EQ(Currencies::Energy(), 5);
-		EXPECT_THAT(
-			journey.Reports(), Contains(HasSubstr("Error when loading level: Level_Broken. Returning to world map.")));
+		EXPECT_THAT(journey.Reports(),
+					Contains(HasSubstr("Error when loading level: Level_Broken. Returning to world map.")));
 		EXPECT_FALSE(Level::LevelSaveFileExists("Level_Broken"));
 		EXPECT_TRUE(Level::LevelSaveFileExists(FIRST_LEVEL));
 
@@ -475,8 +477,8 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWakesTheCamp) {
 // Nothing but the finger of somebody who merges what they can: every level can be won, and the next one opens.
 TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 	Journey journey;
-	for (const char *id : {"Level_Start_1", "Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2",
-			 "Level_Grasslands_3"}) {
+	for (const char *id :
+		 {"Level_Start_1", "Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3"}) {
 		SCOPED_TRACE(id);
 		if (Journey::Place() != id)
 			journey.Enter(id);

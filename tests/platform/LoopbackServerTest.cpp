@@ -39,21 +39,26 @@ struct LoopbackServerTest : testing::Test {
 };
 
 TEST_F(LoopbackServerTest, PlaysEachServiceAndKeepsAJournal) {
-	EXPECT_THAT(Answer("messaging", "/sns/oauth2/access_token?appid=wx1&secret=s%26t&code=c&grant_type=authorization_code"),
+	EXPECT_THAT(
+		Answer("messaging", "/sns/oauth2/access_token?appid=wx1&secret=s%26t&code=c&grant_type=authorization_code"),
 		HasSubstr(R"("access_token":"local","expires_in":"7200")"));
-	EXPECT_THAT(Answer("messaging", "/sns/userinfo?access_token=local&openid=o"), HasSubstr(R"("nickname":"旅人","sex":0)"));
-	EXPECT_EQ(Answer("account", "/login/login?open_id=o"),
+	EXPECT_THAT(Answer("messaging", "/sns/userinfo?access_token=local&openid=o"),
+				HasSubstr(R"("nickname":"旅人","sex":0)"));
+	EXPECT_EQ(
+		Answer("account", "/login/login?open_id=o"),
 		R"({"info":"","status":1,"userid":1001,"newuser":0,"headurl":"","account":"local-player","user_type":41})");
 	EXPECT_THAT(Answer("partner", "/Wxapppay/createOrderEx?userid=1"), HasSubstr(R"("info":{"appid":)"));
-	auto report = Finish(engine::Web::PostForm(
-		LoopbackServer::Address("partner") + "/OtherApi/track_event_report?user_id=7&key0=step&value0=2&key1=friend_id&value1=99", {}));
+	auto report = Finish(
+		engine::Web::PostForm(LoopbackServer::Address("partner") +
+								  "/OtherApi/track_event_report?user_id=7&key0=step&value0=2&key1=friend_id&value1=99",
+							  {}));
 	EXPECT_TRUE(report->Succeeded());
 	EXPECT_EQ(report->Body(), "");
-	auto registered =
-		Finish(engine::Web::PostJson(LoopbackServer::Address("abtests") + "/v2/register", R"({"userId":"u1","type":"NEW_USER"})"));
+	auto registered = Finish(engine::Web::PostJson(LoopbackServer::Address("abtests") + "/v2/register",
+												   R"({"userId":"u1","type":"NEW_USER"})"));
 	EXPECT_EQ(registered->Body(), "{}");
-	auto notified = Finish(engine::Web::PostJson(
-		LoopbackServer::Address("abtests") + "/v2/test/a%2Fb/notify-status", R"({"testInstanceStatus":"ACCEPTED"})"));
+	auto notified = Finish(engine::Web::PostJson(LoopbackServer::Address("abtests") + "/v2/test/a%2Fb/notify-status",
+												 R"({"testInstanceStatus":"ACCEPTED"})"));
 	EXPECT_EQ(notified->Body(), R"({"status":"ok","testKey":"a/b","testInstanceStatus":"ACCEPTED"})");
 	EXPECT_EQ(Answer("abtests", "/v2/test/a"), R"({"testStatus":"PUBLISHED"})");
 
@@ -67,12 +72,16 @@ TEST_F(LoopbackServerTest, PlaysEachServiceAndKeepsAJournal) {
 
 	std::vector<LoopbackServer::Request> journal = LoopbackServer::Journal();
 	ASSERT_EQ(journal.size(), 12u);
-	EXPECT_EQ(journal[0].service + " " + journal[0].method + " " + journal[0].path, "messaging GET /sns/oauth2/access_token");
+	EXPECT_EQ(journal[0].service + " " + journal[0].method + " " + journal[0].path,
+			  "messaging GET /sns/oauth2/access_token");
 	EXPECT_EQ(journal[0].query, "appid=wx1&secret=s%26t&code=c&grant_type=authorization_code");
 	EXPECT_EQ(journal[5].body, R"({"userId":"u1","type":"NEW_USER"})");
 
 	std::string file = engine::Files::Read(folder.path + "/loopback.log").value_or("");
-	EXPECT_THAT(file, HasSubstr("messaging GET /sns/oauth2/access_token?appid=***&secret=***&code=***&grant_type=authorization_code\n"));
+	EXPECT_THAT(
+		file,
+		HasSubstr(
+			"messaging GET /sns/oauth2/access_token?appid=***&secret=***&code=***&grant_type=authorization_code\n"));
 	EXPECT_THAT(file, HasSubstr("?user_id=***&key0=step&value0=2&key1=friend_id&value1=***\n"));
 	EXPECT_THAT(file, HasSubstr(R"(/v2/register {"userId":"***","type":"NEW_USER"})"));
 }

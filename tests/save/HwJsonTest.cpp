@@ -39,11 +39,13 @@ struct Tree {
 };
 
 TEST(HwJson, RecordsComeBackAsTheyWere) {
-	Tree tree{true, 2.5f, Colour::Green, std::nullopt, {{"a\"b", 1LL << 40}, {"龙", -1}}, {{"owl", 2}}, {R"({"x":[1,2]})"}, "elm"};
+	Tree tree{
+		true, 2.5f, Colour::Green, std::nullopt, {{"a\"b", 1LL << 40}, {"龙", -1}}, {{"owl", 2}}, {R"({"x":[1,2]})"},
+		"elm"};
 	std::string text = HwJson::Serialize(tree);
 	EXPECT_EQ(text,
-		R"({"old":true,"height":2.5,"colour":1,"rings":null,"leaves":[{"name":"a\"b","size":1099511627776},)"
-		R"({"name":"龙","size":-1}],"birds":{"owl":2},"notes":{"x":[1,2]},"kind":"elm"})");
+			  R"({"old":true,"height":2.5,"colour":1,"rings":null,"leaves":[{"name":"a\"b","size":1099511627776},)"
+			  R"({"name":"龙","size":-1}],"birds":{"owl":2},"notes":{"x":[1,2]},"kind":"elm"})");
 	EXPECT_EQ(HwJson::Deserialize<Tree>(text), tree);
 }
 
@@ -53,8 +55,8 @@ TEST(HwJson, WhatIsAbsentKeepsItsValueAndWhatIsWrongReadsAsNone) {
 	EXPECT_EQ(tree->kind, "oak");
 	EXPECT_EQ(tree->rings, 3);
 
-	for (const char *text : {"", "{", "[]", R"({"old":1})", R"({"rings":2.5})", R"({"rings":9999999999})", R"({"leaves":{}})",
-			 R"({"kind":5})"})
+	for (const char *text : {"", "{", "[]", R"({"old":1})", R"({"rings":2.5})", R"({"rings":9999999999})",
+							 R"({"leaves":{}})", R"({"kind":5})"})
 		EXPECT_FALSE(HwJson::Deserialize<Tree>(text)) << text;
 }
 

@@ -1,5 +1,5 @@
-// Whatever moment the system kills the game at, the next start finds whole files, and none older than the last save that
-// was answered. By hand: KILLS=100000 SEED=7 build/test_save --gtest_filter='Killed*'
+// Whatever moment the system kills the game at, the next start finds whole files, and none older than the last save
+// that was answered. By hand: KILLS=100000 SEED=7 build/test_save --gtest_filter='Killed*'
 
 #include "Killed.h"
 #include "sync/HwSyncManagerSQLite.h"

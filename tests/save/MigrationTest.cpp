@@ -22,7 +22,9 @@ class Migration : public SyncFixture {
 protected:
 	Migration() {
 		store = StartStore<Database>();
-		Put("_Settings", engine::FromHex("020000000100010000" "00803F").value());
+		Put("_Settings", engine::FromHex("020000000100010000"
+										 "00803F")
+							 .value());
 		SaveData_Tutorial tutorial;
 		tutorial.m_tipsShownBefore = {"Welcome", "Merge"};
 		Put("Tutorial_TEMP", HwSaveLoad::Serialize(tutorial).value());
@@ -40,7 +42,9 @@ protected:
 		Put("CloudState", HwSaveLoad::Serialize(cloud).value());
 		Put("EggBank", "\x05");
 	}
-	void Put(const std::string &name, const std::string &content) { engine::Files::Write(folder + "/" + name + ".txt", content); }
+	void Put(const std::string &name, const std::string &content) {
+		engine::Files::Write(folder + "/" + name + ".txt", content);
+	}
 	std::vector<std::string> Texts() {
 		std::vector<std::string> names = engine::Files::List(folder);
 		std::erase_if(names, [](const std::string &name) { return !name.ends_with(".txt"); });
@@ -63,8 +67,10 @@ TEST_F(Migration, TakesOldSavesOverOnce) {
 	EXPECT_EQ(engine::Files::Read(folder + "/EggBank_BACKUP.txt"), "\x05");
 
 	StartStore<Database>()->LoadGameState(nullptr);
-	EXPECT_THAT(HwSyncManager::Instance->GetFilenames(), UnorderedElementsAre("CloudState", "Level_7", "Level_7_stats", "Tutorial", "_Settings"));
-	EXPECT_EQ(HwSyncManager::Instance->GetGameState("_Settings").WriteToJson(),
+	EXPECT_THAT(HwSyncManager::Instance->GetFilenames(),
+				UnorderedElementsAre("CloudState", "Level_7", "Level_7_stats", "Tutorial", "_Settings"));
+	EXPECT_EQ(
+		HwSyncManager::Instance->GetGameState("_Settings").WriteToJson(),
 		R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,"11":"0","12":false,"13":false})");
 	EXPECT_EQ(HwSaveLoad::LoadLevelData("Level_7")->m_currentPoints, 1234);
 	EXPECT_THAT(HwSaveLoad::LoadTutorial()->m_tipsShownBefore, ElementsAre("Welcome", "Merge"));
@@ -118,7 +124,8 @@ TEST_F(Migration, ANewPlayerStartsInTheFirstLevel) {
 	StartStore<Database>()->LoadGameState(nullptr);
 	HwSyncManager &sync = *HwSyncManager::Instance;
 	EXPECT_THAT(sync.GetFilenames(), UnorderedElementsAre("_WorldMap", "_playerData"));
-	EXPECT_EQ(sync.GetGameState("_WorldMap").WriteToJson(), R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
+	EXPECT_EQ(sync.GetGameState("_WorldMap").WriteToJson(),
+			  R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
 	EXPECT_EQ(sync.GetGameState("_playerData").GetString(17), "Level_Start_1");
 	EXPECT_TRUE(sync.GetGameState("_playerData").GetBool(16));
 }
@@ -133,7 +140,8 @@ TEST_F(Killed, TheMigrationLosesNothing) {
 			engine::Files::Delete(folder);
 			stats.m_highScore++;
 			for (int level = 0; level < 20; level++)
-				engine::Files::Write(folder + "/Level_" + std::to_string(level) + "_stats.txt", HwSaveLoad::Serialize(stats).value());
+				engine::Files::Write(folder + "/Level_" + std::to_string(level) + "_stats.txt",
+									 HwSaveLoad::Serialize(stats).value());
 		}
 		auto life = [&, this](auto &&tell) {
 			auto store = StartStore<HwSyncManagerSQLite>();

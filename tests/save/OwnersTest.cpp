@@ -4,8 +4,7 @@
 #include "SaveFixture.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
-#include "foundation/MakeDef.h"
+#include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
@@ -17,6 +16,8 @@
 #include "economy/ShopSaveManager.h"
 #include "engine/core/Clock.h"
 #include "engine/time/DateTime.h"
+#include "foundation/Globals.h"
+#include "foundation/MakeDef.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -27,7 +28,6 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/VictoryChestManager.h"
-#include "app/player/SaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
@@ -163,11 +163,12 @@ protected:
 		game.player.rvDragonSleepWatchCount = 2;
 		game.player.rvDragonSleepWatchTime = DateTime(2026, 3, 25, 13, 0, 0, DateTime::Kind::Utc).FileTime();
 		game.DailyQuestManager_ = std::make_shared<DailyQuestManager>();
-		game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Egg_1", 5, 2, "Egg_2", 1, 12.5f, "Egg_3", 1};
+		game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Egg_1", 5,       2,
+														  "Egg_2", 1,      12.5f,   "Egg_3", 1};
 	}
 };
 INSTANTIATE_TEST_SUITE_P(, OwnersTest, testing::Bool(),
-	[](const auto &info) { return info.param ? "Database" : "Files"; });
+						 [](const auto &info) { return info.param ? "Database" : "Files"; });
 
 TEST_P(OwnersTest, EverythingComesBack) {
 	Forget();
@@ -244,7 +245,8 @@ TEST_P(OwnersTest, DamagedDragonsAreKeptAside) {
 		return;
 	std::string dragons = R"({"0":{"5":{"0":"5","19":"yes"}}})";
 	HwSyncManager &store = *HwSyncManager::Instance;
-	store.ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(dragons)));
+	store.ApplyActionToGameState(SyncType::Synchronous,
+								 SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(dragons)));
 	OwnedMonsterManager::Forget();
 	OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
 	EXPECT_EQ(engine::Files::Read(folder + "/_ownedMonsters_BACKUP.txt"), dragons);
@@ -282,13 +284,15 @@ TEST_P(OwnersTest, ANewPlayerIsStored) {
 		return;
 	HwSyncManager &store = *HwSyncManager::Instance;
 	EXPECT_EQ(store.GetGameState("_WorldMap").WriteToJson(),
-		R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
+			  R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
 	EXPECT_EQ(store.GetGameState("_playerData").GetString(17), "Level_Start_1");
 	EXPECT_EQ(store.GetGameState("_playerData").GetInt(8), 95);
 }
 
 TEST(TimeStampTest, AppointmentsComeRoundAgain) {
-	auto at = [](int second) { engine::Clock::SetUtcTicks((DateTime(2026, 3, 25) + engine::TimeSpan::FromSeconds(second)).Ticks()); };
+	auto at = [](int second) {
+		engine::Clock::SetUtcTicks((DateTime(2026, 3, 25) + engine::TimeSpan::FromSeconds(second)).Ticks());
+	};
 	at(0);
 	TimeStamp appointment(90);
 	EXPECT_EQ(appointment.SecondsLeft(), 90);

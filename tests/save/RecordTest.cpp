@@ -2,9 +2,9 @@
 
 #include "Errors.h"
 #include "SaveFixture.h"
-#include "foundation/MakeDef.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Random.h"
+#include "foundation/MakeDef.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_Level.h"
@@ -102,14 +102,15 @@ const std::string LOOT = R"({"0":{"0":"Egg_1","1":"Gone"},"1":{"0":)" + PLAIN_OB
 const std::string DRAGON = R"({"0":"Level_Home","1":"Level_7","2":)" + PLAIN_OBJECT + R"(,"3":4,"4":"Rex"})";
 const std::string HOME = R"({"0":{"0":"12","1":"18446744073709551615"},"1":{"0":"7"},"2":)" + STAMP + "}";
 const std::string OBJECT = R"({"0":"8","1":"Egg_1","2":{"x":1.5,"y":-2,"z":0.25},"3":1,"4":3,"5":true,"6":)" + TIMER +
-						   R"(,"7":2,"8":5,"9":)" + TIMER + R"(,"10":{"0":"Egg_1","1":)" + TIMER +
-						   R"(,"2":15},"11":)" + LOOT + R"(,"12":6,"13":2.5,"14":{"0":"Script/Label"},"15":)" + DRAGON +
+						   R"(,"7":2,"8":5,"9":)" + TIMER + R"(,"10":{"0":"Egg_1","1":)" + TIMER + R"(,"2":15},"11":)" +
+						   LOOT + R"(,"12":6,"13":2.5,"14":{"0":"Script/Label"},"15":)" + DRAGON +
 						   R"(,"16":{"0":"Enemy_1","1":true},"17":)" + HOME +
 						   R"(,"18":9.5,"19":true,"20":true,"21":"Alarm","22":"638000000000000000","23":2,"24":3,)"
 						   R"("25":true,"26":true,"27":6})";
-const std::string QUEST = R"({"-1":1,"0":2,"1":3,"2":true,"3":true,"4":true,"5":"133000000000000000","6":"old","7":true,)"
-						  R"("8":"q","9":"Text","10":"Egg_1","11":5,"12":2,"13":"Coin","14":3,"15":12.5,"16":"Gem",)"
-						  R"("17":1})";
+const std::string QUEST =
+	R"({"-1":1,"0":2,"1":3,"2":true,"3":true,"4":true,"5":"133000000000000000","6":"old","7":true,)"
+	R"("8":"q","9":"Text","10":"Egg_1","11":5,"12":2,"13":"Coin","14":3,"15":12.5,"16":"Gem",)"
+	R"("17":1})";
 const std::string CHEST = R"({"0":"Chest_1","1":"133000000000000000","2":true})";
 const std::string EVENT = R"({"0":"e1","1":42,"2":true,"3":"133000000000000000","4":"1700000000","5":true,"6":true,)"
 						  R"("14":true,"7":"Spring","8":{"0":"Egg_1"},"9":{"0":50},"10":true,"11":true,"12":"sp",)"
@@ -145,12 +146,11 @@ const Full RECORDS[] = {
 	{"MonsterHome", TypeOf<SaveData_MonsterHome>, HOME},
 	{"DrawnObject", TypeOf<SaveData_DrawnObject>, OBJECT},
 	{"Level", TypeOf<SaveData_Level>,
-		R"({"0":99,"1":)" + BOARD + R"(,"2":{"8":)" + OBJECT + R"(},"3":)" + CAMERA + R"(,"4":{"Heal":)" + GOAL +
-			R"(},"5":)" + TIMER + R"(,"6":)" + DIRECTOR +
-			R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104"})"},
+	 R"({"0":99,"1":)" + BOARD + R"(,"2":{"8":)" + OBJECT + R"(},"3":)" + CAMERA + R"(,"4":{"Heal":)" + GOAL +
+		 R"(},"5":)" + TIMER + R"(,"6":)" + DIRECTOR + R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104"})"},
 	{"LevelStats", TypeOf<SaveData_LevelStats>, R"({"0":1,"1":2,"2":3,"3":4,"4":5.5,"5":6,"6":7,"7":8})"},
 	{"HomeStats", TypeOf<SaveData_HomeStats>,
-		R"({"0":1,"1":2,"2":3,"3":4,"4":5,"5":"a","6":"b","7":"c","8":6,"9":7,"10":"House"})"},
+	 R"({"0":1,"1":2,"2":3,"3":4,"4":5,"5":"a","6":"b","7":"c","8":6,"9":7,"10":"House"})"},
 	{"Map_World", TypeOf<SaveData_Map_World>, R"({"0":)" + CAMERA + R"(,"1":"Level_7"})"},
 	{"BringHome", TypeOf<SaveData_BringHome>, R"({"0":{"8":)" + OBJECT + R"(,"7":)" + PLAIN_OBJECT + "}}"},
 	{"OwnedMonsters", TypeOf<SaveData_OwnedMonsters>, R"({"0":{"8":)" + OBJECT + "}}"},
@@ -163,13 +163,13 @@ const Full RECORDS[] = {
 	{"Shop", TypeOf<SaveData_Shop>, SHOP},
 	{"PlayerData", TypeOf<SaveData_PlayerData>, PLAYER},
 	{"Settings", TypeOf<SaveData_Settings>,
-		R"({"0":true,"1":true,"2":true,"3":true,"4":0.5,"5":true,"6":true,"7":"龙","8":1,"9":"133000000000000000",)"
-		R"("10":2,"11":"5","12":true,"13":true})"},
+	 R"({"0":true,"1":true,"2":true,"3":true,"4":0.5,"5":true,"6":true,"7":"龙","8":1,"9":"133000000000000000",)"
+	 R"("10":2,"11":"5","12":true,"13":true})"},
 	{"Tutorial", TypeOf<SaveData_Tutorial>, R"({"0":{"0":"First","1":"Second"}})"},
 	{"InnerMetrics", TypeOf<SaveData_InnerMetrics>,
-		R"({"0":1,"1":2,"2":3,"3":4,"4":true,"5":)" + STAMP + R"(,"6":)" + STAMP + R"(,"7":)" + STAMP +
-			R"(,"8":true,"9":9,"10":true,"11":true,"12":true,"13":true,"14":true,"15":true,"16":true,"17":5,"18":true,)"
-			R"("19":true,"20":true,"21":6,"22":true,"23":true,"24":true,"25":true})"},
+	 R"({"0":1,"1":2,"2":3,"3":4,"4":true,"5":)" + STAMP + R"(,"6":)" + STAMP + R"(,"7":)" + STAMP +
+		 R"(,"8":true,"9":9,"10":true,"11":true,"12":true,"13":true,"14":true,"15":true,"16":true,"17":5,"18":true,)"
+		 R"("19":true,"20":true,"21":6,"22":true,"23":true,"24":true,"25":true})"},
 	{"ObjectDefState", TypeOf<SaveData_ObjectDefState>, R"({"0":{"0":"a"},"1":{"0":"b","1":"c"},"2":{"0":"d"}})"},
 	{"DragonBook", TypeOf<SaveData_DragonBook>, R"({"0":{"0":"a","1":"b"},"1":{"0":"c"}})"},
 	{"Cloud", TypeOf<SaveData_Cloud>, R"({"0":true,"1":{"0":"Level_7","1":"_playerData"}})"},
@@ -230,14 +230,14 @@ TEST_F(RecordTest, StoredFormsAreFixed) {
 	} const golden[] = {
 		{"Timer", "01000000 00004841 0000F041 01 01000000 0000A041 00002042", TIMER},
 		{"DrawnObject",
-			"06000000 0700000000000000 054567675F31 01 0000803F 00000040 00000000"
-			"0000000000000000000000 00000000 0000000000 01000000 01000000 01 01",
-			PLAIN_OBJECT},
+		 "06000000 0700000000000000 054567675F31 01 0000803F 00000040 00000000"
+		 "0000000000000000000000 00000000 0000000000 01000000 01000000 01 01",
+		 PLAIN_OBJECT},
 		{"Event",
-			"04000000 026531 2A000000 01 0000000000000000 00F1536500000000 01 00"
-			"06537072696E67 01000000 054567675F31 01000000 32000000 00 00 027370 00 00",
-			R"({"0":"e1","1":42,"2":true,"3":"0","4":"1700000000","5":true,"6":false,"14":false,"7":"Spring",)"
-			R"("8":{"0":"Egg_1"},"9":{"0":50},"10":false,"11":false,"12":"sp","13":""})"},
+		 "04000000 026531 2A000000 01 0000000000000000 00F1536500000000 01 00"
+		 "06537072696E67 01000000 054567675F31 01000000 32000000 00 00 027370 00 00",
+		 R"({"0":"e1","1":42,"2":true,"3":"0","4":"1700000000","5":true,"6":false,"14":false,"7":"Spring",)"
+		 R"("8":{"0":"Egg_1"},"9":{"0":50},"10":false,"11":false,"12":"sp","13":""})"},
 	};
 	for (const auto &row : golden) {
 		SCOPED_TRACE(row.record);
@@ -245,8 +245,8 @@ TEST_F(RecordTest, StoredFormsAreFixed) {
 		EXPECT_EQ(Hex(TypeByName(row.record).jsonToBytes(row.json)), Hex(Bytes(row.bytes)));
 	}
 	EXPECT_EQ(TypeOf<SaveData_Settings>.bytesToJson(Bytes("02000000 01 00 01 00 0000803F")),
-		R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,"11":"0",)"
-		R"("12":false,"13":false})");
+			  R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,"11":"0",)"
+			  R"("12":false,"13":false})");
 }
 
 // Fields of later versions stand behind the others, and readers don't look for an end: so today's bytes with an old
@@ -271,15 +271,14 @@ TEST_F(RecordTest, OldBytesReadWithTheirDefaults) {
 		{"Settings", 7, R"({"13":false})"},
 		{"Settings", 5, R"({"8":0,"9":"0","10":0,"11":"0","12":false,"13":false})"},
 		{"Settings", 0,
-			R"({"0":false,"1":false,"2":false,"3":false,"4":1,"5":false,"7":"","8":0,"9":"0","10":0,"11":"0",)"
-			R"("12":false,"13":false})"},
+		 R"({"0":false,"1":false,"2":false,"3":false,"4":1,"5":false,"7":"","8":0,"9":"0","10":0,"11":"0",)"
+		 R"("12":false,"13":false})"},
 		{"ObjectDefState", 1, R"({"2":{}})"},
 		{"InnerMetrics", 7, R"({"24":false,"25":false})"},
 		{"InnerMetrics", 4,
-			R"({"17":0,"18":false,"19":false,"20":false,"21":0,"22":false,"23":false,"24":false,"25":false})"},
+		 R"({"17":0,"18":false,"19":false,"20":false,"21":0,"22":false,"23":false,"24":false,"25":false})"},
 		{"Event", 3, R"({"14":false})"},
-		{"Event", 1,
-			R"({"14":false,"7":"","8":{},"9":{},"10":false,"11":false,"12":"","13":""})"},
+		{"Event", 1, R"({"14":false,"7":"","8":{},"9":{},"10":false,"11":false,"12":"","13":""})"},
 		{"DailyPass", 1, R"({"6":"638100000000000000"})"},
 		{"Shop", 5, R"({"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},
 		{"Shop", 2, R"({"2":null,"3":false,"4":false,"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},
@@ -287,17 +286,16 @@ TEST_F(RecordTest, OldBytesReadWithTheirDefaults) {
 		{"Level", 6, R"({"10":-1,"11":0,"12":""})"},
 		{"Level", 5, R"({"9":false,"10":-1,"11":0,"12":""})"},
 		{"Level", 0,
-			R"({"0":0,"1":null,"2":{},"3":null,"4":{},"5":{"0":1,"1":1},"6":null,"7":false,"8":-1,"9":false,"10":-1,)"
-			R"("11":0,"12":""})"},
+		 R"({"0":0,"1":null,"2":{},"3":null,"4":{},"5":{"0":1,"1":1},"6":null,"7":false,"8":-1,"9":false,"10":-1,)"
+		 R"("11":0,"12":""})"},
 		{"PlayerData", 17, R"({"53":null,"54":{}})"},
-		{"PlayerData", 14,
-			R"({"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,"52":null,"53":null,"54":{}})"},
+		{"PlayerData", 14, R"({"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,"52":null,"53":null,"54":{}})"},
 		{"PlayerData", 11,
-			R"({"44":false,"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,"52":null,"53":null,"54":{}})"},
+		 R"({"44":false,"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,"52":null,"53":null,"54":{}})"},
 		{"PlayerData", 2,
-			R"({"20":null,"21":false,"22":false,"23":{},"24":{},"25":0,"26":0,"27":"0","28":{},"29":"0","30":"0",)"
-			R"("31":0,"32":{},"33":null,"34":false,"44":false,"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,)"
-			R"("52":null,"53":null,"54":{}})"},
+		 R"({"20":null,"21":false,"22":false,"23":{},"24":{},"25":0,"26":0,"27":"0","28":{},"29":"0","30":"0",)"
+		 R"("31":0,"32":{},"33":null,"34":false,"44":false,"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,)"
+		 R"("52":null,"53":null,"54":{}})"},
 	};
 	for (const auto &row : table) {
 		SCOPED_TRACE(std::string(row.record) + " " + std::to_string(row.version));
@@ -313,7 +311,8 @@ TEST_F(RecordTest, PartsThatAreNoMoreAreSkipped) {
 	// oldest player data holds purple stars.
 	std::string object = Bytes("01000000 0700000000000000 054567675F31 00 00 00 00 00 00 00 00 00 00 00"
 							   "01 00 01000000 0161 00 00004040 00 00 01");
-	EXPECT_EQ(TypeOf<SaveData_DrawnObject>.bytesToJson(object),
+	EXPECT_EQ(
+		TypeOf<SaveData_DrawnObject>.bytesToJson(object),
 		R"({"0":"7","1":"Egg_1","5":false,"18":3,"19":true,"20":false,"23":0,"24":0,"25":false,"26":false,"27":6})");
 	std::string stats = Bytes("02000000 01000000 02000000 03000000 04000000 0000B040"
 							  "00 01000000 0161 09000000 06000000 07000000");
@@ -340,9 +339,9 @@ TEST_F(RecordTest, DocumentsHaveDefaultsOfTheirOwn) {
 	EXPECT_FALSE(FromJson<SaveData_DrawnObject>(R"({"0":"1","10":{}})").m_exists_constructible);
 	EXPECT_EQ(FromJson<SaveData_DrawnObject>(R"({"0":"1","21":"a","22":"-5"})").m_alarmBonusStartingTime, 0);
 	EXPECT_EQ(FromJson<SaveData_FogMap>(R"({"0":{"0":{"0":"Q9","1":"B"}}})").m_fogGroupIDMap,
-		(std::vector<std::vector<FogGroupID>>{{FogGroupID::NONE, FogGroupID::B}}));
+			  (std::vector<std::vector<FogGroupID>>{{FogGroupID::NONE, FogGroupID::B}}));
 	EXPECT_THAT(FromJson<SaveData_MonsterHome>(R"({"0":{"0":"12","1":"x","2":"7"}})").m_sleeperGuids,
-		testing::ElementsAre(12, 7));
+				testing::ElementsAre(12, 7));
 	EXPECT_FALSE(FromJson<SaveData_DailyQuest>(R"({"7":false,"8":"q"})").hasActiveQuest);
 	EXPECT_EQ(FromJson<SaveData_DailyQuest>(R"({"7":false,"8":"q"})").questId, "");
 }
@@ -360,10 +359,12 @@ TEST_F(RecordTest, ListsOfObjects) {
 	Errors errors;
 	auto read = FromBytes<SaveData_OwnedMonsters>(ToBytes(dragons));
 	EXPECT_THAT(read.OwnedMonsters.Keys(), testing::ElementsAre(1, 3));
-	EXPECT_THAT(errors.Take(), testing::Contains(testing::HasSubstr("Total errors when loading saved monster data: 1")));
-	EXPECT_THAT(FromJson<SaveData_OwnedMonsters>(R"({"0":{"1":{"0":"1"},"2":{"0":"-2"},"3":{"0":"3","19":"yes"},"4":{"0":"4"}}})")
+	EXPECT_THAT(errors.Take(),
+				testing::Contains(testing::HasSubstr("Total errors when loading saved monster data: 1")));
+	EXPECT_THAT(FromJson<SaveData_OwnedMonsters>(
+					R"({"0":{"1":{"0":"1"},"2":{"0":"-2"},"3":{"0":"3","19":"yes"},"4":{"0":"4"}}})")
 					.OwnedMonsters.Keys(),
-		testing::ElementsAre(1, 4));
+				testing::ElementsAre(1, 4));
 
 	SaveData_Level level;
 	for (uint64_t guid : {uint64_t(7), uint64_t(1) << 31, (uint64_t(1) << 32) + 7, uint64_t(9)}) {

@@ -1,5 +1,6 @@
 // The one door for saves, with the database and with a file for each record.
 
+#include "app/player/SaveLoad.h"
 #include "Errors.h"
 #include "SaveFixture.h"
 #include "engine/bytes/Base64.h"
@@ -9,7 +10,6 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
-#include "app/player/SaveLoad.h"
 #include "sync/HwSyncManagerSQLite.h"
 
 using testing::ElementsAre;
@@ -35,10 +35,11 @@ protected:
 	}
 };
 INSTANTIATE_TEST_SUITE_P(, SaveLoadTest, testing::Bool(),
-	[](const auto &info) { return info.param ? "Database" : "Files"; });
+						 [](const auto &info) { return info.param ? "Database" : "Files"; });
 
 TEST_P(SaveLoadTest, FilesComeBack) {
-	EXPECT_TRUE(HwSaveLoad::Save({{"a", std::make_shared<Note>(1)}, {"none", nullptr}, {"b", std::make_shared<Note>(2, "龙")}}, true));
+	EXPECT_TRUE(HwSaveLoad::Save(
+		{{"a", std::make_shared<Note>(1)}, {"none", nullptr}, {"b", std::make_shared<Note>(2, "龙")}}, true));
 	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(3), "a", false));
 	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(4), "gone", false));
 	HwSaveLoad::ClearGameData("gone");
@@ -110,7 +111,9 @@ TEST(CloudValue, OthersReadItAndWeReadTheirs) {
 class LocalSaves : public SyncFixture {
 protected:
 	std::vector<std::string> Files() { return engine::Files::List(folder + "/saves"); }
-	void Put(const std::string &name, const std::string &content) { engine::Files::Write(folder + "/saves/" + name, content); }
+	void Put(const std::string &name, const std::string &content) {
+		engine::Files::Write(folder + "/saves/" + name, content);
+	}
 
 	HwLocalSaveManager saves{"saves"};
 };
@@ -137,7 +140,8 @@ TEST_F(LocalSaves, AllOfThemAreFound) {
 	for (const char *name : {"a.txt", "a_TEMP.txt", "b_TEMP.txt", "c_BACKUP.txt", "d.png", "E.TXT"})
 		Put(name, name);
 	Errors errors;
-	EXPECT_THAT(saves.LoadAllBinaryData(), ElementsAre(testing::Pair("E", "E.TXT"), testing::Pair("a", "a.txt"), testing::Pair("b", "b_TEMP.txt")));
+	EXPECT_THAT(saves.LoadAllBinaryData(), ElementsAre(testing::Pair("E", "E.TXT"), testing::Pair("a", "a.txt"),
+													   testing::Pair("b", "b_TEMP.txt")));
 	EXPECT_THAT(errors.Take(), ElementsAre(testing::HasSubstr("Found temp file without save file: b_TEMP")));
 	EXPECT_EQ(saves.GetBinaryFileCount(), 5);
 	saves.BackupAllSaveFiles(folder);
@@ -179,7 +183,8 @@ TEST_F(LocalSaves, FileOperationsAnswerInsteadOfThrowing) {
 class StoredSettings : public SyncFixture {
 protected:
 	StoredSettings() {
-		store = std::make_shared<PersistencyService>(std::vector<std::shared_ptr<IDataStoreAdapter>>{std::make_shared<PlayerPrefsAdapter>()});
+		store = std::make_shared<PersistencyService>(
+			std::vector<std::shared_ptr<IDataStoreAdapter>>{std::make_shared<PlayerPrefsAdapter>()});
 		if (!ServiceLocator::Instance().HasService<IPersistencyService>())
 			ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IPersistencyService>(store));
 	}
@@ -205,7 +210,8 @@ TEST_F(StoredSettings, NameTheFolderOfTheSaves) {
 
 TEST_F(StoredSettings, CanSwitchTheGuardOfProgressOff) {
 	auto sync = StartStore<HwSyncManagerSQLite>();
-	sync->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(R"({"0":{"5":{}}})")));
+	sync->ApplyActionToGameState(SyncType::Synchronous,
+								 SyncAction_ReplaceFile("_ownedMonsters", HwSyncObject(R"({"0":{"5":{}}})")));
 	HwServices::GetDB()->SetBool("ploss_detection_enabled", false);
 	EXPECT_TRUE(sync->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", {})));
 	EXPECT_TRUE(sync->GetGameState("_ownedMonsters").IsEmpty());

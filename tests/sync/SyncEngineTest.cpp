@@ -70,7 +70,8 @@ protected:
 TEST_F(SyncEngine, PacksWhatWaits) {
 	auto store = StartStore<SlowStore>();
 	EXPECT_EQ(Flush(*store), true);
-	store->ApplyActionToGameState(Batch(SyncType::Asynchronous, {SyncAction_ReplaceFile("a", Number(1)), SyncAction_ReplaceFile("b", Number(1))}));
+	store->ApplyActionToGameState(Batch(
+		SyncType::Asynchronous, {SyncAction_ReplaceFile("a", Number(1)), SyncAction_ReplaceFile("b", Number(1))}));
 	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(2)));
 	store->ApplyActionToGameState(SyncType::Offline, SyncAction_ReplaceFile("c", Number(3)));
 	EXPECT_EQ(Flush(*store), true);
@@ -78,8 +79,9 @@ TEST_F(SyncEngine, PacksWhatWaits) {
 	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ClearFile("b"));
 	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_PatchFile("p", HwSyncObject(R"({"1":{"x":1}})")));
 	store->ApplyActionToGameState(SyncType::Synchronous, SyncAction_PatchFile("p", HwSyncObject(R"({"1":{"y":1}})")));
-	EXPECT_THAT(store->commands, ElementsAre(R"(save a{"0":2} b{"0":1})",
-		R"(sequence [save a{"0":3}] [clear_file b{}] [patch p{"1":{"x":1,"y":1}}])"));
+	EXPECT_THAT(store->commands,
+				ElementsAre(R"(save a{"0":2} b{"0":1})",
+							R"(sequence [save a{"0":3}] [clear_file b{}] [patch p{"1":{"x":1,"y":1}}])"));
 	EXPECT_EQ(store->GetGameState("p").WriteToJson(), R"({"1":{"x":1,"y":1}})");
 	EXPECT_THAT(store->GetFilenames(), ElementsAre("a", "b", "c", "p"));
 
@@ -107,7 +109,8 @@ TEST_F(SyncEngine, ProgressIsNotEmptiedByMistake) {
 	HwSyncObject dragons(R"({"0":{"5":{"0":"5"}}})");
 	store->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("_ownedMonsters", dragons));
 	// A batch that is not stored leaves the step out.
-	EXPECT_TRUE(store->ApplyActionToGameState(Batch(SyncType::Offline, {SyncAction_ReplaceFile("_ownedMonsters", {}), SyncAction_ReplaceFile("a", Number(1))})));
+	EXPECT_TRUE(store->ApplyActionToGameState(Batch(
+		SyncType::Offline, {SyncAction_ReplaceFile("_ownedMonsters", {}), SyncAction_ReplaceFile("a", Number(1))})));
 	EXPECT_EQ(store->GetGameState("a").GetInt(0), 1);
 	EXPECT_TRUE(store->IsConnected());
 
@@ -180,10 +183,13 @@ protected:
 	}
 	std::string Run(const ISyncCommand &command) {
 		std::string answer = "none";
-		store->ExecuteSyncCommand(command, [&](const HwSyncManager::ResponseStatus &, const HwSyncManager::ErrorStatus &error) { answer = error.code; });
+		store->ExecuteSyncCommand(command, [&](const HwSyncManager::ResponseStatus &,
+											   const HwSyncManager::ErrorStatus &error) { answer = error.code; });
 		return answer;
 	}
-	static ISyncCommand Save(const std::string &file, const std::string &data) { return {SyncCommandType::save, {{file, data}}, {}}; }
+	static ISyncCommand Save(const std::string &file, const std::string &data) {
+		return {SyncCommandType::save, {{file, data}}, {}};
+	}
 };
 
 TEST_F(SyncDatabase, RunsCommands) {
@@ -210,7 +216,9 @@ TEST_F(SyncDatabase, RunsCommands) {
 }
 
 TEST_F(SyncDatabase, TheGameStateComesBack) {
-	store->ApplyActionToGameState(Batch(SyncType::Synchronous, {SyncAction_ReplaceFile("a'b", Number(1)), SyncAction_ReplaceFile("b", Number(2)), SyncAction_ReplaceFile("broken", Number(3))}));
+	store->ApplyActionToGameState(
+		Batch(SyncType::Synchronous, {SyncAction_ReplaceFile("a'b", Number(1)), SyncAction_ReplaceFile("b", Number(2)),
+									  SyncAction_ReplaceFile("broken", Number(3))}));
 	Run(Save("broken", "{\"0\":"));
 	store = StartStore<Database>();
 	EXPECT_FALSE(store->IsEmpty());
@@ -246,11 +254,13 @@ TEST_F(SyncEngine, WithoutADatabaseEveryCallStillAnswers) {
 }
 
 TEST_F(SyncDatabase, AFullDiskIsNoSuccess) {
-	store->ApplyActionToGameState(Batch(SyncType::Synchronous, {SyncAction_ReplaceFile("a", Number(1)), SyncAction_ReplaceFile("b", Number(1))}));
+	store->ApplyActionToGameState(
+		Batch(SyncType::Synchronous, {SyncAction_ReplaceFile("a", Number(1)), SyncAction_ReplaceFile("b", Number(1))}));
 	store->Pragma("max_page_count=4");
 	HwSyncObject large = Number(2);
 	large.SetValue(1, std::string(100'000, 'x'));
-	store->ApplyActionToGameState(Batch(SyncType::Asynchronous, {SyncAction_ReplaceFile("a", Number(2)), SyncAction_ReplaceFile("b", large)}));
+	store->ApplyActionToGameState(
+		Batch(SyncType::Asynchronous, {SyncAction_ReplaceFile("a", Number(2)), SyncAction_ReplaceFile("b", large)}));
 	EXPECT_EQ(Flush(*store), false);
 	EXPECT_THAT(Rows(), ElementsAre(Pair("a", R"({"0":1})"), Pair("b", R"({"0":1})")));
 	engine::Engine::Steps(3);

@@ -39,9 +39,19 @@ TEST(SyncObject, WritesTheStoredForm) {
 }
 
 TEST(SyncObject, FloatsAreShortAndComeBack) {
-	const std::pair<float, const char *> cases[] = {{3, "3"}, {-0.0f, "0"}, {0.1f, "0.1"}, {-2.56f, "-2.56"},
-		{0.0001f, "0.0001"}, {0.00001f, "1E-05"}, {0.000015f, "1.5E-05"}, {9999999, "9999999"}, {1e7f, "1E+07"},
-		{1e20f, "1E+20"}, {16777216, "1.6777216E+07"}, {-3.4e38f, "-3.4E+38"}, {1e-45f, "1E-45"}};
+	const std::pair<float, const char *> cases[] = {{3, "3"},
+													{-0.0f, "0"},
+													{0.1f, "0.1"},
+													{-2.56f, "-2.56"},
+													{0.0001f, "0.0001"},
+													{0.00001f, "1E-05"},
+													{0.000015f, "1.5E-05"},
+													{9999999, "9999999"},
+													{1e7f, "1E+07"},
+													{1e20f, "1E+20"},
+													{16777216, "1.6777216E+07"},
+													{-3.4e38f, "-3.4E+38"},
+													{1e-45f, "1E-45"}};
 	for (auto [number, text] : cases) {
 		HwSyncObject document;
 		document.SetValue("a", number);
@@ -74,7 +84,8 @@ TEST(SyncObject, WritesTextsAsOthersDo) {
 		engine::AppendCharacter(text, character);
 		HwSyncObject document;
 		document.SetValue("k", text);
-		ASSERT_EQ(document.WriteToJson(), "{\"k\":" + nlohmann::json(text).dump(-1, ' ', true) + "}") << uint32_t(character);
+		ASSERT_EQ(document.WriteToJson(), "{\"k\":" + nlohmann::json(text).dump(-1, ' ', true) + "}")
+			<< uint32_t(character);
 		ASSERT_EQ(HwSyncObject(document.WriteToJson()).GetString("k"), text);
 	}
 	HwSyncObject document;
@@ -84,7 +95,8 @@ TEST(SyncObject, WritesTextsAsOthersDo) {
 }
 
 TEST(SyncObject, ReadsAnyJsonObject) {
-	HwSyncObject document(" { \"a\" : [1, {\"b\":null}, \"x\"] ,\n\"c\":9999999999, \"d\":1E+20,\"e\":1.0E+99, \"a\\/\\u0041\":false,\"c\":5}\t");
+	HwSyncObject document(" { \"a\" : [1, {\"b\":null}, \"x\"] ,\n\"c\":9999999999, \"d\":1E+20,\"e\":1.0E+99, "
+						  "\"a\\/\\u0041\":false,\"c\":5}\t");
 	EXPECT_THAT(document.GetKeys(), ElementsAre("a", "c", "d", "e", "a/A"));
 	EXPECT_EQ(document.WriteToJson(), R"({"a":[1,{"b":null},"x"],"c":5,"d":1E+20,"e":0,"a/A":false})");
 	EXPECT_EQ(HwSyncObject(R"({"a":9999999999})").GetInt("a"), 0);
@@ -95,8 +107,9 @@ TEST(SyncObject, WhatIsNoObjectIsEmptyWithOneError) {
 	for (int i = 0; i < 100'000; i++)
 		deep += "{\"a\":";
 	std::string deepList = "{\"a\":" + std::string(100'000, '[');
-	for (const std::string &text : std::vector<std::string>{"", "[1,2]", "5", "null", "{", "{\"a\"}", "{\"a\":1,}", "{\"a\":01}", "{\"a\":.5}",
-			 "{\"a\":1}x", "{\"a\":\"\\x\"}", "{\"a\":\"\\u12g4\"}", "{\"a\":\"\n\"}", "{\"a\":-}", "{\"a\":tru}", deep, deepList}) {
+	for (const std::string &text : std::vector<std::string>{
+			 "", "[1,2]", "5", "null", "{", "{\"a\"}", "{\"a\":1,}", "{\"a\":01}", "{\"a\":.5}", "{\"a\":1}x",
+			 "{\"a\":\"\\x\"}", "{\"a\":\"\\u12g4\"}", "{\"a\":\"\n\"}", "{\"a\":-}", "{\"a\":tru}", deep, deepList}) {
 		Errors errors;
 		HwSyncObject document(text);
 		EXPECT_TRUE(document.IsEmpty());
@@ -106,7 +119,8 @@ TEST(SyncObject, WhatIsNoObjectIsEmptyWithOneError) {
 
 // Cut anywhere, and with bytes changed at random: it is read or not, and what was read can be stored.
 TEST(SyncObject, DamagedTextsDoNoHarm) {
-	const std::string text = R"({"0":"\u9f99\ud83d\ude00\n","1":-3.5E+2,"2":{"x":1.25,"y":null,"z":[1,[true,{}],"a"]},"3":{}})";
+	const std::string text =
+		R"({"0":"\u9f99\ud83d\ude00\n","1":-3.5E+2,"2":{"x":1.25,"y":null,"z":[1,[true,{}],"a"]},"3":{}})";
 	std::mt19937 random(5);
 	for (int i = 0; i < 4'000; i++) {
 		std::string damaged = text.substr(0, size_t(i) < text.size() ? size_t(i) : text.size());
@@ -118,7 +132,8 @@ TEST(SyncObject, DamagedTextsDoNoHarm) {
 }
 
 TEST(SyncObject, ValuesConvertWhereTheyCan) {
-	HwSyncObject document(R"({"even":2.5,"odd":3.5,"text":"12","word":"x","yes":true,"none":null,"map":{},"long":"9999999999"})");
+	HwSyncObject document(
+		R"({"even":2.5,"odd":3.5,"text":"12","word":"x","yes":true,"none":null,"map":{},"long":"9999999999"})");
 	EXPECT_EQ(document.GetInt("even"), 2);
 	EXPECT_EQ(document.GetInt("odd"), 4);
 	EXPECT_EQ(document.GetInt("text"), 12);
@@ -141,7 +156,8 @@ TEST(SyncObject, ValuesConvertWhereTheyCan) {
 
 	Errors errors;
 	EXPECT_TRUE(document.GetSyncObject("text").IsEmpty());
-	EXPECT_THAT(errors.Take(), ElementsAre("HwSyncObject tried to get an invalid nested object! key=text type=text value=12"));
+	EXPECT_THAT(errors.Take(),
+				ElementsAre("HwSyncObject tried to get an invalid nested object! key=text type=text value=12"));
 }
 
 TEST(SyncObject, OnlyReferencesWriteThrough) {
@@ -166,7 +182,8 @@ TEST(SyncObject, PatchesMergeDocumentByDocument) {
 	const char *cases[][3] = {
 		{R"({"a":1})", "{}", "{}"},
 		{R"({"a":{"y":2},"b":5})", R"({"a":{}})", R"({"a":{},"b":5})"},
-		{R"({"a":{"y":2},"b":5})", R"({"a":{"x":1},"c":{"d":[1]},"b":null})", R"({"a":{"y":2,"x":1},"b":null,"c":{"d":[1]}})"},
+		{R"({"a":{"y":2},"b":5})", R"({"a":{"x":1},"c":{"d":[1]},"b":null})",
+		 R"({"a":{"y":2,"x":1},"b":null,"c":{"d":[1]}})"},
 	};
 	for (auto [before, patch, after] : cases) {
 		HwSyncObject document(before);
@@ -185,7 +202,8 @@ TEST(SyncObject, KeepsTheOrderOfItsKeys) {
 		for (int step = 0; step < 300; step++) {
 			int number = round % 3 ? int(random() % unsigned(keys)) : step;
 			std::string key = std::to_string(number);
-			auto found = std::find_if(expected.begin(), expected.end(), [&](const auto &pair) { return pair.first == key; });
+			auto found =
+				std::find_if(expected.begin(), expected.end(), [&](const auto &pair) { return pair.first == key; });
 			ASSERT_EQ(document.ContainsKey(number), found != expected.end());
 			if (random() % 4 == 0) {
 				ASSERT_EQ(document.Remove(key), found != expected.end());

@@ -1,12 +1,12 @@
 // The game's own readers are the last word on whether the content is right.
 #include "Built.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/sheets/LoadedXmlData.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
 #include "engine/core/LogSink.h"
 #include "engine/resources/Resources.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"
 
 #include <gmock/gmock.h>

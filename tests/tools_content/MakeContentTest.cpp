@@ -102,8 +102,8 @@ protected:
 			fs::create_directories((m_folder / file).parent_path());
 			std::ofstream(m_folder / file) << text;
 		}
-		Answer answer = Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / "make_content").string() + "' . '" +
-							(BuildFolder() / "code-names.txt").string() + "' out 2>&1");
+		Answer answer = Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / "make_content").string() +
+							"' . '" + (BuildFolder() / "code-names.txt").string() + "' out 2>&1");
 		m_failed = answer.failed;
 		return answer.text;
 	}
@@ -198,9 +198,10 @@ TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 	std::map<std::string, std::string> files = Land;
 	std::string &kinds = files["sheets/kinds.txt"];
 	kinds.insert(kinds.find("\tW: 2"), "\tOn Tap: Particles: Bigg_Plant\n");
-	files["templates/kinds.txt"] = "template Plant(picture = $name)\n\tSpriteRenderer\n\t\tsprite: $picture\n"
-								   "table Plant: picture\n\tBud_1\n\tBud_2\n\tBud_3 | Big_Bud\n"
-								   "template Big_Plant like Plant\ntemplate Rock like Thing\n\tSpriteRenderer\n\t\tsprite: Stone\n";
+	files["templates/kinds.txt"] =
+		"template Plant(picture = $name)\n\tSpriteRenderer\n\t\tsprite: $picture\n"
+		"table Plant: picture\n\tBud_1\n\tBud_2\n\tBud_3 | Big_Bud\n"
+		"template Big_Plant like Plant\ntemplate Rock like Thing\n\tSpriteRenderer\n\t\tsprite: Stone\n";
 	for (const char *drawing : {"Bud_1", "Big_Bud", "Stone"})
 		files["art/kinds/" + std::string(drawing) + ".svg"] = "<svg/>";
 	EXPECT_EQ(Run(files), "./sheets/kinds.txt:2: Bud_2 has no picture in art\n"

@@ -36,7 +36,8 @@ protected:
 	std::string Pack(const std::string &atlas, const std::string &svg, const std::string &inside) {
 		fs::create_directories(m_folder / "art" / atlas);
 		std::ofstream(m_folder / "art" / atlas / "Thing.svg")
-			<< "<svg xmlns=\"http://www.w3.org/2000/svg\" " << svg << ">\n" << inside << "</svg>\n";
+			<< "<svg xmlns=\"http://www.w3.org/2000/svg\" " << svg << ">\n"
+			<< inside << "</svg>\n";
 		Answer answer =
 			Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / "pictures").string() + "' pack out art 2>&1");
 		EXPECT_EQ(answer.failed, !answer.text.empty());
@@ -96,14 +97,15 @@ TEST_F(PicturesTest, RefusesWhatWouldBeDrawnWrongly) {
 		EXPECT_THAT(Pack("kinds", Box, inside), HasSubstr(answer));
 	// All at once, each with its line.
 	EXPECT_EQ(Pack("kinds", Box, "<g/>\n<use/>\n<filter/>\n"),
-	          "art/kinds/Thing.svg:3: <use> can't be drawn\nart/kinds/Thing.svg:4: <filter> can't be drawn\n");
+			  "art/kinds/Thing.svg:3: <use> can't be drawn\nart/kinds/Thing.svg:4: <filter> can't be drawn\n");
 	EXPECT_THAT(Pack("kinds", "viewBox=\"0 0 128 128\"", "<g/>\n"), HasSubstr("needs viewBox, and width and height"));
 }
 
 TEST_F(PicturesTest, HoldsAThingByTheMiddleOfItsCell) {
 	// A half red square round the middle of the cell, with nothing beside it.
-	ASSERT_EQ(Pack("kinds", Box, "<rect x=\"60\" y=\"92\" width=\"8\" height=\"8\" fill=\"#ff0000\" opacity=\"0.5\"/>\n"),
-	          "");
+	ASSERT_EQ(
+		Pack("kinds", Box, "<rect x=\"60\" y=\"92\" width=\"8\" height=\"8\" fill=\"#ff0000\" opacity=\"0.5\"/>\n"),
+		"");
 	Sprite thing = Table("kinds").at("Thing");
 	EXPECT_EQ(thing.pixelsPerUnit, 160);
 	EXPECT_LT(thing.width, 20);
@@ -117,9 +119,9 @@ TEST_F(PicturesTest, HoldsAThingByTheMiddleOfItsCell) {
 
 TEST_F(PicturesTest, PiecesOfALargePictureJoin) {
 	ASSERT_EQ(Pack("map", "viewBox=\"0 0 300 10\" width=\"3000\" height=\"100\"",
-	               "<rect x=\"0\" y=\"0\" width=\"149\" height=\"10\" fill=\"#0000ff\"/>\n"
-	               "<rect x=\"149\" y=\"0\" width=\"151\" height=\"10\" fill=\"#00ff00\"/>\n"),
-	          "");
+				   "<rect x=\"0\" y=\"0\" width=\"149\" height=\"10\" fill=\"#0000ff\"/>\n"
+				   "<rect x=\"149\" y=\"0\" width=\"151\" height=\"10\" fill=\"#00ff00\"/>\n"),
+			  "");
 	auto pieces = Table("map");
 	ASSERT_EQ(pieces.size(), 2);
 	const Sprite &left = pieces.at("Thing_0_0"), &right = pieces.at("Thing_1_0");

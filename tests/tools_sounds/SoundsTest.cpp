@@ -121,15 +121,12 @@ TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
 	EXPECT_FALSE(Make());
 	EXPECT_FALSE(fs::exists(m_folder / "clips/clips.txt"));
 	for (const char *expected :
-		 {"a.sound:2: unknown instrument \"bel\", did you mean \"bell\"?",
-		  "a.sound:3: \"F5\" is not in the scale",
-		  "a.sound:4: unknown word \"sofft\", did you mean \"soft\"?",
-		  "a.sound:5: several notes need \"every\"", "a.sound:6: \"at\" wants a number",
-		  "a.sound:7: unknown echo \"shrt\", did you mean \"short\"?", "a.sound:8: \"wood\" has no pitch",
-		  "a.sound:9: there is a \"first\" already", "a.sound:13: 3 bars don't fit into 4",
-		  "a.sound:14: \"empty\" plays nothing",
-		  "names.txt:1: no recipe \"frst\", did you mean \"first\"?",
-		  "names.txt:2: \"SFX_A\" stands in line 1 already",
+		 {"a.sound:2: unknown instrument \"bel\", did you mean \"bell\"?", "a.sound:3: \"F5\" is not in the scale",
+		  "a.sound:4: unknown word \"sofft\", did you mean \"soft\"?", "a.sound:5: several notes need \"every\"",
+		  "a.sound:6: \"at\" wants a number", "a.sound:7: unknown echo \"shrt\", did you mean \"short\"?",
+		  "a.sound:8: \"wood\" has no pitch", "a.sound:9: there is a \"first\" already",
+		  "a.sound:13: 3 bars don't fit into 4", "a.sound:14: \"empty\" plays nothing",
+		  "names.txt:1: no recipe \"frst\", did you mean \"first\"?", "names.txt:2: \"SFX_A\" stands in line 1 already",
 		  "names.txt:3: \"SFX_B\" can play one recipe only"})
 		EXPECT_THAT(errors, HasSubstr(expected));
 	EXPECT_EQ(std::count(errors.begin(), errors.end(), '\n'), 13) << errors;

@@ -2,8 +2,8 @@
 
 #include "ui/DialogFixture.h"
 
-#include "foundation/ConsoleCommandsNew.h"
 #include "engine/widgets/Button.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "foundation/text/ScriptLocalization.h"
 
 #include <functional>
@@ -17,13 +17,14 @@ class AnswerTest : public DialogFixture {
 protected:
 	void Ask(engine::Callback<> confirmed = nullptr) {
 		said.clear();
-		PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button("Sell", "Sell it?", "Yes", "No",
+		PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+							   "Sell", "Sell it?", "Yes", "No",
 							   [this, confirmed] {
 								   said += "confirm ";
 								   confirmed();
 							   },
 							   [this] { said += "decline "; }, [this] { said += "closed "; }, true, true),
-			Mode::ENQUEUE);
+						   Mode::ENQUEUE);
 		Run(0.5f);
 	}
 	// The middle of a part, from the middle of the screen.
@@ -44,27 +45,31 @@ TEST_F(AnswerTest, CallBackInOrder) {
 		{"green", [] { Tap(PlaceOf("Buttons/Green")); }, "confirm closed "},
 		{"red", [] { Tap(PlaceOf("Buttons/Red")); }, "decline closed "},
 		{"close box", [] { Tap(PlaceOf("Close")); }, "closed "},
-		{"outside", [] { Tap({-1100, -600}); }, "closed "},
+		{"outside",
+		 [] {
+			 Tap({-1100, -600});
+		 },
+		 "closed "},
 		{"back key", [] { PressBack(); }, "closed "},
 		{"a developer's back key", [] { ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = true; }, "closed "},
 		{"on its text", [] { Tap(PlaceOf("Text")); }, ""},
 		{"two fingers",
-			[] {
-				engine::Vec2 green = PlaceOf("Buttons/Green");
-				for (engine::TouchPhase phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
-					for (int finger : {0, 1})
-						Touch(phase, green + engine::Vec2{float(finger) * 40, 0}, finger);
-					engine::Engine::Step(FRAME);
-				}
-			},
-			"confirm closed "},
+		 [] {
+			 engine::Vec2 green = PlaceOf("Buttons/Green");
+			 for (engine::TouchPhase phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+				 for (int finger : {0, 1})
+					 Touch(phase, green + engine::Vec2{float(finger) * 40, 0}, finger);
+				 engine::Engine::Step(FRAME);
+			 }
+		 },
+		 "confirm closed "},
 		{"green, then red at once",
-			[] {
-				Ref<engine::Button> red = Dialog()->Find("Buttons/Red")->Get<engine::Button>();
-				Dialog()->Find("Buttons/Green")->Get<engine::Button>()->Click();
-				red->Click();
-			},
-			"confirm closed "},
+		 [] {
+			 Ref<engine::Button> red = Dialog()->Find("Buttons/Red")->Get<engine::Button>();
+			 Dialog()->Find("Buttons/Green")->Get<engine::Button>()->Click();
+			 red->Click();
+		 },
+		 "confirm closed "},
 	};
 	for (const Case &c : cases) {
 		SCOPED_TRACE(c.name);
@@ -81,12 +86,15 @@ TEST_F(AnswerTest, CallBackInOrder) {
 }
 
 TEST_F(AnswerTest, AnAnsweredQuestionDoesNotComeBack) {
-	Ask([] { PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Sold", "Thank you."), Mode::STACK); });
+	Ask([] {
+		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Sold", "Thank you."), Mode::STACK);
+	});
 	Tap(PlaceOf("Buttons/Green"));
 	Run(0.3f);
 	ASSERT_TRUE(Dialog());
 	EXPECT_EQ(Dialog()->Find("Header/Label")->Get<engine::Label>()->Text(), "Sold");
-	EXPECT_EQ(Dialog()->Find("Confirm/Label")->Get<engine::Label>()->Text(), ScriptLocalization::Get("Script/Button_Okay"));
+	EXPECT_EQ(Dialog()->Find("Confirm/Label")->Get<engine::Label>()->Text(),
+			  ScriptLocalization::Get("Script/Button_Okay"));
 	PressBack();
 	Run(0.3f);
 	EXPECT_FALSE(Dialog());

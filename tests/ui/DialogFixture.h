@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Built.h"
-#include "foundation/assets/PrefabDB.h"
 #include "app/Game.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
@@ -11,10 +10,11 @@
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/LanguageManager.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "foundation/text/LanguageManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -30,11 +30,11 @@ protected:
 	DialogFixture() {
 		using namespace engine;
 		Engine::Start({.dataFolder = BuiltData(),
-			.width = 2560,
-			.height = 1440,
-			.picture = false,
-			.window = false,
-			.sound = false});
+					   .width = 2560,
+					   .height = 1440,
+					   .picture = false,
+					   .window = false,
+					   .sound = false});
 		LanguageManager::Initialize();
 		AddTemplates("scene DialogScene\n"
 					 "\tobject Interface like UIRoot\n"

@@ -56,57 +56,57 @@ TEST_F(QueueTest, ShowsOneAfterAnother) {
 	};
 	const Case cases[] = {
 		{"two wait",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Show("B", Mode::ENQUEUE);
-			},
-			{"A", "B"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Show("B", Mode::ENQUEUE);
+		 },
+		 {"A", "B"}},
 		{"stacked over one that shows",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Run(0.3f);
-				Show("C", Mode::STACK);
-			},
-			{"A", "C", "A"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Run(0.3f);
+			 Show("C", Mode::STACK);
+		 },
+		 {"A", "C", "A"}},
 		{"stacked over one that hides",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Run(0.3f);
-				Close();
-				Show("C", Mode::STACK);
-			},
-			{"A", "C"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Run(0.3f);
+			 Close();
+			 Show("C", Mode::STACK);
+		 },
+		 {"A", "C"}},
 		{"in place of the one that shows",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Show("B", Mode::ENQUEUE);
-				Run(0.3f);
-				Show("D", Mode::REPLACE);
-			},
-			{"A", "D", "B"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Show("B", Mode::ENQUEUE);
+			 Run(0.3f);
+			 Show("D", Mode::REPLACE);
+		 },
+		 {"A", "D", "B"}},
 		{"in place of none",
-			[] {
-				Show("B", Mode::ENQUEUE);
-				Show("D", Mode::REPLACE);
-			},
-			{"D", "B"}},
+		 [] {
+			 Show("B", Mode::ENQUEUE);
+			 Show("D", Mode::REPLACE);
+		 },
+		 {"D", "B"}},
 		{"one frame that outlasts the fade",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Run(0.3f);
-				Close();
-				engine::Engine::Step(1);
-			},
-			{"A"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Run(0.3f);
+			 Close();
+			 engine::Engine::Step(1);
+		 },
+		 {"A"}},
 		{"removed by its template",
-			[] {
-				Show("A", Mode::ENQUEUE);
-				Show("B", Mode::ENQUEUE);
-				Run(0.3f);
-				PopupManager::RemoveFromQueue("ShownDialog");
-				EXPECT_TRUE(Dialog());
-			},
-			{"A"}},
+		 [] {
+			 Show("A", Mode::ENQUEUE);
+			 Show("B", Mode::ENQUEUE);
+			 Run(0.3f);
+			 PopupManager::RemoveFromQueue("ShownDialog");
+			 EXPECT_TRUE(Dialog());
+		 },
+		 {"A"}},
 	};
 	for (const Case &c : cases) {
 		SCOPED_TRACE(c.name);
@@ -265,7 +265,7 @@ TEST_F(TransitionTest, WithoutAWidgetItLeaves) {
 	EXPECT_FALSE(transition);
 	EXPECT_TRUE(bare);
 	EXPECT_THAT(testing::internal::GetCapturedStderr(),
-		testing::HasSubstr("could not find a UI Widget on the object that it's attached to: Bare"));
+				testing::HasSubstr("could not find a UI Widget on the object that it's attached to: Bare"));
 }
 
 } // namespace

@@ -1,10 +1,9 @@
 // Words over a real board: how large they grow, where they stand, how long they stay, and in which language.
 
+#include "ui/text/FloatingText.h"
 #include "Built.h"
 #include "Errors.h"
 #include "app/Game.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
 #include "engine/core/Clock.h"
@@ -13,12 +12,13 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/time/DateTime.h"
-#include "liveops/event/Component_Lumo_EventBar.h"
-#include "ui/text/FloatingText.h"
-#include "ui/text/FloatingTextManager.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
-#include "ui/text/Localization_TextObjectToggler.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "liveops/event/Component_Lumo_EventBar.h"
+#include "ui/text/FloatingTextManager.h"
+#include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/text/Shouts.h"
 
 #include <gmock/gmock.h>
@@ -68,8 +68,9 @@ TEST_F(FloatingTextTest, WhatIsWorthMoreGrowsLarger) {
 	auto coins = [&](int level) {
 		return FloatingText::CreateCurrencyFloatingText("+3", CurrencyID::Emblems, {}, level);
 	};
-	const std::vector<std::pair<FloatingText::Text, float>> texts = {{matched(525000), 2.55f}, {matched(1), 0.85f},
-		{matched(0), 0.85f}, {power(4200), 4}, {power(-3), 1}, {coins(1), 1}, {coins(6), 2}};
+	const std::vector<std::pair<FloatingText::Text, float>> texts = {
+		{matched(525000), 2.55f}, {matched(1), 0.85f}, {matched(0), 0.85f}, {power(4200), 4},
+		{power(-3), 1},           {coins(1), 1},       {coins(6), 2}};
 	EXPECT_EQ(TextOf(texts[0].first->Object()), "+525000");
 	Run(0.6f);
 	for (const auto &[text, scale] : texts)
@@ -150,10 +151,9 @@ TEST_F(FloatingTextTest, WhatIsMissingIsReported) {
 	// A plain number can't follow the language.
 	EXPECT_FALSE(FloatingText::Create("Misc/Combo_4B", TextTypeID::LocKey, Points(), {}, 1, 0, 0, 1));
 	EXPECT_FALSE(FloatingText::CreateDragonPowerUp(nullptr));
-	EXPECT_THAT(m_errors.All(),
-		ElementsAre(HasSubstr("Could not find a floating text prefab for currency ID: Life"),
-			HasSubstr("Could not instantiate Text from FloatingText::Create(): +3"),
-			HasSubstr("FloatingText::Create(): Misc/Combo_4B. It needs one.")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("Could not find a floating text prefab for currency ID: Life"),
+											HasSubstr("Could not instantiate Text from FloatingText::Create(): +3"),
+											HasSubstr("FloatingText::Create(): Misc/Combo_4B. It needs one.")));
 }
 
 TEST_F(FloatingTextTest, TextsInTheWorldFollowTheLanguage) {
@@ -188,8 +188,8 @@ TEST_F(FloatingTextTest, TextsInTheWorldFollowTheLanguage) {
 
 TEST_F(FloatingTextTest, CreaturesShoutInTheLanguageOfTheMoment) {
 	Shouts::LoadShouts();
-	for (ShoutCategoryID category : {ShoutCategoryID::EnemyAppear, ShoutCategoryID::UserDirect,
-			 ShoutCategoryID::BattleCry, ShoutCategoryID::Hi})
+	for (ShoutCategoryID category :
+		 {ShoutCategoryID::EnemyAppear, ShoutCategoryID::UserDirect, ShoutCategoryID::BattleCry, ShoutCategoryID::Hi})
 		EXPECT_GT(Shouts::GetShout(category).size(), 4u);
 	Shouts::ShoutSets.Set(ShoutCategoryID::Hi, {"Misc/Combo_4B"});
 	EXPECT_EQ(Shouts::GetShout(ShoutCategoryID::Hi), "\"妙极了！\"");

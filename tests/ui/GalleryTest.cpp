@@ -8,8 +8,8 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Texture.h"
 #include "engine/widgets/Label.h"
-#include "ui/dialogs/DialogClosers.h"
 #include "foundation/text/LanguageManager.h"
+#include "ui/dialogs/DialogClosers.h"
 
 #include <gtest/gtest.h>
 
@@ -44,7 +44,8 @@ engine::Picture MakeSheet(const std::vector<engine::Picture> &pictures, int colu
 	sheet.pixels.assign(size_t(sheet.width) * size_t(sheet.height) * 4, 255);
 	for (size_t i = 0; i < pictures.size(); i++)
 		for (int y = 0; y < height; y++) {
-			size_t line = size_t(int(i) / columns * height + y) * size_t(sheet.width) + size_t(int(i) % columns * width);
+			size_t line =
+				size_t(int(i) / columns * height + y) * size_t(sheet.width) + size_t(int(i) % columns * width);
 			std::copy_n(&pictures[i].pixels[size_t(y) * size_t(width) * 4], size_t(width) * 4, &sheet.pixels[line * 4]);
 		}
 	return sheet;
@@ -55,8 +56,12 @@ engine::Picture MakeSheet(const std::vector<engine::Picture> &pictures, int colu
 TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 	const char *folder = std::getenv("GALLERY");
 	for (const Shape &shape : k_shapes) {
-		engine::Engine::Start({.dataFolder = BuiltData(), .width = shape.width, .height = shape.height,
-			.picture = folder != nullptr, .window = false, .sound = false});
+		engine::Engine::Start({.dataFolder = BuiltData(),
+							   .width = shape.width,
+							   .height = shape.height,
+							   .picture = folder != nullptr,
+							   .window = false,
+							   .sound = false});
 		engine::Scenes::Load("Dialog_Gallery");
 		engine::Engine::Steps(3);
 		engine::Scenes::Find("Interface/HUD")->SetActive(false);
@@ -78,7 +83,7 @@ TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 				}
 			if (folder)
 				engine::Files::Write(std::string(folder) + "/" + shape.name + " " + language + ".png",
-					MakeSheet(pictures, 6).ToPng());
+									 MakeSheet(pictures, 6).ToPng());
 		}
 		engine::Engine::Stop();
 	}
@@ -86,8 +91,7 @@ TEST(GalleryTest, EveryDialogHoldsItsTexts) {
 
 // A dialog fades on when its object is gone, and the screen behind stays as dark when another one follows.
 TEST(GalleryTest, DialogsGoSoftlyAndTheBackdropDoesNotBlink) {
-	engine::Engine::Start(
-		{.dataFolder = BuiltData(), .width = 640, .height = 360, .window = false, .sound = false});
+	engine::Engine::Start({.dataFolder = BuiltData(), .width = 640, .height = 360, .window = false, .sound = false});
 	engine::Scenes::Load("Dialog_Gallery");
 	engine::Engine::Steps(3);
 	engine::Scenes::Find("Interface/HUD")->SetActive(false);

@@ -2,7 +2,6 @@
 
 #include "Built.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "economy/Currencies.h"
@@ -11,6 +10,8 @@
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
+#include "foundation/Globals.h"
+#include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -18,7 +19,6 @@
 #include "level/maps/TilesetManager.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "foundation/text/LanguageManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -33,11 +33,11 @@ protected:
 	explicit HudFixture(int width = 2560, bool picture = false) : m_width(width) {
 		using namespace engine;
 		Engine::Start({.dataFolder = BuiltData(),
-			.width = width,
-			.height = 1440,
-			.picture = picture,
-			.window = false,
-			.sound = false});
+					   .width = width,
+					   .height = 1440,
+					   .picture = picture,
+					   .window = false,
+					   .sound = false});
 		LoadData();
 		TemplateFile file("scene HudScene\n"
 						  "	object Camera\n"
@@ -53,7 +53,7 @@ protected:
 						  "	object Interface like LevelInterface\n"
 						  "	object InputManager\n"
 						  "		InputManager\n",
-			"test");
+						  "test");
 		Resources::Add("scene", file.Read("HudScene"));
 	}
 	~HudFixture() override {

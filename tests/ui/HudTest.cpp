@@ -2,10 +2,8 @@
 
 #include "ui/HudFixture.h"
 
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "foundation/DEBUG.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
@@ -13,6 +11,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/DEBUG.h"
+#include "foundation/SceneHelpers.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/Goal.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"

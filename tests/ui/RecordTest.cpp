@@ -4,10 +4,10 @@
 
 #include "app/Game.h"
 #include "engine/core/Clock.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/MyModalDialog.h"
-#include "foundation/text/ScriptLocalization.h"
 
 namespace {
 
@@ -27,11 +27,11 @@ TEST_F(RecordTest, PurchasesThatAreOffGiveANotice) {
 	Game::NoPurchaseModeOn = true;
 	EXPECT_EQ(ask(CurrencyID::Stone)->PrefabName, "ModalDialogConfirmPurchase");
 	for (const ModalDialogDefinition::Shared &notice :
-		{ask(CurrencyID::Premium), Presets::StarterPackPurchaseConfirmation(
-									   "Buy", "Buy it?", "1 €", true, nullptr, false, nothing, nothing)}) {
+		 {ask(CurrencyID::Premium),
+		  Presets::StarterPackPurchaseConfirmation("Buy", "Buy it?", "1 €", true, nullptr, false, nothing, nothing)}) {
 		EXPECT_EQ(notice->PrefabName, "ModalDialogGeneric1Button");
 		EXPECT_EQ(std::static_pointer_cast<ModalGeneric1ButtonDefinition>(notice)->HeaderText,
-			ScriptLocalization::Get("Script/Dialog_PurchaseFail_NoPurchaseMode_Title"));
+				  ScriptLocalization::Get("Script/Dialog_PurchaseFail_NoPurchaseMode_Title"));
 		EXPECT_FALSE(notice->ConfirmCallback);
 		EXPECT_FALSE(notice->CloseCallback);
 	}
@@ -41,8 +41,9 @@ TEST_F(RecordTest, PurchasesThatAreOffGiveANotice) {
 TEST_F(RecordTest, OurTemplatesExist) {
 	using One = ModalGeneric1ButtonDefinition::Presets;
 	for (const ModalDialogDefinition::Shared &record :
-		{One::Simple1Button("", ""), One::Simple1Button("", "", "", true, nullptr, true, nullptr, nullptr),
-			One::Scrollable1Button("", ""), ModalGeneric2ButtonDefinition::Presets::Simple2Button("", "", "", true, nullptr)})
+		 {One::Simple1Button("", ""), One::Simple1Button("", "", "", true, nullptr, true, nullptr, nullptr),
+		  One::Scrollable1Button("", ""),
+		  ModalGeneric2ButtonDefinition::Presets::Simple2Button("", "", "", true, nullptr)})
 		EXPECT_TRUE(PrefabDB::GetPrefab(record->PrefabName)) << record->PrefabName;
 	EXPECT_TRUE(PrefabDB::GetPrefab("ScreenBackdrop"));
 	EXPECT_TRUE(PrefabDB::GetPrefab(PrefabDB::kPrefabName_TomeTipWindow));
@@ -51,7 +52,8 @@ TEST_F(RecordTest, OurTemplatesExist) {
 TEST_F(RecordTest, TheNoticeOfTheStartCallsTheLastWhoAsked) {
 	testing::internal::CaptureStderr();
 	MyModalDialog::Show("", "", "", nullptr);
-	EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("当前场景不存在MyModalDialog，或者该节点未激活!"));
+	EXPECT_THAT(testing::internal::GetCapturedStderr(),
+				testing::HasSubstr("当前场景不存在MyModalDialog，或者该节点未激活!"));
 
 	engine::Ref<engine::SceneObject> notice = engine::Instantiate("MyModalDialog", Modals());
 	std::string called;

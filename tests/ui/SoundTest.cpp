@@ -3,7 +3,6 @@
 #include "Built.h"
 #include "Errors.h"
 #include "app/Game.h"
-#include "foundation/MakeDef.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"
@@ -11,6 +10,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Button.h"
+#include "foundation/MakeDef.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "ui/sound/AudioBundle.h"
@@ -25,9 +25,9 @@
 #include <filesystem>
 #include <fstream>
 
-using engine::Engine::Steps;
 using engine::Ref;
 using engine::SceneObject;
+using engine::Engine::Steps;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -59,9 +59,7 @@ protected:
 		return output.back();
 	}
 	static void Run(float seconds) { Steps(int(std::lround(seconds / FRAME)), FRAME); }
-	static Ref<AudioManager> CreateManager() {
-		return engine::Instantiate("AudioManager")->Get<AudioManager>();
-	}
+	static Ref<AudioManager> CreateManager() { return engine::Instantiate("AudioManager")->Get<AudioManager>(); }
 	static std::vector<Ref<Component_PlayingAudio>> Players() {
 		auto players = engine::Scenes::FindAll<Component_PlayingAudio>();
 		std::erase(players, MusicManager::AudioPlayer());
@@ -89,8 +87,8 @@ TEST_F(SoundTest, EveryNameHasItsClip) {
 
 	EXPECT_FALSE(manager->GetClipByVariableName("SFX_Sneeze"));
 	EXPECT_FALSE(manager->GetBundleByVariableName("SFX_Unlock"));
-	EXPECT_THAT(m_errors.All(),
-		ElementsAre(HasSubstr("Trying to find variable: SFX_Sneeze"), HasSubstr("Trying to find variable: SFX_Unlock")));
+	EXPECT_THAT(m_errors.All(), ElementsAre(HasSubstr("Trying to find variable: SFX_Sneeze"),
+											HasSubstr("Trying to find variable: SFX_Unlock")));
 }
 
 // A wrong name is only reported when somebody presses.

@@ -46,8 +46,8 @@ protected:
 		std::string columns = "Num Columns: 13\nDialog ID\nKey - Header\nKey - Body\nFocal Object Prefab\nOnce Only?\n"
 							  "Speaker Prefab\nShow In World Map After Level\nCinematics ID\nAuto Win?\nLock Input?\n"
 							  "Delete on Done?\nForce?\nArrow ID\nROW:\n";
-		engine::Resources::Add(
-			"text", std::make_unique<engine::TextResource>(TomeTip::k_DataResourceFileName, columns + rows));
+		engine::Resources::Add("text",
+							   std::make_unique<engine::TextResource>(TomeTip::k_DataResourceFileName, columns + rows));
 		DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
 		for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
 			TomeTip::LoadTips(state, share);
@@ -120,7 +120,7 @@ TEST_F(TipTest, UnknownTipsAndLostPages) {
 	testing::internal::CaptureStderr();
 	EXPECT_FALSE(TomeTip::ShowGameTip(GameTipTypeID::Tip_EggBank));
 	EXPECT_THAT(testing::internal::GetCapturedStderr(),
-		testing::HasSubstr("Trying to show gameTip that isn't in the Tips Dictionary: Tip_EggBank"));
+				testing::HasSubstr("Trying to show gameTip that isn't in the Tips Dictionary: Tip_EggBank"));
 	TomeTip::tipsRegular.Clear();
 	ReadSheet("e:2\nd:A page of no tip\ne:2\nROW:\nd:Later\nd:Head\nd:One\ne:2\n");
 	EXPECT_THAT(TomeTip::Tips().Keys(), ElementsAre("Later"));

@@ -4,7 +4,7 @@
 #include "DataFolder.h"
 #include "Errors.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
+#include "app/player/SaveLoad.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
@@ -15,17 +15,17 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/time/DateTime.h"
+#include "foundation/Globals.h"
+#include "foundation/text/LanguageManager.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "level/maps/TilesetManager.h"
-#include "app/player/SaveLoad.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "ui/dialogs/PopupManager.h"
-#include "foundation/text/LanguageManager.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/input/InputManager.h"
+#include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
@@ -44,11 +44,11 @@ protected:
 
 	explicit MapFixture(int width = 2560, int height = 1440, bool picture = false) {
 		engine::Engine::Start({.dataFolder = BuiltData(),
-			.width = width,
-			.height = height,
-			.picture = picture,
-			.window = false,
-			.sound = false});
+							   .width = width,
+							   .height = height,
+							   .picture = picture,
+							   .window = false,
+							   .sound = false});
 		engine::Clock::SetUtcTicks(engine::DateTime(2026, 3, 25, 14, 0, 0).Ticks());
 		StartStore();
 		ReadContent();

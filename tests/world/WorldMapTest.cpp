@@ -2,9 +2,9 @@
 
 #include "MapFixture.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "foundation/DEBUG.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "engine/widgets/Label.h"
+#include "foundation/DEBUG.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
@@ -33,7 +33,7 @@ protected:
 TEST_F(WorldMapTest, ANewPlayerSeesTheFirstLevelUnderItsArrow) {
 	Arrive();
 	for (const char *level :
-		{"Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3", "Level_Home"})
+		 {"Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3", "Level_Home"})
 		EXPECT_FALSE(IsSeen(level)) << level;
 	EXPECT_TRUE(IsSeen("Level_Start_1"));
 	EXPECT_TRUE(Hud().IvrosLevelArrow->IsActive());
@@ -171,7 +171,7 @@ TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 	int cancelled = 0;
 	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
 						   "", "", CurrencyID::Emblems, 1, true, nullptr, false, nullptr, [&] { cancelled++; }),
-		PopupAdditionMode::ENQUEUE);
+					   PopupAdditionMode::ENQUEUE);
 	Run(0.5f);
 	auto dialog = engine::Scenes::FindFirst<Component_Lumo_ModalConfirmPurchase>();
 	dialog->ConfirmButtonPressed();

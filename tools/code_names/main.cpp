@@ -1,12 +1,12 @@
 // Writes down the names that the code has and content may use, for the check of the content: one to a line, its kind
 // first. The list changes only when a name does, so that other changes of code make no content anew.
-#include "foundation/ids/RarityID.h"
 #include "board/behaviours/HookNames.h"
 #include "board/kinds/CategoryID.h"
 #include "foundation/ids/CurrencyID.h"
+#include "foundation/ids/FogGroupID.h"
+#include "foundation/ids/RarityID.h"
 #include "level/goals/GameActionTypeID.h"
 #include "level/goals/GoalChainID.h"
-#include "foundation/ids/FogGroupID.h"
 #include "level/maps/MapTileLayerID.h"
 #include "ui/sound/SoundNames.h"
 #include "ui/text/ShoutCategoryID.h"

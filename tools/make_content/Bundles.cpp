@@ -69,9 +69,12 @@ int PackBundles(const fs::path &written, const fs::path &out) {
 		nlohmann::ordered_json assets = nlohmann::ordered_json::array();
 		for (const IndexLine &line : lines)
 			assets.push_back(line.name);
-		bundles.push_back({{"name", words[1]}, {"version", version},
-			{"crc", crc32_z(0, reinterpret_cast<const Bytef *>(bytes.data()), bytes.size())}, {"bytes", bytes.size()},
-			{"assets", assets}, {"deps", nlohmann::ordered_json::array()}});
+		bundles.push_back({{"name", words[1]},
+						   {"version", version},
+						   {"crc", crc32_z(0, reinterpret_cast<const Bytef *>(bytes.data()), bytes.size())},
+						   {"bytes", bytes.size()},
+						   {"assets", assets},
+						   {"deps", nlohmann::ordered_json::array()}});
 	}
 	if (version <= 0)
 		mistakes.Add({description.string(), 1}, "there is no version");

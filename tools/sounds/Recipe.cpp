@@ -360,10 +360,9 @@ private:
 	void PlaceBars(Line &line, const Recipe &recipe, Chance &chance) {
 		const int count = int(line.bars.size());
 		if (m_barCount == 0 || m_barCount % count != 0) {
-			m_mistakes.Add(line.written,
-						   m_barCount == 0
-							   ? "bars need a line like: bars 16 of 3.5s"
-							   : std::to_string(count) + " bars don't fit into " + std::to_string(m_barCount));
+			m_mistakes.Add(line.written, m_barCount == 0 ? "bars need a line like: bars 16 of 3.5s"
+														 : std::to_string(count) + " bars don't fit into " +
+															   std::to_string(m_barCount));
 			return;
 		}
 		const double barLength = recipe.loop / m_barCount;

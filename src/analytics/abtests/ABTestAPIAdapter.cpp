@@ -55,14 +55,14 @@ std::string Url(const char *path, const std::string &testKey) {
 // One of the three calls: logs it, and sorts what comes back. Without a body it asks, with one it posts.
 template <class Response>
 void Send(IHttpAdapter &adapter, const LogWriter &logger, const char *operation, const std::string &url,
-	const std::string &request, bool hasBody, engine::Callback<const Response &, const std::string &> success,
-	engine::Callback<const ErrorResponse &, const std::string &> error) {
-	logger.Info(HwRESTUtils::CreateCallLogString(
-		SERVICE_NAME, hasBody ? "POST" : "GET", operation, url, request, ABTestServiceConsts::SDK_VERSION));
+		  const std::string &request, bool hasBody, engine::Callback<const Response &, const std::string &> success,
+		  engine::Callback<const ErrorResponse &, const std::string &> error) {
+	logger.Info(HwRESTUtils::CreateCallLogString(SERVICE_NAME, hasBody ? "POST" : "GET", operation, url, request,
+												 ABTestServiceConsts::SDK_VERSION));
 	HttpResponseHandler handler = [=](const HttpResult &result) {
 		const std::string &text = result.ResponseAsText;
-		logger.Info(HwRESTUtils::CreateResponseLogString(
-			SERVICE_NAME, operation, url, text, result.Error, result.ErrorPayload));
+		logger.Info(HwRESTUtils::CreateResponseLogString(SERVICE_NAME, operation, url, text, result.Error,
+														 result.ErrorPayload));
 		std::optional<ErrorResponse> failure = FindFailure(result);
 		std::optional<Response> response = failure ? std::nullopt : ReadObject<Response>(text);
 		if (response)
@@ -125,10 +125,10 @@ HollowmirABTestAPIAdapter::HollowmirABTestAPIAdapter(float timeoutValue)
 	: m_httpAdapter(std::make_shared<HttpAdapterCorvaImpl>(std::make_shared<CoroutineContollerImpl>(), timeoutValue)),
 	  m_logger(HwLogger::GetLogWriter<HollowmirABTestAPIAdapter>()) {}
 
-void HollowmirABTestAPIAdapter::Register(
-	const RegisterRequest &request, InternalRegisterSuccessHandler success, InternalRegisterErrorHandler error) {
-	Send<ABTestInstanceData>(*m_httpAdapter, m_logger, "register", Url(API::REGISTER_ENDPOINT), HwJson::Serialize(request),
-		true,
+void HollowmirABTestAPIAdapter::Register(const RegisterRequest &request, InternalRegisterSuccessHandler success,
+										 InternalRegisterErrorHandler error) {
+	Send<ABTestInstanceData>(
+		*m_httpAdapter, m_logger, "register", Url(API::REGISTER_ENDPOINT), HwJson::Serialize(request), true,
 		[success](const ABTestInstanceData &test, const std::string &text) {
 			RegisterResponse response;
 			response.ResponseStatus = API::PAYLOAD_KEY__RESPONSE_STATUS__SUCCESS;
@@ -139,13 +139,17 @@ void HollowmirABTestAPIAdapter::Register(
 }
 
 void HollowmirABTestAPIAdapter::NotifyStatus(const NotifyStatusRequest &request,
-	InternalNotifyStatusSuccessHandler success, InternalNotifyStatusErrorHandler error) {
-	Send<NotifyStatusResponse>(*m_httpAdapter, m_logger, "notify-status", Url(API::NOTIFY_STATUS_ENDPOINT, request.TestKey),
-		HwJson::Serialize(request), true, success, error);
+											 InternalNotifyStatusSuccessHandler success,
+											 InternalNotifyStatusErrorHandler error) {
+	Send<NotifyStatusResponse>(*m_httpAdapter, m_logger, "notify-status",
+							   Url(API::NOTIFY_STATUS_ENDPOINT, request.TestKey), HwJson::Serialize(request), true,
+							   success, error);
 }
 
 void HollowmirABTestAPIAdapter::GetTestStatus(const GetTestStatusRequest &request,
-	InternalGetTestStatusSuccessHandler success, InternalGetTestStatusErrorHandler error) {
-	Send<GetTestStatusResponse>(*m_httpAdapter, m_logger, "get-test-status", Url(API::GET_TEST_ENDPOINT, request.TestKey),
-		HwJson::Serialize(request), false, success, error);
+											  InternalGetTestStatusSuccessHandler success,
+											  InternalGetTestStatusErrorHandler error) {
+	Send<GetTestStatusResponse>(*m_httpAdapter, m_logger, "get-test-status",
+								Url(API::GET_TEST_ENDPOINT, request.TestKey), HwJson::Serialize(request), false,
+								success, error);
 }

@@ -79,13 +79,13 @@ class IABTestAPIAdapter {
 public:
 	virtual ~IABTestAPIAdapter() = default;
 	virtual void Register(const RegisterRequest &request, ABTestServiceConsts::InternalRegisterSuccessHandler success,
-		ABTestServiceConsts::InternalRegisterErrorHandler error) = 0;
+						  ABTestServiceConsts::InternalRegisterErrorHandler error) = 0;
 	virtual void NotifyStatus(const NotifyStatusRequest &request,
-		ABTestServiceConsts::InternalNotifyStatusSuccessHandler success,
-		ABTestServiceConsts::InternalNotifyStatusErrorHandler error) = 0;
+							  ABTestServiceConsts::InternalNotifyStatusSuccessHandler success,
+							  ABTestServiceConsts::InternalNotifyStatusErrorHandler error) = 0;
 	virtual void GetTestStatus(const GetTestStatusRequest &request,
-		ABTestServiceConsts::InternalGetTestStatusSuccessHandler success,
-		ABTestServiceConsts::InternalGetTestStatusErrorHandler error) = 0;
+							   ABTestServiceConsts::InternalGetTestStatusSuccessHandler success,
+							   ABTestServiceConsts::InternalGetTestStatusErrorHandler error) = 0;
 };
 
 class HollowmirABTestAPIAdapter final : public IABTestAPIAdapter {
@@ -93,13 +93,13 @@ public:
 	explicit HollowmirABTestAPIAdapter(float timeoutValue);
 
 	void Register(const RegisterRequest &request, ABTestServiceConsts::InternalRegisterSuccessHandler success,
-		ABTestServiceConsts::InternalRegisterErrorHandler error) override;
+				  ABTestServiceConsts::InternalRegisterErrorHandler error) override;
 	void NotifyStatus(const NotifyStatusRequest &request,
-		ABTestServiceConsts::InternalNotifyStatusSuccessHandler success,
-		ABTestServiceConsts::InternalNotifyStatusErrorHandler error) override;
+					  ABTestServiceConsts::InternalNotifyStatusSuccessHandler success,
+					  ABTestServiceConsts::InternalNotifyStatusErrorHandler error) override;
 	void GetTestStatus(const GetTestStatusRequest &request,
-		ABTestServiceConsts::InternalGetTestStatusSuccessHandler success,
-		ABTestServiceConsts::InternalGetTestStatusErrorHandler error) override;
+					   ABTestServiceConsts::InternalGetTestStatusSuccessHandler success,
+					   ABTestServiceConsts::InternalGetTestStatusErrorHandler error) override;
 
 private:
 	std::shared_ptr<IHttpAdapter> m_httpAdapter;

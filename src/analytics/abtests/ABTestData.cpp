@@ -7,7 +7,8 @@ std::optional<std::string> ABTestInstanceData::VariandDataAsStr() const {
 std::map<std::string, JsonText> ABTestInstanceData::VariandDataAsDict() const {
 	if (VariantData.text.empty())
 		return {};
-	return HwJson::Deserialize<std::map<std::string, JsonText>>(VariantData.text).value_or(std::map<std::string, JsonText>());
+	return HwJson::Deserialize<std::map<std::string, JsonText>>(VariantData.text)
+		.value_or(std::map<std::string, JsonText>());
 }
 
 void ABTestInstanceData::Members(JsonMembers &json) {
@@ -26,7 +27,7 @@ void ABTestInstanceData::Members(JsonMembers &json) {
 }
 
 ABTestInstanceHistoryData::ABTestInstanceHistoryData(const ABTestInstanceData &instance, std::string leaveTimestamp,
-	std::string leaveAppVersion, std::string leaveBuildNumber)
+													 std::string leaveAppVersion, std::string leaveBuildNumber)
 	: TestKey(instance.TestKey), VariantKey(instance.VariantKey), RegisterTimestamp(instance.RegisterTimestamp),
 	  RegisterAppVersion(instance.RegisterAppVersion), RegisterBuildNumber(instance.RegisterBuildNumber),
 	  LeaveTimestamp(std::move(leaveTimestamp)), LeaveAppVersion(std::move(leaveAppVersion)),

@@ -33,7 +33,7 @@ struct ABTestInstanceData {
 struct ABTestInstanceHistoryData {
 	ABTestInstanceHistoryData() = default;
 	ABTestInstanceHistoryData(const ABTestInstanceData &instance, std::string leaveTimestamp,
-		std::string leaveAppVersion, std::string leaveBuildNumber);
+							  std::string leaveAppVersion, std::string leaveBuildNumber);
 	void Members(JsonMembers &json);
 
 	std::string TestKey;

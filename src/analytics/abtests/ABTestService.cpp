@@ -17,15 +17,15 @@ std::string Now() {
 } // namespace
 
 ABTestService::ABTestService(RegisterSuccessCallback onRegisterSuccess, RegisterErrorCallback onRegisterError,
-	ExitTestCallback onExitTest, ABTestBootFlowCompletedCallback onABTestBootFlowCompleted)
+							 ExitTestCallback onExitTest, ABTestBootFlowCompletedCallback onABTestBootFlowCompleted)
 	: AbstractService(std::make_shared<ABTestServiceContextDef>()),
 	  m_onRegisterSuccessExternalHandler(std::move(onRegisterSuccess)),
 	  m_onRegisterErrorExternalHandler(std::move(onRegisterError)), m_onExitTestExternalHandler(std::move(onExitTest)),
 	  m_onABTestBootFlowCompletedExternalHandler(std::move(onABTestBootFlowCompleted)) {
 	if (!m_onRegisterSuccessExternalHandler || !m_onRegisterErrorExternalHandler || !m_onExitTestExternalHandler ||
 		!m_onABTestBootFlowCompletedExternalHandler)
-		throw HwExceptionHelper::CreateException(
-			HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN, typeid(ABTestService), {"ABTestService"});
+		throw HwExceptionHelper::CreateException(HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN,
+												 typeid(ABTestService), {"ABTestService"});
 }
 
 bool ABTestService::IsInABTest() {
@@ -33,8 +33,8 @@ bool ABTestService::IsInABTest() {
 }
 
 void ABTestService::Awake() {
-	if (::Context::GetInstance().ContainsData(
-			ABTestServiceConsts::Context::NAME, ABTestServiceConsts::Context::KEY__TEST_IMPLEMENTATIONS)) {
+	if (::Context::GetInstance().ContainsData(ABTestServiceConsts::Context::NAME,
+											  ABTestServiceConsts::Context::KEY__TEST_IMPLEMENTATIONS)) {
 		auto implementations = Config::TEST_IMPLEMENTATIONS();
 		for (const auto &implementation : implementations)
 			m_testImplMap[implementation->TestSlug()] = implementation;
@@ -42,8 +42,8 @@ void ABTestService::Awake() {
 					 " implementations.");
 	}
 	m_isABTestLoading = m_isABTestLoaded = false;
-	std::any timeout = ::Context::GetInstance().GetData(
-		ABTestServiceConsts::Context::NAME, ABTestServiceConsts::Context::KEY__AB_SERVICE_TIMEOUT_VALUE);
+	std::any timeout = ::Context::GetInstance().GetData(ABTestServiceConsts::Context::NAME,
+														ABTestServiceConsts::Context::KEY__AB_SERVICE_TIMEOUT_VALUE);
 	const float *seconds = std::any_cast<float>(&timeout);
 	m_adapter = std::make_unique<HollowmirABTestAPIAdapter>(seconds ? *seconds : API::HTTP_TIMEOUT);
 	ReadState();
@@ -99,7 +99,7 @@ void ABTestService::MoveCurrentTestToHistory() {
 		logger->Info("Local persisted test instance history data read [" + text + "]");
 	}
 	history.emplace_back(*std::exchange(m_abTestUserData.currentInstance, nullptr), Now(), HwApp::AppVersion(),
-		std::to_string(HwApp::AppBuildNumber()));
+						 std::to_string(HwApp::AppBuildNumber()));
 	PersistInstance();
 	text = HwJson::Serialize(history);
 	m_persistenceService->SetString(PERSISTENCY__AB_TEST_HISTORY, text, true);
@@ -117,10 +117,10 @@ void ABTestService::AttachAnalyticsPayload() {
 	auto current = [this](std::string ABTestInstanceData::*member) {
 		return m_abTestUserData.currentInstance ? (*m_abTestUserData.currentInstance).*member : std::string();
 	};
-	m_analyticsService->AddConfigFromContext(
-		ANALYTICS_EVENT_PAYLOAD_KEY__AB_TEST_KEY, [=] { return current(&ABTestInstanceData::TestKey); });
-	m_analyticsService->AddConfigFromContext(
-		ANALYTICS_EVENT_PAYLOAD_KEY__AB_VARIANT_KEY, [=] { return current(&ABTestInstanceData::VariantKey); });
+	m_analyticsService->AddConfigFromContext(ANALYTICS_EVENT_PAYLOAD_KEY__AB_TEST_KEY,
+											 [=] { return current(&ABTestInstanceData::TestKey); });
+	m_analyticsService->AddConfigFromContext(ANALYTICS_EVENT_PAYLOAD_KEY__AB_VARIANT_KEY,
+											 [=] { return current(&ABTestInstanceData::VariantKey); });
 }
 
 void ABTestService::AttachAnalyticsPayloadWhenAccepted() {

@@ -40,7 +40,7 @@ public:
 
 	// Throws HwException 10004 when one is missing.
 	ABTestService(RegisterSuccessCallback onRegisterSuccess, RegisterErrorCallback onRegisterError,
-		ExitTestCallback onExitTest, ABTestBootFlowCompletedCallback onABTestBootFlowCompleted);
+				  ExitTestCallback onExitTest, ABTestBootFlowCompletedCallback onABTestBootFlowCompleted);
 
 	std::shared_ptr<const ABTestInstanceData> GetRegisteredTest() override { return m_abTestUserData.currentInstance; }
 	bool IsInABTest() override;

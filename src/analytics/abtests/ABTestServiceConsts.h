@@ -15,14 +15,10 @@ struct GetTestStatusResponse;
 struct NotifyStatusResponse;
 struct RegisterResponse;
 
-enum class EnumTestImplPolicy {
-	WEAK, STRICT
-};
+enum class EnumTestImplPolicy { WEAK, STRICT };
 ENUM_NAMES(EnumTestImplPolicy, WEAK, STRICT)
 
-enum class EnumABFlowEndStatus {
-	NONE, SUCCESS, FAIL, IN_TEST
-};
+enum class EnumABFlowEndStatus { NONE, SUCCESS, FAIL, IN_TEST };
 ENUM_NAMES(EnumABFlowEndStatus, NONE, SUCCESS, FAIL, IN_TEST)
 
 namespace ABTestServiceConsts {

@@ -83,10 +83,11 @@ void ABTestService::OnRegistered(const RegisterResponse &response, const std::st
 	if (offer.TestKey.empty())
 		FinishWithError(ClientErrorCodes::INVALID_JSON, TestRejectReason::INVALID_JSON);
 	else if (IsForcedExit(offer.TestKey))
-		Refuse(offer.TestKey, TestRejectReason::CLIENT_FORCED_TO_REJECT, ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
+		Refuse(offer.TestKey, TestRejectReason::CLIENT_FORCED_TO_REJECT,
+			   ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
 	else if (!isImplemented)
 		Refuse(offer.TestKey, TestRejectReason::NO_CLIENT_TEST_INSTANCE_IMPL,
-			ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
+			   ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
 	else if (offer.VariantData.text.empty())
 		Refuse(offer.TestKey, TestRejectReason::INVALID_VARIANT, ClientErrorCodes::INVALID_VARIANT);
 	else
@@ -95,7 +96,8 @@ void ABTestService::OnRegistered(const RegisterResponse &response, const std::st
 
 void ABTestService::OnOfferWhileInTest(const ABTestInstanceData &offer) {
 	if (IsForcedExit(offer.TestKey)) {
-		Refuse(offer.TestKey, TestRejectReason::CLIENT_FORCED_TO_REJECT, ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
+		Refuse(offer.TestKey, TestRejectReason::CLIENT_FORCED_TO_REJECT,
+			   ClientErrorCodes::NO_CLIENT_TEST_INSTANCE_IMPL);
 		return;
 	}
 	NotifyStatus(offer.TestKey, TestInstanceStatus::REJECTED, TestRejectReason::ALREADY_IN_TEST);
@@ -168,7 +170,8 @@ void ABTestService::GetTestStatus() {
 	auto request = MakeRequest<GetTestStatusRequest>();
 	request.TestKey = m_abTestUserData.currentInstance->TestKey;
 	m_adapter->GetTestStatus(
-		request, [this](const GetTestStatusResponse &response, const std::string &text) { OnTestStatus(response, text); },
+		request,
+		[this](const GetTestStatusResponse &response, const std::string &text) { OnTestStatus(response, text); },
 		[this](const ErrorResponse &, const std::string &text) {
 			logger->Info("GetTestStatus API call returned ERROR. [" + text + "]");
 			AttachAnalyticsPayloadWhenAccepted();
@@ -208,8 +211,9 @@ bool ABTestService::IsForcedExit(const std::string &testKey) const {
 void ABTestService::ForgetForcedExit(const std::string &testKey) {
 	auto &keys = *m_abTestServiceConfigData.ForcedExitButNotNotifiedTestKeyList;
 	auto place = std::ranges::find(keys, testKey);
-	logger->Info("Force to exit successfully notified successfully, removing from ForcedExitButNotNotifiedTestKeyList.(" +
-				 std::to_string(place - keys.begin()) + ")");
+	logger->Info(
+		"Force to exit successfully notified successfully, removing from ForcedExitButNotNotifiedTestKeyList.(" +
+		std::to_string(place - keys.begin()) + ")");
 	keys.erase(place);
 	PersistConfig();
 }
@@ -240,10 +244,12 @@ bool ABTestService::ForceToExitCurrentTest() {
 			if (IsForcedExit(testKey))
 				ForgetForcedExit(testKey);
 		},
-		[this, call](const ErrorResponse &, const std::string &text) { logger->Info(call + "error... [" + text + "]"); });
+		[this, call](const ErrorResponse &, const std::string &text) {
+			logger->Info(call + "error... [" + text + "]");
+		});
 
-	m_analyticsService->TrackEvent(
-		"abtest_forced_exit", {{"tarnquill_id", m_userService->GetUserID()}, {"test_key", testKey}});
+	m_analyticsService->TrackEvent("abtest_forced_exit",
+								   {{"tarnquill_id", m_userService->GetUserID()}, {"test_key", testKey}});
 	RemoveAnalyticsPayload();
 	MoveCurrentTestToHistory();
 	return true;
@@ -268,16 +274,16 @@ void ABTestService::FinishSilently() {
 void ABTestService::FinishWithError(int errorCode, const std::string &errorMessage) {
 	EndLoading("error");
 	m_onRegisterErrorExternalHandler(errorCode, errorMessage);
-	EventDispatcher::DispatchEvent(
-		HwEvent::AB_REGISTER_TEST_ERROR, {{"errorCode", errorCode}, {"errorMessage", errorMessage}});
+	EventDispatcher::DispatchEvent(HwEvent::AB_REGISTER_TEST_ERROR,
+								   {{"errorCode", errorCode}, {"errorMessage", errorMessage}});
 	TellFlowCompleted();
 }
 
 void ABTestService::FinishWithSuccess() {
 	EndLoading("success");
 	m_onRegisterSuccessExternalHandler(m_abTestUserData.currentInstance);
-	EventDispatcher::DispatchEvent(
-		HwEvent::AB_REGISTER_TEST_SUCCESS, {{"testInstanceData", m_abTestUserData.currentInstance}});
+	EventDispatcher::DispatchEvent(HwEvent::AB_REGISTER_TEST_SUCCESS,
+								   {{"testInstanceData", m_abTestUserData.currentInstance}});
 	TellFlowCompleted();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/text/HwJson.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 #include <string>
 #include <string_view>

@@ -10,6 +10,7 @@
 #include "economy/PermaCostIncManager.h"
 #include "economy/PurchaseHistoryManager.h"
 #include "economy/ShopSaveManager.h"
+#include "foundation/Reports.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "liveops/event/HwEventManager.h"
@@ -25,7 +26,6 @@
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/PopupManager.h"
@@ -101,8 +101,7 @@ void SetStartValues() {
 
 void DELETE_ALL_SAVES() {
 	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-						   "WARNING!",
-						   "Do you want to delete ALL SAVE DATA? This includes your balance of currencies!",
+						   "WARNING!", "Do you want to delete ALL SAVE DATA? This includes your balance of currencies!",
 						   "DELETE SAVES", true, [] { DELETE_ALL_SAVES_CONFIRMED(); }),
 					   PopupAdditionMode::STACK);
 }

@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsAdapters.h"
 #include "analytics/abtests/ABTestServiceConsts.h"
-#include "foundation/QDConsts.h"
 #include "compliance/GDPRClientService.h"
+#include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
 #include "platform/Deployment.h"

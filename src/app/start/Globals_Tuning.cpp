@@ -1,12 +1,12 @@
 // The sheet of tuning numbers.
 
 #include "analytics/ChaliceTestManager.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "creatures/Monster.h"
 #include "economy/Currencies.h"
+#include "foundation/Globals.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -22,22 +22,35 @@ struct Minutes {
 
 struct Row {
 	const char *name;
-	std::variant<int *, float *, bool *, std::string *, std::optional<RangeI> *, std::optional<RangeF> *, Minutes> target;
+	std::variant<int *, float *, bool *, std::string *, std::optional<RangeI> *, std::optional<RangeF> *, Minutes>
+		target;
 };
 
-void Read(const ExcelCell &cell, int *target) { *target = cell.Int32(); }
-void Read(const ExcelCell &cell, float *target) { *target = cell.Float(); }
-void Read(const ExcelCell &cell, bool *target) { *target = cell.Bool(); }
-void Read(const ExcelCell &cell, std::string *target) { *target = cell.String(); }
-void Read(const ExcelCell &cell, std::optional<RangeI> *target) { *target = cell.RangeI(); }
-void Read(const ExcelCell &cell, std::optional<RangeF> *target) { *target = cell.RangeF(); }
-void Read(const ExcelCell &cell, Minutes target) { *target.seconds = Globals::WholePart(cell.Int32() * 60.0); }
+void Read(const ExcelCell &cell, int *target) {
+	*target = cell.Int32();
+}
+void Read(const ExcelCell &cell, float *target) {
+	*target = cell.Float();
+}
+void Read(const ExcelCell &cell, bool *target) {
+	*target = cell.Bool();
+}
+void Read(const ExcelCell &cell, std::string *target) {
+	*target = cell.String();
+}
+void Read(const ExcelCell &cell, std::optional<RangeI> *target) {
+	*target = cell.RangeI();
+}
+void Read(const ExcelCell &cell, std::optional<RangeF> *target) {
+	*target = cell.RangeF();
+}
+void Read(const ExcelCell &cell, Minutes target) {
+	*target.seconds = Globals::WholePart(cell.Int32() * 60.0);
+}
 
 const std::pair<const char *, CurrencyID> BASE_STORAGES[] = {
-	{"Base Coin Storage", CurrencyID::Emblems},
-	{"Base Stone Storage", CurrencyID::Stone},
-	{"Base Premium Storage", CurrencyID::Premium},
-	{"Base Energy Storage", CurrencyID::Energy},
+	{"Base Coin Storage", CurrencyID::Emblems},    {"Base Stone Storage", CurrencyID::Stone},
+	{"Base Premium Storage", CurrencyID::Premium}, {"Base Energy Storage", CurrencyID::Energy},
 	{"Base Life Storage", CurrencyID::Life},
 };
 constexpr int BOOSTER_STORAGE = 99;
@@ -49,7 +62,7 @@ const Row ROWS[] = {
 	{"Multiplier of Level Good Time to get Default Best Time", &LevelData::k_goodTimeMultForDefaultBestTime},
 	{"Dead Tile Revival Points Multiplier On Level Win", &Level::s_winDeadTileRestorePointsMult},
 	{"Dead Tile Revival Points Multiplier On Pull Object Off",
-		&Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt},
+	 &Cell::k_pointMultiplierForHealingDeadTileByPullingObjectFromIt},
 	{"Tiles Left At Which To Add Level Dying VFX", &Board::k_tilesLeftAtWhichToAddLevelDyingVFX},
 	{"Premium Cost per Energy", &Currencies::k_energyCostInPremium},
 	{"DropBonusPoints_InHomeLevels", &Globals::DropBonusPoints_InHomeLevels},
@@ -60,9 +73,8 @@ const Row ROWS[] = {
 	{"Pick and Choose Rewards: Exalted Nest Chance", &Globals::k_pickAndChoose_ExaltedNestChance},
 	{"Pick and Choose Rewards: Basic Egg Free Chance", &Globals::k_pickAndChoose_BasicEggIsFreeChance},
 	{"Pick and Choose Rewards: Basic Egg Free Chance - Victory Chests",
-		&Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest},
-	{"Pick and Choose Rewards: Chance of Basic Egg if Not Free",
-		&Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree},
+	 &Globals::k_pickAndChoose_BasicEggIsFreeChance_VictoryChest},
+	{"Pick and Choose Rewards: Chance of Basic Egg if Not Free", &Globals::k_pickAndChoose_ChanceOfBasicEggIfNotFree},
 	{"Level_Progress_Reward_2", &LevelData::k_levelProgressReward2},
 	{"Level_Progress_Reward_3", &LevelData::k_levelProgressReward3},
 	{"Level_WinsToReward1", &LevelData::k_baseWinsToReward1},
@@ -94,7 +106,8 @@ const Row ROWS[] = {
 namespace Globals {
 
 float k_minDragonPowerMultiplierToDropT2ProxyChest() {
-	return BrightmarrowAppConfig::LOCKED_CHEST_TIER_CONST() * BrightmarrowAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER();
+	return BrightmarrowAppConfig::LOCKED_CHEST_TIER_CONST() *
+		   BrightmarrowAppConfig::LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 }
 
 void Init() {

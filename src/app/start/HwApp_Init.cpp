@@ -73,17 +73,18 @@ void LoadFirstServices() {
 }
 
 void FinishStart() {
-	Logger().Log(LogLevel::Custom, "GDPR boot complete event received... continuing to initialize the Hollowmir Core App...",
-		HwLogger::COLOR__YELLOW);
+	Logger().Log(LogLevel::Custom,
+				 "GDPR boot complete event received... continuing to initialize the Hollowmir Core App...",
+				 HwLogger::COLOR__YELLOW);
 	ServiceBatch batch;
-	batch.Add<IABTestService>(std::make_shared<ABTestService>(s_config.OnABTestRegisterSuccessCallback,
-		s_config.OnABTestRegisterFailCallback, s_config.OnABTestExitTestCallback,
-		s_config.OnABTestBootFlowCompletedCallback));
+	batch.Add<IABTestService>(
+		std::make_shared<ABTestService>(s_config.OnABTestRegisterSuccessCallback, s_config.OnABTestRegisterFailCallback,
+										s_config.OnABTestExitTestCallback, s_config.OnABTestBootFlowCompletedCallback));
 	ServiceLocator::Instance().LoadServices(batch);
 	HwApp::s_initialized = true;
 	Logger().Log(LogLevel::Custom,
-		"Starting initialization Hollowmir Core App ended successfully! =============================",
-		HwLogger::COLOR__GREEN);
+				 "Starting initialization Hollowmir Core App ended successfully! =============================",
+				 HwLogger::COLOR__GREEN);
 	EventDispatcher::DispatchEvent(CoreAppConsts::EVENT_HWAPP_INIT_COMPLETE);
 }
 
@@ -112,12 +113,12 @@ void HwApp::Init(const HwAppConfig &config) {
 	LogWriter logger = Logger();
 	if (s_initialized) {
 		logger.Log(LogLevel::Custom, "Hollowmir Core App already initialized, skipping init this request!!!",
-			HwLogger::COLOR__GREEN);
+				   HwLogger::COLOR__GREEN);
 		return;
 	}
 	logger.Log(LogLevel::Custom,
-		"Starting initialization Hollowmir Core App =================================================",
-		HwLogger::COLOR__GREEN);
+			   "Starting initialization Hollowmir Core App =================================================",
+			   HwLogger::COLOR__GREEN);
 	logger.Info("Starting HwErrorRepository...");
 	HwErrorRepository::Start();
 	EventDispatcher::AddEventListener(GDPRClientServiceConsts::EVENT__BOOT_COMPLETE, &OnGDPRBootComplete, true);
@@ -126,8 +127,8 @@ void HwApp::Init(const HwAppConfig &config) {
 	if (!config.Validate()) {
 		// Errors name the class that fails.
 		struct HwApp {};
-		throw HwExceptionHelper::CreateException(
-			HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN, typeid(HwApp), {"HwApp"});
+		throw HwExceptionHelper::CreateException(HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN, typeid(HwApp),
+												 {"HwApp"});
 	}
 	logger.Info("Creating CoreApp context.");
 	FillCoreContext();

@@ -10,7 +10,6 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/IGameStatsService.h"
 #include "analytics/abtests/IABTestService.h"
-#include "level/ILevelDBService.h"
 #include "compliance/IGDPRClientService.h"
 #include "compliance/IOFACIntegrationService.h"
 #include "compliance/IPictoloomService.h"
@@ -22,6 +21,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/log/HwStartupLogging.h"
 #include "framework/store/IPersistencyService.h"
+#include "level/ILevelDBService.h"
 #include "liveops/ITimerService.h"
 #include "social/ICloudService.h"
 #include "social/IFacebook.h"
@@ -41,18 +41,19 @@ public:
 	bool IsAssetBundleLoaded(std::string_view) override { return false; }
 	bool IsAssetBundled(std::string_view) override { return false; }
 	engine::Def<const AssetMapBundle> GetBundleInfoForAsset(std::string_view) override { return nullptr; }
-	void LoadAssetBundleAsync(const std::string &name, AssetBundleProgressEvent, AssetBundleLoadedEvent response) override {
+	void LoadAssetBundleAsync(const std::string &name, AssetBundleProgressEvent,
+							  AssetBundleLoadedEvent response) override {
 		response(name, nullptr);
 	}
 	void LoadAssetBundlesAsync(const std::vector<std::string> &, AssetBundleProgressEvent,
-		AssetBundlesLoadedEvent response) override {
+							   AssetBundlesLoadedEvent response) override {
 		response({}, "");
 	}
 	void UnloadAssetBundle(std::string_view) override {}
 	void UnloadAllAssetBundles() override {}
 	engine::Ref<engine::Resource> GetAssetOfKind(std::string_view, std::string_view) override { return nullptr; }
 	void GetAssetsOfKindAsync(std::string_view, const std::vector<std::string> &names, AssetBundleProgressEvent,
-		engine::Callback<const AssetsByName &, const std::string &> response) override {
+							  engine::Callback<const AssetsByName &, const std::string &> response) override {
 		response({}, names.empty() ? "" : "requested unknown assets");
 	}
 };

@@ -1,14 +1,14 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
-#include "save/records/SaveData_DrawnObject.h"
 #include "foundation/Reports.h"
-#include "ui/text/Localization_TextObjectToggler.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "ui/text/Localization_TextObjectToggler.h"
 
 using engine::Ref;
 

@@ -2,8 +2,6 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/values/Rarity.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -12,13 +10,15 @@
 #include "board/object/TapsLeft_Visualizer.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
 #include "ui/motion/Flasher.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;
@@ -54,8 +54,8 @@ void Component_OnTapBehavior::Tap() {
 		if (m_owner->m_tapVisualizer)
 			m_owner->m_tapVisualizer->TapAmountChanged();
 		if (Rarity::IsRare(m_owner->Definition->Rarity_) && DrawnObject::CurrentLevel())
-			HwAnalyticsHelper::SendUseEvent(DrawnObject::CurrentLevel()->ID, m_owner->Definition, int64_t(m_owner->GUID()),
-				Game::InAHomeArea());
+			HwAnalyticsHelper::SendUseEvent(DrawnObject::CurrentLevel()->ID, m_owner->Definition,
+											int64_t(m_owner->GUID()), Game::InAHomeArea());
 	}
 	if (m_owner->m_tapsLeft < 1 && !m_owner->Definition->InfiniteTaps) {
 		if (m_behavior->DieOnTap)

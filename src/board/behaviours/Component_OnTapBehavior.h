@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/Ranges.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "engine/core/Component.h"
+#include "foundation/values/Ranges.h"
 
 #include <string_view>
 

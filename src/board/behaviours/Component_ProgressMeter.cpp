@@ -1,6 +1,5 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
@@ -8,16 +7,17 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
 
 using engine::Ref;
 
 void Component_ProgressMeter::Init(Ref<engine::SceneObject> relativeTo, const std::string &barPrefabName,
-	float verticalDisplacement, bool searchForLabel) {
+								   float verticalDisplacement, bool searchForLabel) {
 	Init(relativeTo, engine::Instantiate(PrefabDB::GetPrefab(barPrefabName)), verticalDisplacement, searchForLabel);
 }
 
 void Component_ProgressMeter::Init(Ref<engine::SceneObject> relativeTo, Ref<engine::SceneObject> progressBar,
-	float verticalDisplacement, bool searchForLabel) {
+								   float verticalDisplacement, bool searchForLabel) {
 	ProgressBar = progressBar;
 	m_positionRelativeTo = relativeTo;
 	m_verticalDisplacement = verticalDisplacement;
@@ -31,7 +31,8 @@ void Component_ProgressMeter::Init(Ref<engine::SceneObject> relativeTo, Ref<engi
 	ProgressBar->SetLocalScale({1, 1, 1});
 	// The panel may have a scale of its own.
 	engine::Vec3 outer = panel->Scale();
-	ProgressBar->SetLocalScale({k_LumotoWorldProgressMeterScale.x / outer.x, k_LumotoWorldProgressMeterScale.y / outer.y, 1});
+	ProgressBar->SetLocalScale(
+		{k_LumotoWorldProgressMeterScale.x / outer.x, k_LumotoWorldProgressMeterScale.y / outer.y, 1});
 	ProgressBarSlider = ProgressBar->GetBelow<engine::Slider>(true);
 	if (searchForLabel)
 		OptionalLabel = ProgressBar->GetBelow<engine::Label>(true);
@@ -66,7 +67,8 @@ void Component_ProgressMeter::UpdatePosition() {
 	constexpr float ABOVE = 0.3f;
 	if (!m_positionRelativeTo)
 		return;
-	engine::Vec3 place = m_positionRelativeTo->Position() + engine::Vec3(0, m_verticalDisplacement + ABOVE, k_meterZAddition);
+	engine::Vec3 place =
+		m_positionRelativeTo->Position() + engine::Vec3(0, m_verticalDisplacement + ABOVE, k_meterZAddition);
 	if (place == m_lastPosition)
 		return;
 	ProgressBar->SetPosition(place);
@@ -88,16 +90,17 @@ REGISTER_COMPONENT(Component_ProgressMeter)
 // The board object's own meter
 
 Ref<Component_ProgressMeter> DrawnObject::AttachProgressBar(const std::string &barPrefabName,
-	bool searchForLabelToUpdate, float verticalOffset, Ref<engine::SceneObject> overrideRelativePosition) {
+															bool searchForLabelToUpdate, float verticalOffset,
+															Ref<engine::SceneObject> overrideRelativePosition) {
 	if (Ref<Component_ProgressMeter> present = Get<Component_ProgressMeter>(); present && present->ProgressBar) {
 		m_meter = present;
-		Globals::ReportError(
-			"Trying to attach a new progress meter in DrawnObject " + Name() + " but there already is one!");
+		Globals::ReportError("Trying to attach a new progress meter in DrawnObject " + Name() +
+							 " but there already is one!");
 		return m_meter;
 	}
 	m_meter = Object()->Add<Component_ProgressMeter>();
 	m_meter->Init(overrideRelativePosition ? overrideRelativePosition : m_root, barPrefabName,
-		m_originalHeightOffsetToTop + verticalOffset, searchForLabelToUpdate);
+				  m_originalHeightOffsetToTop + verticalOffset, searchForLabelToUpdate);
 	return m_meter;
 }
 

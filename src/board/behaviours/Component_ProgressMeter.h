@@ -31,9 +31,9 @@ public:
 	static constexpr engine::Vec3 k_LumotoWorldProgressMeterScale{1 / 240.0f, 1 / 240.0f, 1};
 
 	void Init(engine::Ref<engine::SceneObject> relativeTo, const std::string &barPrefabName, float verticalDisplacement,
-		bool searchForLabel);
+			  bool searchForLabel);
 	void Init(engine::Ref<engine::SceneObject> relativeTo, engine::Ref<engine::SceneObject> progressBar,
-		float verticalDisplacement, bool searchForLabel);
+			  float verticalDisplacement, bool searchForLabel);
 	// In every frame; gives back this meter.
 	engine::Ref<Component_ProgressMeter> CallOnUpdate(UpdateCallback callback);
 	// For bars with a button that finishes the work for gems; the camp must have been played before it shows.

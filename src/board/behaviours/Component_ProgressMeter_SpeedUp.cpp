@@ -1,15 +1,16 @@
 // The button on a meter that ends the wait for gems.
-#include "foundation/Globals.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "creatures/Component_SpeedUpButton.h"
 #include "engine/core/SceneObject.h"
-#include "level/Level.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "level/Level.h"
 
 void Component_ProgressMeter::TryInitSpeedUpButton(engine::Callback<> onClicked) {
 	m_speedUpComponent = ProgressBar ? ProgressBar->GetBelow<Component_SpeedUpButton>(true) : nullptr;
 	if (!m_speedUpComponent) {
-		Globals::ReportError("Calling Init for a speed up button on a progress meter that doesn't have a speed up button.");
+		Globals::ReportError(
+			"Calling Init for a speed up button on a progress meter that doesn't have a speed up button.");
 		return;
 	}
 	m_Event_SpeedUpButtonClicked = onClicked;

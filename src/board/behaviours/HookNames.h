@@ -1,7 +1,7 @@
 #pragma once
 
-// What the sheet of objects can name to happen. The tables of hooks are made from these lists, and so is the check of the
-// sheet.
+// What the sheet of objects can name to happen. The tables of hooks are made from these lists, and so is the check of
+// the sheet.
 
 // When an object is made, or when the land beside it lives again.
 #define CREATED_HOOKS(HOOK)                                                                                            \

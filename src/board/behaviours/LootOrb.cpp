@@ -1,7 +1,5 @@
 #include "board/behaviours/LootOrb.h"
 
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -11,6 +9,8 @@
 #include "engine/core/Description.h"
 #include "engine/core/Random.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "ui/sound/AudioManager.h"
 

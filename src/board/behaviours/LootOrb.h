@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
+#include "foundation/values/Timer.h"
 
 #include <array>
 #include <memory>

@@ -1,12 +1,12 @@
 // What a loot orb looks like, and what it shows inside.
 
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Colliders.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"

@@ -1,13 +1,13 @@
 #include "board/grid/Board.h"
 
-#include "foundation/Globals.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Panel.h"
-#include "save/records/SaveData_Level.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "save/records/SaveData_Level.h"
 
 #include <algorithm>
 #include <cmath>
@@ -99,7 +99,8 @@ Ref<Cell> Board::GetCellNear(float worldX, float worldY) const {
 }
 
 int Board::MaxCellCountToEdgeOfBoardFrom(Ref<Cell> start) const {
-	return std::max({start->m_xIndex, m_widthInCells - start->m_xIndex, start->m_yIndex, m_heightInCells - start->m_yIndex});
+	return std::max(
+		{start->m_xIndex, m_widthInCells - start->m_xIndex, start->m_yIndex, m_heightInCells - start->m_yIndex});
 }
 
 Ref<Cell> Board::GetFirstCellInLine(int x, int y, int xDelta, int yDelta) const {
@@ -265,7 +266,8 @@ Ref<engine::SceneObject> Board::InWorldUIRoot() {
 	if (Ref<engine::Panel> panel = board ? board->Object()->GetBelow<engine::Panel>(true) : nullptr)
 		m_InWorldUIRoot = panel->Object();
 	else
-		Globals::ReportError("Could not find a game object on the Board instance that has a UI Panel for drawing in-world UI.");
+		Globals::ReportError(
+			"Could not find a game object on the Board instance that has a UI Panel for drawing in-world UI.");
 	return m_InWorldUIRoot;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "foundation/Singleton.h"
-#include "foundation/values/SmallValues.h"
 #include "board/grid/BoardSearchIDs.h"
 #include "board/grid/MetaCell.h"
 #include "engine/core/Vector.h"
+#include "foundation/Singleton.h"
+#include "foundation/values/SmallValues.h"
 #include "level/maps/MapTileLayerID.h"
 
 #include <memory>
@@ -23,8 +23,8 @@ struct SaveData_DrawnObject;
 // The land of the level that is being played: its cells on a skewed grid, lists of them by what they are like, and the
 // answers to where something is, what lies there and where there is room.
 //
-// A cell (x, y) covers the grid from (x, y) to (x + 1, y + 1), counted from the lower left. Where the map has no ground,
-// and under fog, there is a hole.
+// A cell (x, y) covers the grid from (x, y) to (x + 1, y + 1), counted from the lower left. Where the map has no
+// ground, and under fog, there is a hole.
 class Board : public Singleton<Board> {
 public:
 	using Cells = std::vector<engine::Ref<Cell>>;
@@ -46,9 +46,7 @@ public:
 	static constexpr int k_NO_TILE = 0;
 
 	static void SetUpGridCoordinateSystem();
-	static engine::Vec2 MapGridToWorld(engine::Vec2 grid) {
-		return {A * grid.x + B * grid.y, C * grid.x + D * grid.y};
-	}
+	static engine::Vec2 MapGridToWorld(engine::Vec2 grid) { return {A * grid.x + B * grid.y, C * grid.x + D * grid.y}; }
 	static engine::Vec2 MapGridToWorld(float gx, float gy) { return MapGridToWorld({gx, gy}); }
 	static engine::Vec2 MapWorldToGrid(engine::Vec2 world) {
 		return {(D * world.x - B * world.y) / AD_minus_BC, (A * world.y - C * world.x) / AD_minus_BC};
@@ -59,7 +57,7 @@ public:
 	// None outside of the grid and in a hole.
 	engine::Ref<Cell> GetCell(int x, int y, bool errorOnOutofBounds = false, bool errorOnInternalNull = false) const;
 	engine::Ref<Cell> GetCell(float worldX, float worldY, bool errorOnOutofBounds = false,
-		bool errorOnInternalNull = false) const;
+							  bool errorOnInternalNull = false) const;
 	engine::Ref<Cell> GetCellNear(float worldX, float worldY) const;
 	bool InBounds(int x, int y, bool alsoCheckForNullInternalCells) const;
 	bool InBounds(float xCellSpace, float yCellSpace, bool alsoCheckForNullInternalCells) const;
@@ -80,9 +78,9 @@ public:
 	void SetAllCellDirectionalLinks();
 
 	engine::Ref<Cell> GetEmptyCellNear(engine::Vec2 near, int radius, CellProximitySearchTypeID proximity,
-		bool allowDeadCells) const;
+									   bool allowDeadCells) const;
 	engine::Vec2 GetEmptyWorldPointNear(engine::Vec2 near, int radius, CellProximitySearchTypeID proximity,
-		bool allowDeadCells) const;
+										bool allowDeadCells) const;
 	engine::Ref<Cell> GetRandomEmptyCell() const;
 	engine::Ref<Cell> GetRandomEmptyLivingCell() const;
 	engine::Ref<Cell> GetRandomLivingCell(bool preferEmpty) const;
@@ -100,28 +98,30 @@ public:
 	static int GetLowerLeftMetaCellCornerIndex(float centre, int size);
 	MetaCell GetMetaCell_CenteredOn(float worldX, float worldY, int w, int h, bool errorIfOverNullCell) const;
 	MetaCell GetMetaCell_CenteredOn(float worldX, float worldY, engine::Ref<DrawnObject> forObject,
-		bool errorIfOverNullCell) const;
+									bool errorIfOverNullCell) const;
 	MetaCell GetClosestMetaCellToScreenCenter() const;
 	// The search in rings around a rectangle; a radius of -1 is without limit.
 	MetaCell GetMetaCellNear(engine::Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter, int maxRadius,
-		int w, int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
-		bool allowOccupiedCells, bool allowStickyCells) const;
+							 int w, int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency,
+							 bool allowDeadCells, bool allowOccupiedCells, bool allowStickyCells) const;
 	MetaCell GetEmptyMetaCellNear(const MetaCell &around, bool allowOverlapOfCenter, int radius, int w, int h,
-		CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
-		bool allowStickyCells) const;
+								  CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency,
+								  bool allowDeadCells, bool allowStickyCells) const;
 	MetaCell GetEmptyMetaCellNear(engine::Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter,
-		int maxRadius, int w, int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency,
-		bool allowDeadCells, bool allowStickyCells) const;
+								  int maxRadius, int w, int h, CellProximitySearchTypeID proximity,
+								  CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
+								  bool allowStickyCells) const;
 	std::vector<MetaCell> GetMetaCellRing(engine::Ref<Cell> lowerLeftAnchor, int anchorW, int anchorH,
-		bool allowOverlapOfCenter, int radius, int w, int h, bool allowOccupied, bool allowDead, bool allowSticky) const;
+										  bool allowOverlapOfCenter, int radius, int w, int h, bool allowOccupied,
+										  bool allowDead, bool allowSticky) const;
 	std::vector<MetaCell> GetMetaCellRing(const MetaCell &around, bool allowOverlapOfCenter, int radius, int w, int h,
-		bool allowOccupied, bool allowDead, bool allowSticky) const;
+										  bool allowOccupied, bool allowDead, bool allowSticky) const;
 	static std::vector<MetaCell> GetListWithRemovedNonAdjacentCells(const std::vector<MetaCell> &list,
-		const MetaCell &compareTo);
+																	const MetaCell &compareTo);
 	std::vector<MetaCell> GetMetaCellsWithOccupantOfType(engine::Def<MatchObjectDefinition> definition,
-		bool allowDeadCells) const;
+														 bool allowDeadCells) const;
 	std::vector<MetaCell> GetMetaCellsWithOccupantOfSameChainAs(std::string_view chain, int chainIndexToBiasToward,
-		bool allowDeadCells) const;
+																bool allowDeadCells) const;
 
 	// ---- Rules and state ----
 

@@ -1,9 +1,9 @@
 // How the land fares: what of it lives, what is dead and what lies under fog.
-#include "foundation/assets/PrefabNames.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/assets/PrefabNames.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
@@ -72,12 +72,12 @@ std::string Board::LevelDyingParticleKey() const {
 // Each death from the limit on starts an effect of its own, and each return to life ends one.
 void Board::TryAddLevelDyingVFX() {
 	if (int(LivingCells.size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
-		ParticleManager::AddLoopedParticlesAt(
-			PrefabDB::kPrefabName_ParticlesLevelDying, CentralParticleLocator(), LevelDyingParticleKey());
+		ParticleManager::AddLoopedParticlesAt(PrefabDB::kPrefabName_ParticlesLevelDying, CentralParticleLocator(),
+											  LevelDyingParticleKey());
 }
 
 void Board::TryRemoveLevelDyingVFX() {
 	if (int(LivingCells.size()) <= k_tilesLeftAtWhichToAddLevelDyingVFX)
-		ParticleManager::RemoveLoopedParticlesFrom(
-			PrefabDB::kPrefabName_ParticlesLevelDying, LevelDyingParticleKey(), false);
+		ParticleManager::RemoveLoopedParticlesFrom(PrefabDB::kPrefabName_ParticlesLevelDying, LevelDyingParticleKey(),
+												   false);
 }

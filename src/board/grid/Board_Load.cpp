@@ -1,15 +1,16 @@
 // How a board comes out of a level's map and save.
 
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/OwnedMonsterManager.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/land/CloudDungeon.h"
@@ -20,7 +21,6 @@
 #include "save/records/SaveData_Board.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "world/camera/CameraManager.h"
@@ -63,7 +63,8 @@ void Board::LoadNewBoard(Ref<Level> levelOwner, std::shared_ptr<MapData> mapData
 	InitCellArray();
 	SetUpGridCoordinateSystem();
 	SurveySavedCells();
-	m_fogMap = std::make_shared<FogMap>(m_mapData->Fog, m_mapData->Ground, levelOwner, CellsThatHadSaveDataWithLastLoad);
+	m_fogMap =
+		std::make_shared<FogMap>(m_mapData->Fog, m_mapData->Ground, levelOwner, CellsThatHadSaveDataWithLastLoad);
 	m_fogMap->FinishInitialization();
 
 	LoadBoardLayerFromData(MapTileLayerID::Ground, false);
@@ -99,8 +100,9 @@ void Board::SurveySavedCells() {
 
 void Board::LockInBounds() {
 	m_bounds = BoundsOfGrid(0, 0, m_widthInCells, m_heightInCells);
-	m_boundsWideForOffGridObjects = BoundsOfGrid(-ROOM_FOR_OFF_GRID_OBJECTS, -ROOM_FOR_OFF_GRID_OBJECTS,
-		m_widthInCells + ROOM_FOR_OFF_GRID_OBJECTS, m_heightInCells + ROOM_FOR_OFF_GRID_OBJECTS);
+	m_boundsWideForOffGridObjects =
+		BoundsOfGrid(-ROOM_FOR_OFF_GRID_OBJECTS, -ROOM_FOR_OFF_GRID_OBJECTS, m_widthInCells + ROOM_FOR_OFF_GRID_OBJECTS,
+					 m_heightInCells + ROOM_FOR_OFF_GRID_OBJECTS);
 	if (CameraManager::Instance)
 		CameraManager::Instance->bounds = m_bounds;
 }
@@ -151,15 +153,18 @@ void Board::LoadCellFromMapData(Def<const TiledTile> tile, int x, int y, MapTile
 		return;
 	}
 	if (OverNullCell(x, y) && !tile->IsStartingCameraLocation)
-		Globals::ReportError("Trying to load " + ToText(layer) + " cell layer data in a square that has no ground tile "
-								 "(and thus a null cell). Index: (" + ToText(x) + ", " + ToText(y) + ")");
+		Globals::ReportError("Trying to load " + ToText(layer) +
+							 " cell layer data in a square that has no ground tile "
+							 "(and thus a null cell). Index: (" +
+							 ToText(x) + ", " + ToText(y) + ")");
 }
 
 void Board::LoadCellFromMapData_Ground(Def<const TiledTile> tile, int x, int y) {
 	if (OverNullCell(x, y))
 		CreateCell(tile, x, y);
 	else
-		Globals::ReportError("A map lays ground on a square that has some already: [" + ToText(x) + ", " + ToText(y) + "]");
+		Globals::ReportError("A map lays ground on a square that has some already: [" + ToText(x) + ", " + ToText(y) +
+							 "]");
 }
 
 Ref<Cell> Board::CreateCell(Def<const TiledTile> tile, int x, int y) {
@@ -190,19 +195,18 @@ void Board::LoadCellFromMapData_Death(Def<const TiledTile> tile, int x, int y) {
 
 void Board::LoadCellFromMapData_Entities(Def<const TiledTile> tile, int x, int y) {
 	if (tile->PrefabName().empty()) {
-		Globals::ReportError(
-			"Level " + LevelID(m_ownerLevel) + " has entity with null prefab. Tile GID: " + ToText(tile->ID));
+		Globals::ReportError("Level " + LevelID(m_ownerLevel) +
+							 " has entity with null prefab. Tile GID: " + ToText(tile->ID));
 		return;
 	}
 	Def<MatchObjectDefinition> definition = MatchObjectDefinition::Definitions[tile->PrefabName()];
 	if (definition && m_ownerLevel && m_ownerLevel->Data && m_ownerLevel->Data->EverCompleted())
 		if (Ref<engine::Template> proxy = definition->WinProxyPrefab())
 			definition = MatchObjectDefinition::Definitions[proxy->Name()];
-	MetaCell footprint =
-		definition ? MetaCell(x, y, definition->WidthInTiles, definition->HeightInTiles) : MetaCell();
+	MetaCell footprint = definition ? MetaCell(x, y, definition->WidthInTiles, definition->HeightInTiles) : MetaCell();
 	if (!footprint) {
-		Globals::ReportError("Error loading cell Entity (tile GID: " + ToText(tile->ID) + ") from XML in level: " +
-								 LevelID(m_ownerLevel) + ", " + tile->PrefabName());
+		Globals::ReportError("Error loading cell Entity (tile GID: " + ToText(tile->ID) +
+							 ") from XML in level: " + LevelID(m_ownerLevel) + ", " + tile->PrefabName());
 		return;
 	}
 	double start = engine::Clock::Stopwatch();
@@ -213,8 +217,8 @@ void Board::LoadCellFromMapData_Entities(Def<const TiledTile> tile, int x, int y
 	if (Ref<DrawnObject> object = definition->CreateInMetaCell(footprint, true, true))
 		object->MakeImmuneToDeathOnCreation = false;
 	if (DEBUG::PrintObjectCreationTimes)
-		Globals::LogCorvaMessage(
-			ToText(1000 * (engine::Clock::Stopwatch() - start)) + " to create [" + definition->EnglishName + "]");
+		Globals::LogCorvaMessage(ToText(1000 * (engine::Clock::Stopwatch() - start)) + " to create [" +
+								 definition->EnglishName + "]");
 }
 
 void Board::GatherEggDataFromMapEntitiesLayer() {
@@ -223,17 +227,21 @@ void Board::GatherEggDataFromMapEntitiesLayer() {
 			if (!tile)
 				continue;
 			if (tile->PrefabName().empty()) {
-				Globals::ReportError(tile->IsStartingCameraLocation
+				Globals::ReportError(
+					tile->IsStartingCameraLocation
 						? "Found Starting Camera location on Entities Layer instead of Dead Layer."
-						: "In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null prefab. ID: " + ToText(tile->ID));
+						: "In GatherEggDataFromMapEntitiesLayer() found Entity Tile with null prefab. ID: " +
+							  ToText(tile->ID));
 				continue;
 			}
 			Def<MatchObjectDefinition> definition = MatchObjectDefinition::Definitions[tile->PrefabName()];
 			if (!definition || !definition->IsEgg)
 				continue;
 			if (definition->Categories.empty())
-				Globals::ReportError("Map has prefab ID in a tile which has a null categories list, but are marked as IsEgg "
-										 "in data so they are expected to have a category: " + tile->PrefabName());
+				Globals::ReportError(
+					"Map has prefab ID in a tile which has a null categories list, but are marked as IsEgg "
+					"in data so they are expected to have a category: " +
+					tile->PrefabName());
 			else if (definition->HasCategory(CategoryID::Eggs))
 				CatalogLevelEgg(tile->PrefabName());
 		}
@@ -257,8 +265,9 @@ void Board::LoadFromSave_DeathLayer() {
 				cell->DeathComponent()->SetOriginalDeadLevelValue(tile->DeadLevelValue);
 		} else if (LevelID(m_ownerLevel) != Globals::k_homeLevelID) {
 			Globals::ReportError("Loaded cell data has index out of bounds for the current board. Did the board size "
-									 "change? Or did fog get added after the board was saved? If so, this message can be "
-									 "ignored. Index: [" + ToText(data.m_xIndex) + ", " + ToText(data.m_yIndex) + "]");
+								 "change? Or did fog get added after the board was saved? If so, this message can be "
+								 "ignored. Index: [" +
+								 ToText(data.m_xIndex) + ", " + ToText(data.m_yIndex) + "]");
 		}
 	}
 	if (DEBUG::PrintSaveLoadMessages)
@@ -270,11 +279,13 @@ void Board::LoadFromSave_EntitiesLayer() {
 		try {
 			LoadFromSave_EntitiesLayer_SingleEntity(data);
 		} catch (const std::exception &e) {
-			Globals::ReportError(e, "ERROR Initializing object from save data. The data loaded fine from the save file, "
-										"but creating the object failed: " + data->m_prefabName);
+			Globals::ReportError(e,
+								 "ERROR Initializing object from save data. The data loaded fine from the save file, "
+								 "but creating the object failed: " +
+									 data->m_prefabName);
 		}
 	for (const std::shared_ptr<SaveData_DrawnObject> &data :
-		OwnedMonsterManager::GetMonstersWithCurrentLevel(LevelID(m_ownerLevel)))
+		 OwnedMonsterManager::GetMonstersWithCurrentLevel(LevelID(m_ownerLevel)))
 		if (data->Definition() && DrawnObject::CanCreateObjectPrefab(data->m_prefabName))
 			if (Ref<DrawnObject> creature = DrawnObject::LoadFromSave_Entity(data, false))
 				creature->MoveOffGridObjInBoundsIfNeeded();
@@ -289,8 +300,8 @@ void Board::LoadFromSave_EntitiesLayer_SingleEntity(std::shared_ptr<SaveData_Dra
 	int width = definition ? definition->WidthInTiles : data->m_widthInTiles;
 	int height = definition ? definition->HeightInTiles : data->m_heightInTiles;
 	if (width < 1 || height < 1) {
-		Globals::RecordException(
-			"UnknownObjectInSave", "We are trying to load an object without its size/data: " + data->m_prefabName);
+		Globals::RecordException("UnknownObjectInSave",
+								 "We are trying to load an object without its size/data: " + data->m_prefabName);
 	} else if (definition) {
 		MetaCell footprint = GetMetaCell_CenteredOn(data->m_position.x, data->m_position.y, width, height, false);
 		Ref<Cell> anchor = footprint ? footprint.Anchor() : nullptr;
@@ -340,7 +351,8 @@ void Board::SetCameraPositionIfNecessary() {
 		engine::Vec3 start = *level->StartCameraVars;
 		float zoom = start.z;
 		if (GuiManager::Aspect4x3())
-			zoom = level->StartZoom4x3Override > 0 ? level->StartZoom4x3Override : zoom * LevelData::StartZoomMultiplierIf4x3;
+			zoom = level->StartZoom4x3Override > 0 ? level->StartZoom4x3Override
+												   : zoom * LevelData::StartZoomMultiplierIf4x3;
 		camera->CenterAt(start.x, start.y);
 		camera->SetZoom(zoom);
 	} else if (!m_cameraLocationFoundInMapFile) {
@@ -367,7 +379,7 @@ std::vector<IntCoordinate2D> Board::Fog_PreLoadCellEntity_GetDependentCellCoords
 		for (int j = y; j < y + definition->HeightInTiles; j++) {
 			if (!InBounds(i, j, false)) {
 				Globals::ReportError("It appears that a multitile object is extending beyond the board. Obj: " +
-										 tile->PrefabName() + ", at (" + ToText(i) + ", " + ToText(j) + ")");
+									 tile->PrefabName() + ", at (" + ToText(i) + ", " + ToText(j) + ")");
 				return {};
 			}
 			if (i != x || j != y)
@@ -380,5 +392,6 @@ void Board::DEBUG_DumpKeyholeState() const {
 	for (const Ref<Cell> &cell : AllCells)
 		if (cell->IsLockedKeyhole() && !cell->KeyObjectSilhoutte)
 			Globals::RecordException("A locked keyhole was loaded with no object as silhouette.",
-				cell->ToString() + ", " + (cell->KeyObjectDefinition ? cell->KeyObjectDefinition->PrefabName : ""));
+									 cell->ToString() + ", " +
+										 (cell->KeyObjectDefinition ? cell->KeyObjectDefinition->PrefabName : ""));
 }

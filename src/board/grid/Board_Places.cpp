@@ -1,14 +1,14 @@
 // Where there is room, and where things of a kind stand.
 
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/Renderer.h"
-#include "level/land/Component_FilledWithDeath.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/values/Chance.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>
@@ -23,13 +23,14 @@ static void AtLeastOne(int &size, const char *name) {
 	if (size >= 1)
 		return;
 	Globals::ReportError(std::string(name) + " passed in as less than 1. 1 is minimum allowed. If you want to search "
-												 "from the middle, just set radius to 0.");
+											 "from the middle, just set radius to 0.");
 	size = 1;
 }
 
 // ---- Cells ----
 
-Ref<Cell> Board::GetEmptyCellNear(Vec2 near, int radius, CellProximitySearchTypeID proximity, bool allowDeadCells) const {
+Ref<Cell> Board::GetEmptyCellNear(Vec2 near, int radius, CellProximitySearchTypeID proximity,
+								  bool allowDeadCells) const {
 	Ref<Cell> center = GetCellNear(near.x, near.y);
 	if (!center)
 		return nullptr;
@@ -48,12 +49,14 @@ Ref<Cell> Board::GetEmptyCellNear(Vec2 near, int radius, CellProximitySearchType
 		if (proximity == CellProximitySearchTypeID::RandomFromAll)
 			found.insert(found.end(), ring.begin(), ring.end());
 		else
-			Globals::ReportError("In Board::GetEmptyCell(), encountered an unhandled search type: " + ToText(proximity));
+			Globals::ReportError("In Board::GetEmptyCell(), encountered an unhandled search type: " +
+								 ToText(proximity));
 	}
 	return Globals::RandomElement(found);
 }
 
-Vec2 Board::GetEmptyWorldPointNear(Vec2 near, int radius, CellProximitySearchTypeID proximity, bool allowDeadCells) const {
+Vec2 Board::GetEmptyWorldPointNear(Vec2 near, int radius, CellProximitySearchTypeID proximity,
+								   bool allowDeadCells) const {
 	Ref<Cell> cell = GetEmptyCellNear(near, radius, proximity, allowDeadCells);
 	if (!cell)
 		return near;
@@ -106,7 +109,7 @@ bool Board::WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int w, int h
 	if (x + w - 1 >= m_widthInCells || y + h - 1 >= m_heightInCells) {
 		if (errors == OOBErrorTypeID::ShowIfAnyOOB)
 			Globals::ReportError("MetaCell would extend over the edge of the board. Lower left of MetaCell cell: [" +
-									 ToText(x) + ", " + ToText(y) + "] with dimensions " + ToText(w) + " x " + ToText(h));
+								 ToText(x) + ", " + ToText(y) + "] with dimensions " + ToText(w) + " x " + ToText(h));
 		return true;
 	}
 	return WouldMetaCellBeOverNullCell(
@@ -118,8 +121,8 @@ bool Board::WouldMetaCellBeOverNullCell(int x, int y, int w, int h, bool errorIf
 		for (int j = y; j < y + h; j++)
 			if (OverNullCell(i, j)) {
 				if (errorIfNull)
-					Globals::ReportError("MetaCell would be over a null cell inside the board at: [" + ToText(i) + ", " +
-											 ToText(j) + "]   :(");
+					Globals::ReportError("MetaCell would be over a null cell inside the board at: [" + ToText(i) +
+										 ", " + ToText(j) + "]   :(");
 				return true;
 			}
 	return false;
@@ -156,11 +159,12 @@ MetaCell Board::GetMetaCell_CenteredOn(float worldX, float worldY, int w, int h,
 		Globals::RecordLog("Tried to get a centered MetaCell centered at (" + ToText(worldX) + ", " + ToText(worldY) +
 						   ") but it was over a null cell.");
 	return GetMetaCellNear(MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f), 1, 1, true, -1, w, h,
-		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, true, true, true);
+						   CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, true, true,
+						   true);
 }
 
 MetaCell Board::GetMetaCell_CenteredOn(float worldX, float worldY, Ref<DrawnObject> forObject,
-	bool errorIfOverNullCell) const {
+									   bool errorIfOverNullCell) const {
 	const MatchObjectDefinition &kind = *forObject->Definition;
 	return GetMetaCell_CenteredOn(worldX, worldY, kind.WidthInTiles, kind.HeightInTiles, errorIfOverNullCell);
 }
@@ -170,9 +174,9 @@ MetaCell Board::GetClosestMetaCellToScreenCenter() const {
 	return GetMetaCell_CenteredOn(center.x, center.y, 1, 1, false);
 }
 
-MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter, int maxRadius, int w,
-	int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
-	bool allowOccupiedCells, bool allowStickyCells) const {
+MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter, int maxRadius,
+								int w, int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency,
+								bool allowDeadCells, bool allowOccupiedCells, bool allowStickyCells) const {
 	AtLeastOne(innerW, "innerCellWidth");
 	AtLeastOne(innerH, "innerCellHeight");
 	Ref<Cell> anchor = GetCellNear(anchorWorld.x, anchorWorld.y);
@@ -183,8 +187,8 @@ MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool a
 
 	std::vector<MetaCell> candidates;
 	for (int radius = 0; radius <= maxRadius; radius++) {
-		std::vector<MetaCell> ring = GetMetaCellRing(
-			anchor, innerW, innerH, allowOverlapOfCenter, radius, w, h, allowOccupiedCells, allowDeadCells, allowStickyCells);
+		std::vector<MetaCell> ring = GetMetaCellRing(anchor, innerW, innerH, allowOverlapOfCenter, radius, w, h,
+													 allowOccupiedCells, allowDeadCells, allowStickyCells);
 		if (ring.empty())
 			continue;
 		if (proximity == CellProximitySearchTypeID::PreferCloser) {
@@ -194,11 +198,12 @@ MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool a
 		if (proximity == CellProximitySearchTypeID::RandomFromAll)
 			candidates.insert(candidates.end(), ring.begin(), ring.end());
 		else
-			Globals::ReportError(
-				"In Board::GetEmptyMetaCellNear(), encountered an unhandled search type: " + ToText(proximity));
+			Globals::ReportError("In Board::GetEmptyMetaCellNear(), encountered an unhandled search type: " +
+								 ToText(proximity));
 	}
 	if (adjacency == CellAdjacencySearchTypeID::PreferAdjacent && !candidates.empty()) {
-		MetaCell inner = GetMetaCell(anchor->m_xIndex, anchor->m_yIndex, innerW, innerH, OOBErrorTypeID::SuppressErrors);
+		MetaCell inner =
+			GetMetaCell(anchor->m_xIndex, anchor->m_yIndex, innerW, innerH, OOBErrorTypeID::SuppressErrors);
 		std::vector<MetaCell> adjacent = GetListWithRemovedNonAdjacentCells(candidates, inner);
 		if (inner && !adjacent.empty())
 			candidates = std::move(adjacent);
@@ -207,21 +212,24 @@ MetaCell Board::GetMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool a
 }
 
 MetaCell Board::GetEmptyMetaCellNear(const MetaCell &around, bool allowOverlapOfCenter, int radius, int w, int h,
-	CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
-	bool allowStickyCells) const {
+									 CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency,
+									 bool allowDeadCells, bool allowStickyCells) const {
 	return GetEmptyMetaCellNear(around.Anchor()->Center(), around.m_widthInCells, around.m_heightInCells,
-		allowOverlapOfCenter, radius, w, h, proximity, adjacency, allowDeadCells, allowStickyCells);
+								allowOverlapOfCenter, radius, w, h, proximity, adjacency, allowDeadCells,
+								allowStickyCells);
 }
 
 MetaCell Board::GetEmptyMetaCellNear(Vec2 anchorWorld, int innerW, int innerH, bool allowOverlapOfCenter, int maxRadius,
-	int w, int h, CellProximitySearchTypeID proximity, CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
-	bool allowStickyCells) const {
+									 int w, int h, CellProximitySearchTypeID proximity,
+									 CellAdjacencySearchTypeID adjacency, bool allowDeadCells,
+									 bool allowStickyCells) const {
 	return GetMetaCellNear(anchorWorld, innerW, innerH, allowOverlapOfCenter, maxRadius, w, h, proximity, adjacency,
-		allowDeadCells, false, allowStickyCells);
+						   allowDeadCells, false, allowStickyCells);
 }
 
 std::vector<MetaCell> Board::GetMetaCellRing(Ref<Cell> lowerLeftAnchor, int anchorW, int anchorH,
-	bool allowOverlapOfCenter, int radius, int w, int h, bool allowOccupied, bool allowDead, bool allowSticky) const {
+											 bool allowOverlapOfCenter, int radius, int w, int h, bool allowOccupied,
+											 bool allowDead, bool allowSticky) const {
 	AtLeastOne(anchorW, "anchorWidth");
 	AtLeastOne(anchorH, "anchorHeight");
 	std::vector<MetaCell> ring;
@@ -252,17 +260,17 @@ std::vector<MetaCell> Board::GetMetaCellRing(Ref<Cell> lowerLeftAnchor, int anch
 	return ring;
 }
 
-std::vector<MetaCell> Board::GetMetaCellRing(const MetaCell &around, bool allowOverlapOfCenter, int radius, int w, int h,
-	bool allowOccupied, bool allowDead, bool allowSticky) const {
-	return GetMetaCellRing(around.Anchor(), around.m_widthInCells, around.m_heightInCells, allowOverlapOfCenter, radius, w,
-		h, allowOccupied, allowDead, allowSticky);
+std::vector<MetaCell> Board::GetMetaCellRing(const MetaCell &around, bool allowOverlapOfCenter, int radius, int w,
+											 int h, bool allowOccupied, bool allowDead, bool allowSticky) const {
+	return GetMetaCellRing(around.Anchor(), around.m_widthInCells, around.m_heightInCells, allowOverlapOfCenter, radius,
+						   w, h, allowOccupied, allowDead, allowSticky);
 }
 
 std::vector<MetaCell> Board::GetListWithRemovedNonAdjacentCells(const std::vector<MetaCell> &list,
-	const MetaCell &compareTo) {
+																const MetaCell &compareTo) {
 	std::vector<MetaCell> adjacent;
-	std::ranges::copy_if(
-		list, std::back_inserter(adjacent), [&](const MetaCell &candidate) { return candidate.SharesXorYOverlap(compareTo); });
+	std::ranges::copy_if(list, std::back_inserter(adjacent),
+						 [&](const MetaCell &candidate) { return candidate.SharesXorYOverlap(compareTo); });
 	return adjacent;
 }
 
@@ -286,7 +294,7 @@ int DistanceInChain(const MetaCell &footprint, int chainIndex) {
 } // namespace
 
 std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfType(Def<MatchObjectDefinition> definition,
-	bool allowDeadCells) const {
+															bool allowDeadCells) const {
 	std::vector<MetaCell> found;
 	auto isWanted = [&](const MatchObjectDefinition &kind) { return &kind == definition.Get(); };
 	AddFootprintsOf(LivingCells, found, isWanted);
@@ -296,7 +304,7 @@ std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfType(Def<MatchObjectDefin
 }
 
 std::vector<MetaCell> Board::GetMetaCellsWithOccupantOfSameChainAs(std::string_view chain, int chainIndexToBiasToward,
-	bool allowDeadCells) const {
+																   bool allowDeadCells) const {
 	std::vector<MetaCell> found;
 	auto isWanted = [&](const MatchObjectDefinition &kind) { return kind.HasChain && kind.EnglishChainName == chain; };
 	AddFootprintsOf(LivingCells, found, isWanted);

@@ -1,12 +1,12 @@
 #include "board/grid/Cell.h"
 
-#include "foundation/assets/PrefabDB.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Renderer.h"
-#include "level/land/Component_FilledWithDeath.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "level/land/Component_FilledWithDeath.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -69,7 +69,7 @@ bool Cell::InitWalls() {
 	if (wanted) {
 		m_wall = Attach(VerticalFacePrefabOverride ? VerticalFacePrefabOverride
 												   : PrefabDB::GetPrefab(PrefabDB::kPrefabName_CellSide_BrownRock),
-			VerticalFaceLocator);
+						VerticalFaceLocator);
 		return bool(m_wall);
 	}
 	engine::Destroy(m_wall);

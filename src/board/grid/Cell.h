@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 #include "foundation/ids/FogGroupID.h"
+#include "foundation/values/Timer.h"
 
 #include <array>
 #include <optional>
@@ -85,15 +85,16 @@ public:
 
 	// The search for merge partners. The last one looks without claiming anything.
 	void RecursiveFindMatches(engine::Def<MatchObjectDefinition> definition, DrawnObjects &matchPartners,
-		engine::Ref<DrawnObject> requesterToIgnore);
+							  engine::Ref<DrawnObject> requesterToIgnore);
 	void FindAvailableMatchesFor_OffGrid(engine::Ref<DrawnObject> master, DrawnObjects &matchPartners,
-		engine::Ref<DrawnObject> requesterToIgnore);
+										 engine::Ref<DrawnObject> requesterToIgnore);
 	bool CheckForOffGridMatchPartners(engine::Ref<DrawnObject> master, DrawnObjects &matchPartners,
-		engine::Ref<DrawnObject> requesterToIgnore);
+									  engine::Ref<DrawnObject> requesterToIgnore);
 	void RecursiveFindMatches_OffGrid(engine::Ref<DrawnObject> master, DrawnObjects &matchPartners,
-		engine::Ref<DrawnObject> requesterToIgnore);
+									  engine::Ref<DrawnObject> requesterToIgnore);
 	void RecursiveFindMatches_NoReservation(engine::Def<MatchObjectDefinition> definition, DrawnObjects &matchPartners,
-		engine::Ref<DrawnObject> requester, std::unordered_set<engine::Ref<Cell>> &cellsChecked);
+											engine::Ref<DrawnObject> requester,
+											std::unordered_set<engine::Ref<Cell>> &cellsChecked);
 	void ClearOffGridMatchObjects() { m_offGridMatchObjects.clear(); }
 	void AddOffGridMatchObject(engine::Ref<DrawnObject> obj) { m_offGridMatchObjects.push_back(obj); }
 	DrawnObjects GetOffGridObjectsAboveMe() const;

@@ -1,9 +1,9 @@
 // A cell in its board: its place there, the fog over it, and what is saved of it.
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/Globals.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"

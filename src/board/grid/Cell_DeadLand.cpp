@@ -1,8 +1,6 @@
 // How a square dies, shows it, and comes back to life.
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -10,17 +8,19 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ParticleManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -45,8 +45,8 @@ void Cell::AddDeadeningProgress(float percentTowardDead, int maxPossibleDeadLeve
 void Cell::MakeDead(int deadLevel) {
 	if (deadLevel > DeadLevel::s_MaxDeadLevel) {
 		Globals::ReportError("Trying to make cell dead in MakeDead() with dead level ( " + engine::ToText(deadLevel) +
-								 " that is higher than the maximum dead level of " +
-								 engine::ToText(DeadLevel::s_MaxDeadLevel));
+							 " that is higher than the maximum dead level of " +
+							 engine::ToText(DeadLevel::s_MaxDeadLevel));
 		deadLevel = DeadLevel::s_MaxDeadLevel;
 	}
 	Ref<Component_FilledWithDeath> death = m_board->AddDeathComponentToCell(this);
@@ -97,7 +97,8 @@ void Cell::CellReturnedToLife() {
 
 void Cell::AllLandHealed() {
 	GoalManager::AllLandHealed();
-	if (!Game::Instance || !Game::Instance->CurrentLevel || Game::Instance->CurrentLevel->m_state != LevelStateID::Playing)
+	if (!Game::Instance || !Game::Instance->CurrentLevel ||
+		Game::Instance->CurrentLevel->m_state != LevelStateID::Playing)
 		return;
 	if (InLevel_UIEventHandler::Exists())
 		InLevel_UIEventHandler::Instance()->ShowBanner(ScriptLocalization::Script::Banner_AllLandHealed());
@@ -156,8 +157,8 @@ void Cell::TryShowDeadeningMeter() {
 	Ref<Component_ProgressMeter> meter = Object()->Add<Component_ProgressMeter>();
 	meter->Init(Object(), PrefabDB::kPrefabName_ProgressBar_InWorld_DeadeningTile, 0.4f, true);
 	SetDeadeningMeter(meter);
-	ParticleManager::AddLoopedParticlesTo(
-		PrefabDB::kPrefabName_ParticlesTileDeadeningInProgress, Object(), UniqueCellID());
+	ParticleManager::AddLoopedParticlesTo(PrefabDB::kPrefabName_ParticlesTileDeadeningInProgress, Object(),
+										  UniqueCellID());
 }
 
 void Cell::TryDestroyDeadeningMeter() {
@@ -166,8 +167,8 @@ void Cell::TryDestroyDeadeningMeter() {
 	m_deadeningMeter->Detach();
 	SetDeadeningMeter(nullptr);
 	m_deadeningMeterTimeOutTimer.reset();
-	ParticleManager::RemoveLoopedParticlesFrom(
-		PrefabDB::kPrefabName_ParticlesTileDeadeningInProgress, Object(), UniqueCellID(), true);
+	ParticleManager::RemoveLoopedParticlesFrom(PrefabDB::kPrefabName_ParticlesTileDeadeningInProgress, Object(),
+											   UniqueCellID(), true);
 }
 
 // Only a cell with a meter has anything to do in a frame.

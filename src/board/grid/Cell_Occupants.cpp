@@ -1,14 +1,14 @@
 // Who may stand in a cell, who comes and who leaves.
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Template.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -50,7 +50,7 @@ bool Cell::OccupantsCanBePushedOutAndOccupiedBy(Ref<DrawnObject> pusher) const {
 bool Cell::SetOccupant(Ref<DrawnObject> obj) {
 	if (Occupied()) {
 		Globals::ReportError("Trying to set the occupant of a cell that's already full.\nExisting occupant: " +
-								 ::Describe(m_occupant) + "\nNew occupant: " + ::Describe(obj));
+							 ::Describe(m_occupant) + "\nNew occupant: " + ::Describe(obj));
 		return false;
 	}
 	m_occupant = obj;
@@ -64,8 +64,8 @@ bool Cell::SetOccupant(Ref<DrawnObject> obj) {
 void Cell::SetOccupant_TryKeyholeEffects(Ref<DrawnObject> obj) {
 	if (!IsLockedKeyhole() || m_pendingPlacementParticles || !CloudDungeon::FitsKeyhole(obj, *this))
 		return;
-	m_pendingPlacementParticles = engine::InstantiateAt(
-		PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock), {X(), Y(), 0});
+	m_pendingPlacementParticles =
+		engine::InstantiateAt(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_KeyholdPendingUnlock), {X(), Y(), 0});
 	if (KeyObjectSilhoutte)
 		KeyObjectSilhoutte->ValidUnlockPending();
 }
@@ -81,7 +81,8 @@ void Cell::TryRemovePendingKeyholeParticles() {
 bool Cell::SetOverlapOccupant(Ref<DrawnObject> obj) {
 	if (OverlapOccupied()) {
 		Globals::ReportError("Trying to set the Overlap Occupant of a cell that's already got one.\nExisting Overlap "
-								 "Occupant: " + ::Describe(m_overlapOccupant) + "\nNew Overlap Occupant: " + ::Describe(obj));
+							 "Occupant: " +
+							 ::Describe(m_overlapOccupant) + "\nNew Overlap Occupant: " + ::Describe(obj));
 		return false;
 	}
 	m_overlapOccupant = obj;

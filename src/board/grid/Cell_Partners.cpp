@@ -14,15 +14,15 @@ bool IsLike(Ref<DrawnObject> occupant, engine::Def<MatchObjectDefinition> defini
 
 bool VerifyFootprint(Ref<DrawnObject> partner) {
 	if (!partner->m_metaCell)
-		Globals::ReportError(
-			"ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " + partner->ToString());
+		Globals::ReportError("ERROR: Found a match partner through a cell, but the partner's m_metaCell is null: " +
+							 partner->ToString());
 	return bool(partner->m_metaCell);
 }
 
 } // namespace
 
 void Cell::RecursiveFindMatches(engine::Def<MatchObjectDefinition> definition, DrawnObjects &matchPartners,
-	Ref<DrawnObject> requesterToIgnore) {
+								Ref<DrawnObject> requesterToIgnore) {
 	Ref<DrawnObject> occupant = m_occupant;
 	if (!occupant || !IsLike(occupant, definition, requesterToIgnore) || !occupant->TryClaimForMatch(requesterToIgnore))
 		return;
@@ -33,8 +33,9 @@ void Cell::RecursiveFindMatches(engine::Def<MatchObjectDefinition> definition, D
 	}
 }
 
-void Cell::RecursiveFindMatches_NoReservation(engine::Def<MatchObjectDefinition> definition, DrawnObjects &matchPartners,
-	Ref<DrawnObject> requester, std::unordered_set<Ref<Cell>> &cellsChecked) {
+void Cell::RecursiveFindMatches_NoReservation(engine::Def<MatchObjectDefinition> definition,
+											  DrawnObjects &matchPartners, Ref<DrawnObject> requester,
+											  std::unordered_set<Ref<Cell>> &cellsChecked) {
 	if (!cellsChecked.insert(this).second)
 		return;
 	Ref<DrawnObject> occupant = m_occupant;
@@ -42,14 +43,14 @@ void Cell::RecursiveFindMatches_NoReservation(engine::Def<MatchObjectDefinition>
 		return;
 	matchPartners.push_back(occupant);
 	if (VerifyFootprint(occupant))
-		occupant->m_metaCell.FindAvailableMatchesFor_Recursive_NoReservation(
-			definition, matchPartners, requester, cellsChecked);
+		occupant->m_metaCell.FindAvailableMatchesFor_Recursive_NoReservation(definition, matchPartners, requester,
+																			 cellsChecked);
 }
 
 // ---- Off the grid ----
 
 bool Cell::CheckForOffGridMatchPartners(Ref<DrawnObject> master, DrawnObjects &matchPartners,
-	Ref<DrawnObject> requesterToIgnore) {
+										Ref<DrawnObject> requesterToIgnore) {
 	// What is here may be left from an earlier search for another kind.
 	if (m_offGridMatchObjects.empty() || !m_offGridMatchObjects.front() ||
 		m_offGridMatchObjects.front()->Definition != master->Definition)
@@ -64,7 +65,7 @@ bool Cell::CheckForOffGridMatchPartners(Ref<DrawnObject> master, DrawnObjects &m
 }
 
 void Cell::FindAvailableMatchesFor_OffGrid(Ref<DrawnObject> master, DrawnObjects &matchPartners,
-	Ref<DrawnObject> requesterToIgnore) {
+										   Ref<DrawnObject> requesterToIgnore) {
 	CheckForOffGridMatchPartners(master, matchPartners, requesterToIgnore);
 	for (Ref<Cell> neighbor : {m_left, m_right, m_up, m_down})
 		if (neighbor)
@@ -72,7 +73,7 @@ void Cell::FindAvailableMatchesFor_OffGrid(Ref<DrawnObject> master, DrawnObjects
 }
 
 void Cell::RecursiveFindMatches_OffGrid(Ref<DrawnObject> master, DrawnObjects &matchPartners,
-	Ref<DrawnObject> requesterToIgnore) {
+										Ref<DrawnObject> requesterToIgnore) {
 	if (!CheckForOffGridMatchPartners(master, matchPartners, requesterToIgnore))
 		return;
 	for (Ref<Cell> neighbor : {m_left, m_right, m_up, m_down})

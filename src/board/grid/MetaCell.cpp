@@ -28,7 +28,8 @@ std::string MetaCell::ToString() const {
 	std::string place = "[" + ToText(m_xCellIndexLowerLeft) + ", " + ToText(m_yCellIndexLowerLeft) + "]";
 	if (m_widthInCells == 1 && m_heightInCells == 1)
 		return "-=MetaCell=- Size 1, Cell Index: " + place;
-	return "-=MetaCell=- Size(" + ToText(m_widthInCells) + ", " + ToText(m_heightInCells) + ") Lower Left Cell Index: " + place;
+	return "-=MetaCell=- Size(" + ToText(m_widthInCells) + ", " + ToText(m_heightInCells) +
+		   ") Lower Left Cell Index: " + place;
 }
 
 // Whether an edge column or row of this one lies within the other's span. What encloses the other on both sides doesn't

@@ -27,7 +27,8 @@ public:
 	// The same rectangle.
 	bool operator==(const MetaCell &other) const {
 		return m_widthInCells == other.m_widthInCells && m_heightInCells == other.m_heightInCells &&
-			   m_xCellIndexLowerLeft == other.m_xCellIndexLowerLeft && m_yCellIndexLowerLeft == other.m_yCellIndexLowerLeft;
+			   m_xCellIndexLowerLeft == other.m_xCellIndexLowerLeft &&
+			   m_yCellIndexLowerLeft == other.m_yCellIndexLowerLeft;
 	}
 	unsigned GetHashCode() const;
 	std::string ToString() const;
@@ -73,11 +74,13 @@ public:
 
 	// Claims like objects that touch the footprint, and those that touch them.
 	void FindAvailableMatchesFor_Recursive(engine::Def<MatchObjectDefinition> definition,
-		std::vector<engine::Ref<DrawnObject>> &matchPartners, engine::Ref<DrawnObject> requesterToIgnore) const;
+										   std::vector<engine::Ref<DrawnObject>> &matchPartners,
+										   engine::Ref<DrawnObject> requesterToIgnore) const;
 	// The same without claiming them.
 	void FindAvailableMatchesFor_Recursive_NoReservation(engine::Def<MatchObjectDefinition> definition,
-		std::vector<engine::Ref<DrawnObject>> &matchPartners, engine::Ref<DrawnObject> requester,
-		std::unordered_set<engine::Ref<Cell>> &cellsChecked) const;
+														 std::vector<engine::Ref<DrawnObject>> &matchPartners,
+														 engine::Ref<DrawnObject> requester,
+														 std::unordered_set<engine::Ref<Cell>> &cellsChecked) const;
 
 	int m_widthInCells = -1;
 	int m_heightInCells = -1;

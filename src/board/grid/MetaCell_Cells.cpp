@@ -5,8 +5,8 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/text/Numbers.h"
-#include "level/land/Component_FilledWithDeath.h"
 #include "foundation/Reports.h"
+#include "level/land/Component_FilledWithDeath.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,7 +25,8 @@ bool AnyCell(const MetaCell &footprint, F &&visitor) {
 	Ref<Board> board = Board::Instance();
 	for (int column = 0; column < footprint.m_widthInCells; column++)
 		for (int row = 0; row < footprint.m_heightInCells; row++) {
-			Ref<Cell> cell = board->GetCell(footprint.m_xCellIndexLowerLeft + column, footprint.m_yCellIndexLowerLeft + row);
+			Ref<Cell> cell =
+				board->GetCell(footprint.m_xCellIndexLowerLeft + column, footprint.m_yCellIndexLowerLeft + row);
 			if (cell && visitor(*cell))
 				return true;
 		}
@@ -43,17 +44,18 @@ MetaCell::MetaCell(Ref<Cell> targetCell) : MetaCell(targetCell->m_xIndex, target
 void MetaCell::AlignToCells(int boardX, int boardY, int metaCellWidth, int metaCellHeight) {
 	if (metaCellWidth < 1 || metaCellHeight < 1) {
 		Globals::ReportError("Trying to make MetaCell with less than a dimension of 1! Size requested: (" +
-								 ToText(metaCellWidth) + ", " + ToText(metaCellHeight) + ")");
+							 ToText(metaCellWidth) + ", " + ToText(metaCellHeight) + ")");
 		return;
 	}
-	if (Board::Instance()->WouldMetaCellBeOutOfBounds_OrOverNullCell(
-			boardX, boardY, metaCellWidth, metaCellHeight, OOBErrorTypeID::ShowIfAnyOOB))
+	if (Board::Instance()->WouldMetaCellBeOutOfBounds_OrOverNullCell(boardX, boardY, metaCellWidth, metaCellHeight,
+																	 OOBErrorTypeID::ShowIfAnyOOB))
 		return;
 	m_widthInCells = metaCellWidth;
 	m_heightInCells = metaCellHeight;
 	m_xCellIndexLowerLeft = boardX;
 	m_yCellIndexLowerLeft = boardY;
-	Center = Board::MapGridToWorld(float(boardX) + float(metaCellWidth) * 0.5f, float(boardY) + float(metaCellHeight) * 0.5f);
+	Center = Board::MapGridToWorld(float(boardX) + float(metaCellWidth) * 0.5f,
+								   float(boardY) + float(metaCellHeight) * 0.5f);
 }
 
 Ref<Cell> MetaCell::CellAt(int column, int row) const {
@@ -86,8 +88,8 @@ bool MetaCell::VerifySizesMatch(Ref<DrawnObject> obj, bool showErrorOnMismatch) 
 		return true;
 	if (showErrorOnMismatch)
 		Globals::ReportError("Size mismatch in MetaCell. Object size: [" + ToText(kind.WidthInTiles) + ", " +
-								 ToText(kind.HeightInTiles) + "] and MetaCell Size: [" + ToText(m_widthInCells) + ", " +
-								 ToText(m_heightInCells) + "]");
+							 ToText(kind.HeightInTiles) + "] and MetaCell Size: [" + ToText(m_widthInCells) + ", " +
+							 ToText(m_heightInCells) + "]");
 	return false;
 }
 
@@ -131,10 +133,11 @@ void MetaCell::Vacate(Ref<DrawnObject> obj) const {
 		else if (cell->m_overlapOccupant == obj)
 			cell->ClearOverlapOccupant();
 		else
-			Globals::ReportError(obj->Name() + " is trying to vacate a MetaCell, but it's not there. Instead found a cell "
-												   "inside that contains: Occupant: " +
-									 (cell->Occupied() ? cell->m_occupant->Name() : "") + " and Overlap Occupant: " +
-									 (cell->OverlapOccupied() ? cell->m_overlapOccupant->Name() : ""));
+			Globals::ReportError(obj->Name() +
+								 " is trying to vacate a MetaCell, but it's not there. Instead found a cell "
+								 "inside that contains: Occupant: " +
+								 (cell->Occupied() ? cell->m_occupant->Name() : "") + " and Overlap Occupant: " +
+								 (cell->OverlapOccupied() ? cell->m_overlapOccupant->Name() : ""));
 	}
 }
 
@@ -152,8 +155,8 @@ bool MetaCell::IsOverlapObject(Ref<DrawnObject> obj) const {
 	return Anchor()->m_overlapOccupant == obj;
 }
 
-bool MetaCell::MeetsRequirements(
-	bool allowedToHaveOccupiedCells, bool allowedToHaveDeadCells, bool allowStickyCells) const {
+bool MetaCell::MeetsRequirements(bool allowedToHaveOccupiedCells, bool allowedToHaveDeadCells,
+								 bool allowStickyCells) const {
 	if (allowedToHaveOccupiedCells && allowedToHaveDeadCells && allowStickyCells)
 		return true;
 	return !AnyCell(*this, [&](const Cell &cell) {

@@ -31,14 +31,17 @@ void VisitOuterNeighbors(const MetaCell &footprint, F &&visit) {
 } // namespace
 
 void MetaCell::FindAvailableMatchesFor_Recursive(engine::Def<MatchObjectDefinition> definition,
-	std::vector<Ref<DrawnObject>> &matchPartners, Ref<DrawnObject> requesterToIgnore) const {
-	VisitOuterNeighbors(
-		*this, [&](Cell &cell) { cell.RecursiveFindMatches(definition, matchPartners, requesterToIgnore); });
+												 std::vector<Ref<DrawnObject>> &matchPartners,
+												 Ref<DrawnObject> requesterToIgnore) const {
+	VisitOuterNeighbors(*this,
+						[&](Cell &cell) { cell.RecursiveFindMatches(definition, matchPartners, requesterToIgnore); });
 }
 
 void MetaCell::FindAvailableMatchesFor_Recursive_NoReservation(engine::Def<MatchObjectDefinition> definition,
-	std::vector<Ref<DrawnObject>> &matchPartners, Ref<DrawnObject> requester,
-	std::unordered_set<Ref<Cell>> &cellsChecked) const {
-	VisitOuterNeighbors(*this,
-		[&](Cell &cell) { cell.RecursiveFindMatches_NoReservation(definition, matchPartners, requester, cellsChecked); });
+															   std::vector<Ref<DrawnObject>> &matchPartners,
+															   Ref<DrawnObject> requester,
+															   std::unordered_set<Ref<Cell>> &cellsChecked) const {
+	VisitOuterNeighbors(*this, [&](Cell &cell) {
+		cell.RecursiveFindMatches_NoReservation(definition, matchPartners, requester, cellsChecked);
+	});
 }

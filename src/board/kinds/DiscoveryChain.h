@@ -17,7 +17,7 @@ public:
 
 	static engine::Def<DiscoveryChain> AddToChain(engine::Def<MatchObjectDefinition> def);
 	static engine::Def<MatchObjectDefinition> GetChainSiblingAtIndex(engine::Def<MatchObjectDefinition> def,
-		int chainOrder1Based);
+																	 int chainOrder1Based);
 	static bool IsDiscoveredBreed(std::string_view chainLocKey);
 
 	void Add(engine::Def<MatchObjectDefinition> def);

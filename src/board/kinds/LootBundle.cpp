@@ -5,9 +5,9 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "foundation/Reports.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_LootBundle.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -60,7 +60,7 @@ void LootBundle::AddLoot(SavedObject drawnObjsSaveData) {
 
 void LootBundle::AddLoot(const std::vector<SavedObject> &drawnObjsSaveData) {
 	std::ranges::copy_if(std::vector(drawnObjsSaveData), std::back_inserter(InstanceLoot),
-		[](const SavedObject &record) { return record != nullptr; });
+						 [](const SavedObject &record) { return record != nullptr; });
 }
 
 void LootBundle::AddLoot(const LootBundle &bundle) {
@@ -96,7 +96,7 @@ void LootBundle::Clear() {
 std::string LootBundle::GetPrefabAtIndex(int index) const {
 	if (index < 0 || index >= Count()) {
 		Globals::ReportError("Index out of range in LootBundle.GetPrefabAtIndex() with index: " +
-			engine::ToText(index) + " when max index allowed is " + engine::ToText(Count() - 1));
+							 engine::ToText(index) + " when max index allowed is " + engine::ToText(Count() - 1));
 		index = 0;
 	}
 	if (!HasLoot())

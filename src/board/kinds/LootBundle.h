@@ -50,7 +50,9 @@ public:
 	engine::Ref<DrawnObject> DropPrefabLoot();
 
 	engine::Def<MatchObjectDefinition> CheckContentsFor_Category_AndGetDef(CategoryID category) const;
-	bool CheckContentsFor_Category(CategoryID category) const { return bool(CheckContentsFor_Category_AndGetDef(category)); }
+	bool CheckContentsFor_Category(CategoryID category) const {
+		return bool(CheckContentsFor_Category_AndGetDef(category));
+	}
 	engine::Def<MatchObjectDefinition> CheckContentsFor_Tier2Nest_AndGetDef() const;
 	bool CheckContentsFor_Tier2Nest() const { return bool(CheckContentsFor_Tier2Nest_AndGetDef()); }
 

@@ -24,7 +24,8 @@ engine::Ref<DrawnObject> LootBundle::TryDrop_CheckFreeCells() {
 	if (auto name = std::ranges::find_if(PrefabLoot, IsKnown); name != PrefabLoot.end())
 		return HasRoomFor(*name) ? DropPrefabLoot() : nullptr;
 
-	auto record = std::ranges::find_if(InstanceLoot, [](const SavedObject &saved) { return IsKnown(saved->m_prefabName); });
+	auto record =
+		std::ranges::find_if(InstanceLoot, [](const SavedObject &saved) { return IsKnown(saved->m_prefabName); });
 	if (record == InstanceLoot.end() || !HasRoomFor((*record)->m_prefabName))
 		return nullptr;
 	engine::Ref<DrawnObject> object = DrawnObject::LoadFromSave_Entity(*record, true);

@@ -1,13 +1,13 @@
 #include "board/kinds/LootListDefinition.h"
 
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/MakeDef.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 
 UberDictionary<std::string, engine::Def<LootListDefinition>> LootListDefinition::Definitions{"Definitions",
-	"LootListDefinition"};
+																							 "LootListDefinition"};
 
 const std::vector<std::string> LootListDefinition::k_DataResourceFileNames = {"_Data_Loot Lists",
-	"_Data_Loot Lists - Event"};
+																			  "_Data_Loot Lists - Event"};
 
 void LootListDefinition::LoadPredefinedBundles() {
 	ExcelTextDatabase sheet(k_DataResourceFileNames);

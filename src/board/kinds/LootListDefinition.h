@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/SmallValues.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Ref.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/values/SmallValues.h"
 
 #include <string>
 #include <vector>

@@ -1,16 +1,16 @@
 #include "board/kinds/LootTable.h"
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/MakeDef.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "foundation/DEBUG.h"
+#include "foundation/MakeDef.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/values/Chance.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -80,8 +80,8 @@ LootItemChancePair LootItemChancePair::Create(const std::string &lootTableEntry,
 float LootItemChancePair::DropChanceModifiedByABTest() const {
 	Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(m_objectDefinitionID);
 	return kind && kind->HasCategory(CategoryID::DropTest)
-		? m_dropChance * BrightmarrowAppConfig::LOCKED_CHEST_FREQUENCY_MULTIPLIER()
-		: m_dropChance;
+			   ? m_dropChance * BrightmarrowAppConfig::LOCKED_CHEST_FREQUENCY_MULTIPLIER()
+			   : m_dropChance;
 }
 
 bool LootItemChancePair::TryDrop() const {
@@ -93,8 +93,8 @@ static std::string NameOrFrom(const LootItemChancePair &pair, std::string (LootT
 		return pair.m_objectDefinitionID;
 	if (Def<LootTable> table = pair.m_subLootTable())
 		return (*table.*choose)();
-	Globals::ReportError(
-		"LootItemChancePair had no prefab or sub loot table set. Both were null. In: " + pair.ToString());
+	Globals::ReportError("LootItemChancePair had no prefab or sub loot table set. Both were null. In: " +
+						 pair.ToString());
 	return "";
 }
 
@@ -217,7 +217,8 @@ std::string LootTable::ToString() {
 	if (descent.IsCircle())
 		return "...";
 	TryCacheLevelLoot();
-	std::string text = (m_isLevelLoot ? "[LEVEL Loot: " : "[Loot: ") + m_name + "] Default: " + m_defaultDrop.ToString();
+	std::string text =
+		(m_isLevelLoot ? "[LEVEL Loot: " : "[Loot: ") + m_name + "] Default: " + m_defaultDrop.ToString();
 	for (const LootItemChancePair &entry : m_lootTable)
 		text += " " + entry.ToString();
 	return text;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "board/kinds/LootTableRef.h"
+#include "foundation/collections/UberDictionary.h"
 
 #include <string>
 #include <string_view>
@@ -14,7 +14,9 @@ class ExcelRow;
 class LootItemChancePair {
 public:
 	static LootItemChancePair Create(const std::string &lootTableEntry, float chance);
-	static LootItemChancePair CreateGuaranteedDrop(const std::string &lootTableEntry) { return Create(lootTableEntry, 1); }
+	static LootItemChancePair CreateGuaranteedDrop(const std::string &lootTableEntry) {
+		return Create(lootTableEntry, 1);
+	}
 
 	const std::string &LootItemPrefabName() const { return m_objectDefinitionID; }
 	engine::Def<LootTable> m_subLootTable() const { return _subLootTableRef.LootTable_(); }
@@ -30,8 +32,8 @@ public:
 	float m_dropChance = 0;
 };
 
-// A named list of things that may drop, each with its chance, and one that drops when none of them does. The name of any
-// object kind is a table of that one thing.
+// A named list of things that may drop, each with its chance, and one that drops when none of them does. The name of
+// any object kind is a table of that one thing.
 class LootTable {
 public:
 	static constexpr const char *k_LEVEL_LOOT_PREFIX = "#LevelLoot_";
@@ -73,7 +75,8 @@ public:
 private:
 	// Level loot is empty outside of levels.
 	bool HasDefaultDrop() const {
-		return !m_isLevelLoot || !m_defaultDrop.m_objectDefinitionID.empty() || !m_defaultDrop._subLootTableRef.Name().empty();
+		return !m_isLevelLoot || !m_defaultDrop.m_objectDefinitionID.empty() ||
+			   !m_defaultDrop._subLootTableRef.Name().empty();
 	}
 };
 

@@ -1,10 +1,10 @@
 // A roll of a loot table becomes an object on the board.
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
+#include "foundation/assets/PrefabDB.h"
 
 using engine::Def;
 using engine::Ref;
@@ -12,13 +12,14 @@ using engine::Ref;
 namespace {
 
 Ref<DrawnObject> DropInCellsNear(Def<MatchObjectDefinition> kind, Ref<DrawnObject> originator, int cellRadius,
-	bool useSwoop) {
+								 bool useSwoop) {
 	Ref<Board> board = Board::Instance();
 	if (board->BoardTooFullFor(kind))
 		return nullptr;
-	MetaCell place = board->GetEmptyMetaCellNear(originator->Position2D(), originator->Definition->WidthInTiles,
-		originator->Definition->HeightInTiles, cellRadius < 1, cellRadius, kind->WidthInTiles, kind->HeightInTiles,
-		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, false, true);
+	MetaCell place = board->GetEmptyMetaCellNear(
+		originator->Position2D(), originator->Definition->WidthInTiles, originator->Definition->HeightInTiles,
+		cellRadius < 1, cellRadius, kind->WidthInTiles, kind->HeightInTiles, CellProximitySearchTypeID::PreferCloser,
+		CellAdjacencySearchTypeID::AllowAll, false, true);
 	if (!place)
 		return nullptr;
 	return useSwoop ? kind->CreateInMetaCell_SwoopFrom(place, originator->Position2D()) : kind->CreateInMetaCell(place);
@@ -32,8 +33,8 @@ Ref<DrawnObject> DropOffGridNear(Def<MatchObjectDefinition> kind, Ref<DrawnObjec
 		object->SetRootPosition(originator->Position2D());
 		Globals::SwoopDropToFreeMetaCell(object);
 	} else {
-		object->SetRootPosition(Board::Instance()->GetEmptyWorldPointNear(originator->Position2D(), -1,
-			CellProximitySearchTypeID::PreferCloser, false));
+		object->SetRootPosition(Board::Instance()->GetEmptyWorldPointNear(
+			originator->Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false));
 	}
 	return object;
 }

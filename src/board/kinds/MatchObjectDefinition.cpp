@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-UberDictionary<std::string, engine::Def<MatchObjectDefinition>> MatchObjectDefinition::Definitions{"Definitions",
-	"MatchObjectDefinition"};
+UberDictionary<std::string, engine::Def<MatchObjectDefinition>> MatchObjectDefinition::Definitions{
+	"Definitions", "MatchObjectDefinition"};
 std::unordered_map<std::string, std::vector<engine::Def<MatchObjectDefinition>>> MatchObjectDefinition::CategoryObjects;
 std::vector<std::string> MatchObjectDefinition::TapArrow_EverTappedList;
 
@@ -18,8 +18,8 @@ Def<MatchObjectDefinition> MatchObjectDefinition::TryGetDef(std::string_view pre
 	return definition ? *definition : nullptr;
 }
 
-std::vector<Def<MatchObjectDefinition>> MatchObjectDefinition::GetDefinitionsForCategories(
-	const std::vector<std::string> &categories) {
+std::vector<Def<MatchObjectDefinition>>
+MatchObjectDefinition::GetDefinitionsForCategories(const std::vector<std::string> &categories) {
 	std::vector<Def<MatchObjectDefinition>> found;
 	for (const std::string &category : categories)
 		if (auto filed = CategoryObjects.find(category); filed != CategoryObjects.end())

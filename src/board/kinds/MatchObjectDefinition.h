@@ -1,17 +1,17 @@
 #pragma once
 
-#include "foundation/ids/LoadScriptID.h"
-#include "foundation/assets/PrefabRef.h"
-#include "foundation/values/Ranges.h"
-#include "foundation/collections/UberDictionary.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/CategoryID.h"
 #include "board/kinds/DiscoveryItemStateID.h"
 #include "board/kinds/LootTableRef.h"
 #include "board/kinds/MatchObjectDefinitionTypeID.h"
 #include "board/object/DeathReasonID.h"
-#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Callback.h"
+#include "foundation/assets/PrefabRef.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/CurrencyID.h"
+#include "foundation/ids/LoadScriptID.h"
+#include "foundation/values/Ranges.h"
 #include "ui/sound/AudioClipRef.h"
 
 #include <memory>
@@ -31,8 +31,8 @@ class ProjectileDefinition;
 class Rarity;
 class SpawnBehaviorDefinition;
 
-// A kind of object: everything that all eggs of one sort have in common, from one row of the sheet of objects. The kind's
-// name is the name of its template as well, and loot, recipes, maps and saves call it by that name.
+// A kind of object: everything that all eggs of one sort have in common, from one row of the sheet of objects. The
+// kind's name is the name of its template as well, and loot, recipes, maps and saves call it by that name.
 class MatchObjectDefinition {
 public:
 	static const std::vector<std::string> k_DataResourceFileNames;
@@ -57,8 +57,8 @@ public:
 	static void AddDefinitionToDictionary(engine::Def<MatchObjectDefinition> definition);
 	// None for an unknown name, without a report.
 	static engine::Def<MatchObjectDefinition> TryGetDef(std::string_view prefabName);
-	static std::vector<engine::Def<MatchObjectDefinition>> GetDefinitionsForCategories(
-		const std::vector<std::string> &categories);
+	static std::vector<engine::Def<MatchObjectDefinition>>
+	GetDefinitionsForCategories(const std::vector<std::string> &categories);
 
 	MatchObjectDefinition() = default;
 	MatchObjectDefinition(const MatchObjectDefinition &) = delete;
@@ -113,7 +113,9 @@ public:
 	engine::Def<LootTable> BreaksInto() const { return _breaksIntoRef.LootTable_(); }
 	engine::Def<LootTable> HarvestLoot() const { return _harvestLootRef.LootTable_(); }
 	engine::Def<LootTable> DeathLootTable() const { return _deathLootTableRef.LootTable_(); }
-	engine::Def<LootTable> TransformOnLevelWinLootTable() const { return _transformOnLevelWinLootTableRef.LootTable_(); }
+	engine::Def<LootTable> TransformOnLevelWinLootTable() const {
+		return _transformOnLevelWinLootTableRef.LootTable_();
+	}
 	engine::Def<LootTable> ChainBonusLootTable() const { return _chainBonusLootTableRef.LootTable_(); }
 	engine::Def<LootTable> OnDefeated_Loot1() const { return _onDefeated_Loot1Ref.LootTable_(); }
 	engine::Def<LootTable> OnDefeated_Loot2() const { return _onDefeated_Loot2Ref.LootTable_(); }
@@ -130,12 +132,12 @@ public:
 	// A new object of this kind, free or in a footprint.
 	engine::Ref<DrawnObject> CreateInstance() const;
 	engine::Ref<DrawnObject> CreateInMetaCell(const MetaCell &target, bool isLevelLoad = false,
-		bool isFromFreshMapData = false) const;
+											  bool isFromFreshMapData = false) const;
 	engine::Ref<DrawnObject> CreateInMetaCell_SwoopFrom(const MetaCell &target, engine::Vec2 originatorPosition) const {
 		return CreateInMetaCell_SwoopFrom(target, false, originatorPosition);
 	}
 	engine::Ref<DrawnObject> CreateInMetaCell_SwoopFrom(const MetaCell &target, bool isLevelLoad,
-		engine::Vec2 originatorPosition) const;
+														engine::Vec2 originatorPosition) const;
 
 	// Terms
 	std::string m_locKey_Name;

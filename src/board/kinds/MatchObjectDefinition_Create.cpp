@@ -17,12 +17,12 @@ Ref<DrawnObject> MatchObjectDefinition::CreateInstance() const {
 }
 
 Ref<DrawnObject> MatchObjectDefinition::CreateInMetaCell(const MetaCell &target, bool isLevelLoad,
-	bool isFromFreshMapData) const {
+														 bool isFromFreshMapData) const {
 	if (target.Occupied()) {
 		Ref<DrawnObject> occupant = target.Anchor()->Occupant();
-		Globals::ReportError("Trying to create a prefab (" + Name() + " ) in a cell at (" +
-			engine::ToText(target.X()) + ", " + engine::ToText(target.Y()) + ") that is occupied by " +
-			(occupant ? occupant->Name() : "something") + "!");
+		Globals::ReportError("Trying to create a prefab (" + Name() + " ) in a cell at (" + engine::ToText(target.X()) +
+							 ", " + engine::ToText(target.Y()) + ") that is occupied by " +
+							 (occupant ? occupant->Name() : "something") + "!");
 		return nullptr;
 	}
 	Ref<DrawnObject> object = DrawnObject::Create(PrefabName);
@@ -39,7 +39,7 @@ Ref<DrawnObject> MatchObjectDefinition::CreateInMetaCell(const MetaCell &target,
 }
 
 Ref<DrawnObject> MatchObjectDefinition::CreateInMetaCell_SwoopFrom(const MetaCell &target, bool isLevelLoad,
-	engine::Vec2 originatorPosition) const {
+																   engine::Vec2 originatorPosition) const {
 	Ref<DrawnObject> object = CreateInMetaCell(target, isLevelLoad, false);
 	if (object)
 		Globals::SwoopDropToMetaCell(object, target, originatorPosition);

@@ -1,6 +1,4 @@
 // Kinds of objects are read from the sheet of objects: one row, one kind.
-#include "foundation/MakeDef.h"
-#include "foundation/values/Rarity.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,9 +7,11 @@
 #include "board/kinds/RowReader.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "foundation/DEBUG.h"
-#include "framework/BrightmarrowAppConfig.h"
+#include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
 #include "foundation/text/LanguageManager.h"
+#include "foundation/values/Rarity.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +19,7 @@
 using engine::Def;
 
 const std::vector<std::string> MatchObjectDefinition::k_DataResourceFileNames = {"_Data_Object Definitions",
-	"_Data_Object Definitions - Event"};
+																				 "_Data_Object Definitions - Event"};
 std::shared_ptr<ExcelTextDatabase> MatchObjectDefinition::matchDataDB;
 
 // ---- The sheet ----
@@ -61,8 +61,8 @@ void MatchObjectDefinition::CleanUpAfterLoad() {
 bool MatchObjectDefinition::ReportIfNameIsTaken(const std::string &prefabName) {
 	if (!Definitions.ContainsKey(prefabName))
 		return false;
-	Globals::ReportError(
-		"ERROR: Found two Match Object Definitions with the same Prefab Name! --> [" + prefabName + "]");
+	Globals::ReportError("ERROR: Found two Match Object Definitions with the same Prefab Name! --> [" + prefabName +
+						 "]");
 	return true;
 }
 
@@ -148,7 +148,8 @@ void ReadHandling(const RowReader &row, MatchObjectDefinition &kind) {
 	row.Read("Can Select", kind.Selectable);
 	row.Read("Hide Selection Info and Highlight", kind.HideInfoAndHighlight);
 	if (kind.Draggable && !kind.Selectable) {
-		Globals::ReportError("Object " + kind.PrefabName +
+		Globals::ReportError(
+			"Object " + kind.PrefabName +
 			" is set to be draggable but not selectable. This makes no sense. Temporarily letting it be selectable. "
 			"Please fix the definition.");
 		kind.Selectable = true;
@@ -162,8 +163,8 @@ void ReadHandling(const RowReader &row, MatchObjectDefinition &kind) {
 	kind.RequiresCellPlacement = !offGrid;
 	row.ReadOptional("Allow Drop Far Out Of Bounds", kind.CanDropFarOutOfBounds);
 	if (kind.CanDropFarOutOfBounds && kind.RequiresCellPlacement)
-		Globals::ReportError(
-			"Object " + kind.PrefabName + " has CanDropFarOutOfBounds set true, but it isn't an off-grid object.");
+		Globals::ReportError("Object " + kind.PrefabName +
+							 " has CanDropFarOutOfBounds set true, but it isn't an off-grid object.");
 	row.ReadOptional("On Creation: Keep At Birth Point", kind.KeepAtBirthPoint);
 	row.ReadOptional("On Created by Other Object: Spawn at Root", kind.SpawnAtSpawnersRoot);
 }
@@ -245,10 +246,11 @@ void ReadHooks(const RowReader &row, MatchObjectDefinition &kind) {
 void ReadCombat(const RowReader &row, MatchObjectDefinition &kind) {
 	row.ReadOptionalFilled("Can Steal", kind.Stealable);
 	row.ReadFilled("HP", kind.StartingHP);
-	MatchObjectDefinition::s_maxStartingHPFound = std::max(MatchObjectDefinition::s_maxStartingHPFound, kind.StartingHP);
+	MatchObjectDefinition::s_maxStartingHPFound =
+		std::max(MatchObjectDefinition::s_maxStartingHPFound, kind.StartingHP);
 	if (row.ReadOptionalFilled("Destroyed VFX", kind.DieVFXPrefabName) && kind.StartingHP < 1)
-		Globals::ReportError(
-			"Object Definition for " + kind.PrefabName + " has value for Destroyed VFX, but has no HP defined.");
+		Globals::ReportError("Object Definition for " + kind.PrefabName +
+							 " has value for Destroyed VFX, but has no HP defined.");
 	row.ReadFilled("Destroyed SFX", kind._sfxDestroyedRef);
 	if (row.ReadOptionalFilled("Break: Breaks Into", kind._breaksIntoRef)) {
 		row.Read("Enemy Breakable", kind.EnemyBreakable);
@@ -291,5 +293,5 @@ void MatchObjectDefinition::LoadRowBaseData(const ExcelRow &excelRow) {
 		MatchRecipe_ = *recipe;
 	else if (DEBUG::PrintNoMatchRecipeWarning)
 		Globals::LogCorvaMessage("Build Match Object Definition for [" + PrefabName +
-			"]. It has no recipes to match into. Is this okay?");
+								 "]. It has no recipes to match into. Is this okay?");
 }

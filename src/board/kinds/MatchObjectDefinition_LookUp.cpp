@@ -1,10 +1,10 @@
 // What the row of a kind names is looked up when it is first needed.
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchRecipe.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "creatures/MonsterDefinition.h"
 #include "creatures/ProjectileDefinition.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
 
 using engine::Def;
 

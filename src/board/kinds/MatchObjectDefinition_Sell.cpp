@@ -19,5 +19,5 @@ float MatchObjectDefinition::GetDupeChance(bool isEvent) const {
 		return 0;
 	float chance = isEvent ? m_eventDupeChance : m_dupeChance;
 	return m_discoveryState == DiscoveryItemStateID::Undiscovered ? std::min(chance + k_firstTimeDupeChanceBonus, 1.0f)
-																   : chance;
+																  : chance;
 }

@@ -1,9 +1,9 @@
 // What players read about a kind.
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/text/Strings.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 namespace {
 

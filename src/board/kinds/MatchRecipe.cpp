@@ -1,13 +1,13 @@
 #include "board/kinds/MatchRecipe.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/MakeDef.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/RowReader.h"
 #include "board/object/Placement.h"
 #include "foundation/DEBUG.h"
+#include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/Chance.h"
 
 UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipe::MatchRecipes{"MatchRecipes", "MatchRecipe"};
 
@@ -64,7 +64,8 @@ void MatchRecipe::AddChanceOutput(const std::string &chanceItemName, float weigh
 	m_additionalChanceOutputs.Add(std::make_shared<MatchOutput>(chanceItemName, dropCountRange), weight);
 	if (DEBUG::LogRecipes)
 		Globals::LogCorvaMessage("-------Adding Recipe Output: [" + m_inputPrefabName + "] -> " +
-			engine::ToText(int(weight * 100)) + "% chance of [" + chanceItemName + "] x " + dropCountRange.ToString());
+								 engine::ToText(int(weight * 100)) + "% chance of [" + chanceItemName + "] x " +
+								 dropCountRange.ToString());
 }
 
 std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() {
@@ -79,8 +80,7 @@ std::vector<std::string> MatchRecipe::GetPrefabsOfOutputs() {
 			outputs.push_back(picked->GetOutput());
 
 	if (outputs.empty()) {
-		Globals::ReportError(
-			"Outputs list for matching [" + m_inputPrefabName + "] is empty! Returning default item.");
+		Globals::ReportError("Outputs list for matching [" + m_inputPrefabName + "] is empty! Returning default item.");
 		outputs.push_back(m_defaultOutput.GetOutput());
 	}
 	return outputs;

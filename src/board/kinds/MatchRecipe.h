@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Ranges.h"
+#include "board/kinds/CategoryID.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/collections/WeightedCollections.h"
-#include "board/kinds/CategoryID.h"
+#include "foundation/values/Ranges.h"
 
 #include <memory>
 #include <string>

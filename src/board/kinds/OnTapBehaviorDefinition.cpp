@@ -24,7 +24,7 @@ void OnTapBehaviorDefinition::AddLootPrefabNameList(Def<LootListDefinition> list
 }
 
 void OnTapBehaviorDefinition::AddLootPrefabNameTable(Def<LootTable> table, std::vector<std::string> &result,
-	float baseProbability) {
+													 float baseProbability) {
 	if (table)
 		table->AddPossibleKinds(result);
 }

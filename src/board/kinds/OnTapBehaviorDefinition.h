@@ -1,8 +1,8 @@
 #pragma once
 
+#include "board/kinds/LootTableRef.h"
 #include "foundation/assets/PrefabRef.h"
 #include "foundation/values/Ranges.h"
-#include "board/kinds/LootTableRef.h"
 #include "ui/sound/AudioClipRef.h"
 
 #include <string>
@@ -21,7 +21,7 @@ public:
 
 	// None for a row without any.
 	static engine::Def<OnTapBehaviorDefinition> CreateIfHasBehaviors(const ExcelRow &row,
-		engine::Def<MatchObjectDefinition> owner);
+																	 engine::Def<MatchObjectDefinition> owner);
 
 	void ActivateTapBehavior(engine::Ref<DrawnObject> objectTapped);
 	void TryCollectTapPayment(engine::Ref<DrawnObject> objectTapped);
@@ -29,7 +29,7 @@ public:
 	std::vector<std::string> ScrapePrefabNames() const;
 	static void AddLootPrefabNameList(engine::Def<LootListDefinition> list, std::vector<std::string> &result);
 	static void AddLootPrefabNameTable(engine::Def<LootTable> table, std::vector<std::string> &result,
-		float baseProbability);
+									   float baseProbability);
 
 	bool HasOnTapGemCost() const { return OnTapGemCost > 0; }
 	engine::Def<LootTable> CreateOnTap() const { return _createOnTapRef.LootTable_(); }

@@ -1,11 +1,11 @@
 // Reads what a tap does from the row of its kind.
-#include "foundation/MakeDef.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/RowReader.h"
-#include "framework/BrightmarrowAppConfig.h"
+#include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,9 +13,9 @@
 using engine::Def;
 
 Def<OnTapBehaviorDefinition> OnTapBehaviorDefinition::CreateIfHasBehaviors(const ExcelRow &excelRow,
-	Def<MatchObjectDefinition> owner) {
+																		   Def<MatchObjectDefinition> owner) {
 	static constexpr const char *BEHAVIORS[] = {"On Tap: Create", "On Tap: Die", "On Tap: Particles",
-		"On Tap: Custom Script", "On Tap: Audio"};
+												"On Tap: Custom Script", "On Tap: Audio"};
 	if (std::ranges::none_of(BEHAVIORS, [&](const char *column) { return excelRow[column].HasValue(); }))
 		return nullptr;
 	Def<OnTapBehaviorDefinition> behavior = MakeDef<OnTapBehaviorDefinition>();

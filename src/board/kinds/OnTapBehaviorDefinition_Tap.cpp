@@ -5,9 +5,9 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Strings.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_ObjectInfoBar.h"
-#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -27,10 +27,10 @@ void OnTapBehaviorDefinition::ActivateTapBehavior(Ref<DrawnObject> objectTapped)
 }
 
 void OnTapBehaviorDefinition::TryCollectTapPayment(Ref<DrawnObject> objectTapped) {
-	std::string question = engine::Replace(
-		ScriptLocalization::Script::Dialog_ConfirmUnlock_Body(), "{0}", objectTapped->Definition->Name());
-	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(ScriptLocalization::Script::UnlockAsk(),
-						   question, CurrencyID::Premium, OnTapGemCost, true, objectTapped->Definition, true,
-						   {objectTapped, &DrawnObject::TapPaymentConfirmed}, nullptr),
-		PopupAdditionMode::STACK);
+	std::string question = engine::Replace(ScriptLocalization::Script::Dialog_ConfirmUnlock_Body(), "{0}",
+										   objectTapped->Definition->Name());
+	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+						   ScriptLocalization::Script::UnlockAsk(), question, CurrencyID::Premium, OnTapGemCost, true,
+						   objectTapped->Definition, true, {objectTapped, &DrawnObject::TapPaymentConfirmed}, nullptr),
+					   PopupAdditionMode::STACK);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/values/Ranges.h"
 #include "board/kinds/LootTableRef.h"
+#include "foundation/values/Ranges.h"
 #include "ui/sound/AudioClipRef.h"
 
 class ExcelRow;

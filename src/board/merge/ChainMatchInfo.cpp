@@ -1,22 +1,22 @@
 #include "board/merge/ChainMatchInfo.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/values/Chance.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
-#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 
 #include <algorithm>
 
 UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfo::ChainMatchInfos{"ChainMatchInfos",
-	"ChainMatchInfo"};
+																						  "ChainMatchInfo"};
 
 using engine::Ref;
 using engine::ToText;
@@ -40,8 +40,9 @@ bool Remove(std::vector<Ref<DrawnObject>> &list, Ref<DrawnObject> object) {
 
 // Points come in when a chain ends during an event that counts them.
 void PlayEventSound(int chainCount) {
-	if (!HwEventManager::eventDefinition || HwEventManager::eventDefinition->GetEventType() != HwEventType::MergeCombo ||
-		chainCount < MIN_COMBO || !AudioManager::Exists())
+	if (!HwEventManager::eventDefinition ||
+		HwEventManager::eventDefinition->GetEventType() != HwEventType::MergeCombo || chainCount < MIN_COMBO ||
+		!AudioManager::Exists())
 		return;
 	Ref<AudioManager> audio = AudioManager::Instance();
 	audio->Play(chainCount == 2   ? audio->SFX_PointsEarned_Short_2
@@ -51,8 +52,8 @@ void PlayEventSound(int chainCount) {
 
 void LogRemainingChains() {
 	for (const auto &[guid, chain] : ChainMatchInfo::ChainMatchInfos) {
-		std::string text = ">>> Remaining Match Chain Info for originator: " + chain->OriginatorPrefabName + "; it has " +
-						   ToText(chain->m_activePotentialMatchers.size()) +
+		std::string text = ">>> Remaining Match Chain Info for originator: " + chain->OriginatorPrefabName +
+						   "; it has " + ToText(chain->m_activePotentialMatchers.size()) +
 						   " lingering objects in the potential match list.";
 		for (Ref<DrawnObject> object : chain->m_activePotentialMatchers)
 			text += "\n{" + (object ? object->Definition->PrefabName : "") + "}";
@@ -95,8 +96,9 @@ void ChainMatchInfo::MatchOutputCreated(Ref<DrawnObject> drawnObjectOutput) {
 	if (std::ranges::find(pending, drawnObjectOutput) == pending.end())
 		pending.push_back(drawnObjectOutput);
 	else
-		Globals::ReportError("In ChainMatchInfo::MatchOutputCreated(), trying to add the same drawnObjectOutput a 2nd time "
-								 "to the chainInfo.m_activePotentialMatchers list!");
+		Globals::ReportError(
+			"In ChainMatchInfo::MatchOutputCreated(), trying to add the same drawnObjectOutput a 2nd time "
+			"to the chainInfo.m_activePotentialMatchers list!");
 }
 
 // Its outputs are on the list by now, so the chain can't end by this.
@@ -106,10 +108,11 @@ void ChainMatchInfo::MatchLeaderRetired(Ref<DrawnObject> matchLeaderToRetire) {
 	std::shared_ptr<ChainMatchInfo> chain = ChainOf(*matchLeaderToRetire);
 	if (!chain)
 		Globals::ReportError("In ChainMatchInfo::MatchLeaderRetired(), the match leader to retire doesn't have an "
-								 "originator guid that that's in the match info list.");
+							 "originator guid that that's in the match info list.");
 	else if (!Remove(chain->m_activePotentialMatchers, matchLeaderToRetire))
-		Globals::ReportError("In ChainMatchInfo::MatchLeaderRetired(), trying to retire a match leader that isn't even in "
-								 "the ChainInfo object.");
+		Globals::ReportError(
+			"In ChainMatchInfo::MatchLeaderRetired(), trying to retire a match leader that isn't even in "
+			"the ChainInfo object.");
 }
 
 void ChainMatchInfo::ObjectFailedToChain(Ref<DrawnObject> drawnObject) {
@@ -117,11 +120,13 @@ void ChainMatchInfo::ObjectFailedToChain(Ref<DrawnObject> drawnObject) {
 		return;
 	std::shared_ptr<ChainMatchInfo> chain = ChainOf(*drawnObject);
 	if (!chain) {
-		Globals::ReportError("In ChainMatchInfo::ObjectFailedToChain(), the drawnObject doesn't have an originator guid "
-								 "that that's in the match info list.");
+		Globals::ReportError(
+			"In ChainMatchInfo::ObjectFailedToChain(), the drawnObject doesn't have an originator guid "
+			"that that's in the match info list.");
 	} else if (!Remove(chain->m_activePotentialMatchers, drawnObject)) {
-		Globals::ReportError("In ChainMatchInfo::ObjectFailedToChain(), trying to remove a drawnObject that isn't even in "
-								 "the ChainInfo object.");
+		Globals::ReportError(
+			"In ChainMatchInfo::ObjectFailedToChain(), trying to remove a drawnObject that isn't even in "
+			"the ChainInfo object.");
 	} else {
 		drawnObject->MatchChainOriginatorGuid = DrawnObject::k_NO_GUID;
 		CheckForChainEnd(chain);
@@ -146,7 +151,8 @@ void ChainMatchInfo::CheckForChainEnd(std::shared_ptr<ChainMatchInfo> chainInfo)
 		return;
 	if (DEBUG::PrintMatchChains)
 		Globals::LogCorvaMessage("[" + ToText(chainInfo->ChainCount) + "] Match Chain Length from Originator [" +
-								 chainInfo->OriginatorPrefabName + "] for guid: " + ToText(chainInfo->MatchOriginatorGUID));
+								 chainInfo->OriginatorPrefabName +
+								 "] for guid: " + ToText(chainInfo->MatchOriginatorGUID));
 	chainInfo->ChainEndCelebration();
 	ChainMatchInfos.Remove(chainInfo->MatchOriginatorGUID);
 	PlayEventSound(chainInfo->ChainCount);
@@ -160,5 +166,6 @@ void ChainMatchInfo::ChainEndCelebration() {
 	engine::Vec3 place = MostRecentMatchLeaderPosition;
 	place.z = TEXT_DEPTH;
 	FloatingText::CreateChainText(
-		k_chainStrings(std::min(ChainCount, LAST_TEXT_ROW), Globals::RandomInt(0, LAST_TEXT_COLUMN)), ChainCount, place);
+		k_chainStrings(std::min(ChainCount, LAST_TEXT_ROW), Globals::RandomInt(0, LAST_TEXT_COLUMN)), ChainCount,
+		place);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Vector.h"
+#include "foundation/collections/UberDictionary.h"
 
 #include <memory>
 #include <string>

@@ -4,9 +4,21 @@
 
 // Why a board object is removed.
 enum class DeathReasonID {
-	None, LifeTimedOut, HarvestedAway, MasterMatched, SlaveMatched, ReachedTarget, Tapped, Replaced, SoldOrTrashed,
-	PurposeFulfilled, UnSummoned, CheatUsed, Sold, NoHPLeft, Error
+	None,
+	LifeTimedOut,
+	HarvestedAway,
+	MasterMatched,
+	SlaveMatched,
+	ReachedTarget,
+	Tapped,
+	Replaced,
+	SoldOrTrashed,
+	PurposeFulfilled,
+	UnSummoned,
+	CheatUsed,
+	Sold,
+	NoHPLeft,
+	Error
 };
-ENUM_NAMES(DeathReasonID,
-	None, LifeTimedOut, HarvestedAway, MasterMatched, SlaveMatched, ReachedTarget, Tapped, Replaced, SoldOrTrashed,
-	PurposeFulfilled, UnSummoned, CheatUsed, Sold, NoHPLeft, Error)
+ENUM_NAMES(DeathReasonID, None, LifeTimedOut, HarvestedAway, MasterMatched, SlaveMatched, ReachedTarget, Tapped,
+		   Replaced, SoldOrTrashed, PurposeFulfilled, UnSummoned, CheatUsed, Sold, NoHPLeft, Error)

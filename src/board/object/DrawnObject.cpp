@@ -5,8 +5,8 @@
 #include "engine/graphics/Renderer.h"
 #include "foundation/Reports.h"
 
-UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{"DrawnObjectLists",
-	"DrawnObject"};
+UberDictionary<engine::Def<MatchObjectDefinition>, DrawnObject::DrawnObjects> DrawnObject::DrawnObjectLists{
+	"DrawnObjectLists", "DrawnObject"};
 UberDictionary<uint64_t, engine::Ref<DrawnObject>> DrawnObject::GuidMap{"GuidMap", "DrawnObject"};
 UberDictionary<CategoryID, DrawnObject::DrawnObjects> DrawnObject::CategoryObjects{"CategoryObjects", "DrawnObject"};
 DrawnObject::DrawnObjects DrawnObject::Harvestables;
@@ -64,8 +64,8 @@ void DrawnObject::SetDefinition(std::string_view prefabName) {
 	Def<MatchObjectDefinition> definition = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!definition)
 		Globals::ReportError("Trying to create a DrawnObject from a prefab name that does not link to any "
-								 "MatchObjectDefinition: " +
-								 std::string(prefabName));
+							 "MatchObjectDefinition: " +
+							 std::string(prefabName));
 	SetDefinition(definition);
 }
 
@@ -74,7 +74,7 @@ bool DrawnObject::Verify(const Ref<DrawnObject> &object) {
 		return true;
 	if (object.WasSet())
 		Globals::ReportError("Error: DrawnObject has been destroyed (gameobject is null), but something is attempting "
-								 "to access it with DrawnObject.Verify().");
+							 "to access it with DrawnObject.Verify().");
 	return false;
 }
 
@@ -153,7 +153,7 @@ float DrawnObject::HalfHeight() const {
 bool DrawnObject::AtOriginalLocalTransform() const {
 	if (!m_localPositionAnimTarget) {
 		Globals::ReportError(ToString() + " was supposed to have a valid m_localPositionAnimTarget as all DrawnObjects "
-											  "do, but it didn't have one. Maybe this object was re-parented improperly.");
+										  "do, but it didn't have one. Maybe this object was re-parented improperly.");
 		return true;
 	}
 	engine::Quat turn = Object()->LocalRotation();

@@ -1,8 +1,5 @@
 #pragma once
 
-#include "foundation/ids/SceneHelperIDs.h"
-#include "foundation/values/Timer.h"
-#include "foundation/collections/UberDictionary.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/CategoryID.h"
 #include "board/object/AutonomyLevelID.h"
@@ -11,6 +8,9 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/SceneHelperIDs.h"
+#include "foundation/values/Timer.h"
 #include "save/TimeStamp.h"
 #include "ui/motion/RenderQueueModifierID.h"
 
@@ -55,13 +55,14 @@ ENUM_NAMES(DragonPowerHeadlineStyleID, SpecificToEveryDragon, OverallDelta)
 // A thing on the board: an item, an egg, a chest, a building, a loot orb, a creature. It binds a scene object to its
 // kind, stands on a footprint or free, and can be dragged, tapped, harvested and merged.
 //
-// Its scene object is the lowest of three: the root carries the place in the world, below it hangs what animations move,
-// and below that the object itself. The class is one, but its acts lie in source files of their own.
+// Its scene object is the lowest of three: the root carries the place in the world, below it hangs what animations
+// move, and below that the object itself. The class is one, but its acts lie in source files of their own.
 class DrawnObject : public engine::Component {
 public:
 	using DrawnObjects = std::vector<engine::Ref<DrawnObject>>;
 	using DrawnObjectHandler = engine::Callback<engine::Ref<DrawnObject>>;
-	using DeathComponentAddedDelegate = engine::Callback<engine::Ref<DrawnObject>, engine::Ref<Component_FilledWithDeath>>;
+	using DeathComponentAddedDelegate =
+		engine::Callback<engine::Ref<DrawnObject>, engine::Ref<Component_FilledWithDeath>>;
 	using DeathComponentRemovedDelegate = engine::Callback<engine::Ref<DrawnObject>>;
 
 	// How a picture of an object sits in the interface.
@@ -277,7 +278,7 @@ public:
 
 	// Starts the shrinking that ends in its removal.
 	bool TrySetToSetToDying(DeathReasonID deathReason, bool instakillOverride = false,
-		float shrinkSeconds = k_timeToShrinkAndDie);
+							float shrinkSeconds = k_timeToShrinkAndDie);
 	void TriggerDeathLootTableAndKillMe();
 	virtual void DestroyDrawnObject(DeathReasonID deathReason);
 	// With the reason that is set already.
@@ -287,7 +288,7 @@ public:
 	void DestroyDrawnObject_Immediate(DeathReasonID reason);
 	void DestroyComponent();
 	engine::Ref<DrawnObject> DestroyAndReplaceWith(engine::Def<MatchObjectDefinition> definitionOfObjectToCreate,
-		bool wasConstructed);
+												   bool wasConstructed);
 	void CleanUpProjectiles();
 
 	// Dead land reaches or leaves it.
@@ -300,27 +301,32 @@ public:
 	static constexpr float k_particleZPush = -0.5f;
 
 	// A new object by the name of its kind, or none.
-	static engine::Ref<DrawnObject> Create(std::string_view prefabName, engine::Ref<engine::Template> particles = nullptr,
-		float particleZPush = k_particleZPush);
+	static engine::Ref<DrawnObject> Create(std::string_view prefabName,
+										   engine::Ref<engine::Template> particles = nullptr,
+										   float particleZPush = k_particleZPush);
 	// These find a place for it as well. On a full board they give the loot orb that holds it.
-	static engine::Ref<DrawnObject> CreateInFreeCell(std::string_view prefabName, engine::Ref<engine::Template> particles,
-		bool shakeCamera, bool allowLootOrb, bool useSearchCenter, engine::Vec3 searchCenter,
-		float particleZPush = k_particleZPush, bool forceLootOrb = false);
+	static engine::Ref<DrawnObject> CreateInFreeCell(std::string_view prefabName,
+													 engine::Ref<engine::Template> particles, bool shakeCamera,
+													 bool allowLootOrb, bool useSearchCenter, engine::Vec3 searchCenter,
+													 float particleZPush = k_particleZPush, bool forceLootOrb = false);
 	static engine::Ref<DrawnObject> CreateAtPointAndSwoopToFreeCell(std::string_view prefabName,
-		engine::Vec2 creationPoint);
-	static engine::Ref<DrawnObject> CreateAtPointAndSwoopToFreeCell(std::string_view prefabName,
-		engine::Vec2 creationPoint, engine::Ref<LootOrb> lootOrb, engine::Ref<engine::Template> particles, bool shakeCamera,
-		float particleZPush = k_particleZPush);
-	static engine::Ref<DrawnObject> CreateAndSwoopAndSetCustomLootBundle(std::string_view prefabName,
-		engine::Vec2 creationPoint, std::string_view lootPrefabName, engine::Ref<engine::Template> particles,
-		bool shakeCamera, float particleZPush = k_particleZPush);
+																	engine::Vec2 creationPoint);
+	static engine::Ref<DrawnObject>
+	CreateAtPointAndSwoopToFreeCell(std::string_view prefabName, engine::Vec2 creationPoint,
+									engine::Ref<LootOrb> lootOrb, engine::Ref<engine::Template> particles,
+									bool shakeCamera, float particleZPush = k_particleZPush);
+	static engine::Ref<DrawnObject>
+	CreateAndSwoopAndSetCustomLootBundle(std::string_view prefabName, engine::Vec2 creationPoint,
+										 std::string_view lootPrefabName, engine::Ref<engine::Template> particles,
+										 bool shakeCamera, float particleZPush = k_particleZPush);
 
 	// Pictures of an object, without any life of their own.
-	static engine::Ref<DrawnObject> CreateIcon_ForLumo(std::string_view prefabName,
-		engine::Ref<Component_Lumo_DrawnObjectIcon> container, bool anchorToBottomOfBounds,
-		bool removeParticleSystems = false, RenderQueueModifierID renderQueueModifier = RenderQueueModifierID::FRONT,
-		bool changeSortingLayer = true,
-		SortOrderTransferTypeID sortOrderRemapType = SortOrderTransferTypeID::CollapseToZ);
+	static engine::Ref<DrawnObject>
+	CreateIcon_ForLumo(std::string_view prefabName, engine::Ref<Component_Lumo_DrawnObjectIcon> container,
+					   bool anchorToBottomOfBounds, bool removeParticleSystems = false,
+					   RenderQueueModifierID renderQueueModifier = RenderQueueModifierID::FRONT,
+					   bool changeSortingLayer = true,
+					   SortOrderTransferTypeID sortOrderRemapType = SortOrderTransferTypeID::CollapseToZ);
 	static engine::Ref<DrawnObject> CreateIcon_ForLumo(std::string_view prefabName, const IconOptions &options);
 	static engine::Ref<DrawnObject> CreateIcon_ForInWorld(std::string_view prefabName);
 	void InitAsIcon(const IconOptions &options);
@@ -330,10 +336,10 @@ public:
 
 	// Placeholders for kinds whose template isn't there yet.
 	static engine::Ref<DrawnObject> CreateTemporaryObject(std::string_view requestedPrefabName, int width, int height,
-		engine::Def<MatchObjectDefinition> originalDefinition);
+														  engine::Def<MatchObjectDefinition> originalDefinition);
 	engine::Ref<DrawnObject> SwapWithOriginal();
 	void SetAsTemporary(std::string_view requestedPrefabName, engine::Def<MatchObjectDefinition> temporaryDefinition,
-		engine::Def<MatchObjectDefinition> originalDefinition);
+						engine::Def<MatchObjectDefinition> originalDefinition);
 	static bool CanCreateObjectPrefab(std::string_view prefabName);
 	static bool ShouldSpawnIntoLootOrb(std::string_view prefabName);
 	static engine::Def<MatchObjectDefinition> GetTemporaryObjectDef(int width, int height);
@@ -399,13 +405,15 @@ public:
 	void Update_Matching_CheckForFinaleReadiness();
 	void Update_Matching_MatchSlaveUpdate();
 	engine::Ref<DrawnObject> Update_Matching_HandleChanceDrops(uint64_t originatorGuid, int originatorDepth,
-		const std::vector<std::string> &outputNames, engine::Vec2 creationPoint);
+															   const std::vector<std::string> &outputNames,
+															   engine::Vec2 creationPoint);
 	void Update_Matching_HandleExcessInputs(uint64_t originatorGuid, int originatorDepth,
-		engine::Ref<DrawnObject> mainOutput, engine::Def<MatchObjectDefinition> inputDefinition);
+											engine::Ref<DrawnObject> mainOutput,
+											engine::Def<MatchObjectDefinition> inputDefinition);
 	void HandletDragonPowerDeltaForCurrentMatch(engine::Ref<DrawnObject> newObject);
 	void MatchCreated_HandleSpecialCelebrations();
 	void MatchCreated_CelebrateSpecialObject(engine::Def<MatchObjectDefinition> definitionToCelebrate,
-		const std::string &victoryTextTerm, float zoom, bool addLabelWithItemName);
+											 const std::string &victoryTextTerm, float zoom, bool addLabelWithItemName);
 	static void MatchCreated_UpdateIvroHUD(engine::Ref<DrawnObject> createdObject);
 	static void CreateMatchParticlesFor(engine::Ref<DrawnObject> obj);
 	void PlayMatchCreatedSound();
@@ -426,7 +434,8 @@ public:
 	bool Dragging_CanBeMovedMOM() const { return Idle(); }
 	void OnDrag(engine::Vec2 dragDelta);
 	void UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, bool createGreenArrowFeedback = false,
-		bool expectCurrentTargetMetaCellToBeNull = false, bool forceOccupyNewTargetImmediately = false);
+									 bool expectCurrentTargetMetaCellToBeNull = false,
+									 bool forceOccupyNewTargetImmediately = false);
 	void PlayerDroppedFromDrag();
 	// Where it stays once nobody holds it any more.
 	void SettleOnRelease();
@@ -435,7 +444,7 @@ public:
 	engine::Ref<DrawnObject> GetDropTargetUnder(engine::Vec2 underThisPoint);
 	virtual bool UpdateDragTargetFeedback(engine::Ref<DrawnObject> dropTarget);
 	virtual void DroppedOnPotentialActionObject(engine::Ref<DrawnObject> potentialTarget,
-		bool showFeedbackTextIfAvailable);
+												bool showFeedbackTextIfAvailable);
 	void CheckForDropOnMonsterActionTarget(bool showFeedbackTextIfAvailable);
 	void ShowDropTargetHighlight(engine::Ref<DrawnObject> dropTarget, const std::string &infoText);
 	void HideDropTargetHighlightAndInfo();
@@ -530,8 +539,9 @@ public:
 	void UpdateHealthMeter();
 	virtual void DieFromNoHP();
 
-	engine::Ref<Component_ProgressMeter> AttachProgressBar(const std::string &barPrefabName, bool searchForLabelToUpdate,
-		float verticalOffset, engine::Ref<engine::SceneObject> overrideRelativePosition = nullptr);
+	engine::Ref<Component_ProgressMeter>
+	AttachProgressBar(const std::string &barPrefabName, bool searchForLabelToUpdate, float verticalOffset,
+					  engine::Ref<engine::SceneObject> overrideRelativePosition = nullptr);
 	void DetachProgressBar();
 	engine::Ref<Component_ProgressMeter> GetProgressBar() const { return m_meter; }
 
@@ -550,7 +560,7 @@ public:
 	// The record of a fresh object, which never stands on the board.
 	static std::shared_ptr<SaveData_DrawnObject> Create_SaveData(engine::Def<MatchObjectDefinition> defToCreateFrom);
 	static engine::Ref<DrawnObject> LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,
-		bool droppedFromInstanceLoot);
+														bool droppedFromInstanceLoot);
 	static std::vector<std::shared_ptr<SaveData_DrawnObject>> GetSaveDataForAllDrawnObjects();
 	static DrawnObjects GetSaveList();
 	static DrawnObjects GetAllDrawnObjects();

@@ -1,10 +1,10 @@
 // Creatures carry objects home, over their heads.
 
-#include "foundation/SceneHelpers.h"
 #include "board/grid/MetaCell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
 

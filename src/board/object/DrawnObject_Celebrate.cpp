@@ -1,9 +1,6 @@
 // What a merge is worth seeing and hearing.
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -12,10 +9,13 @@
 #include "engine/graphics/Camera.h"
 #include "engine/particles/ParticleSystem.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
@@ -43,7 +43,8 @@ void DrawnObject::CreateMatchParticlesFor(Ref<DrawnObject> obj) {
 	}
 	if (!Game::InAHomeArea() || !obj->IsAMonster())
 		return;
-	if (Ref<engine::SceneObject> impact = Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_ShopBuyImpact, place))
+	if (Ref<engine::SceneObject> impact =
+			Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_ShopBuyImpact, place))
 		impact->SetParent(obj->m_localPositionAnimTarget);
 }
 
@@ -52,7 +53,8 @@ void DrawnObject::PlayMatchCreatedSound() {
 		TryPlayUniqueAppearSound();
 	else if (AudioManager::Exists())
 		AudioManager::Instance()->PlayAt_ItemLevelBased(AudioManager::Instance()->SFX_Bundle_Match3_Object,
-			BundlePlayTypeID::BasedOnItemLevel, DrawnObjectPosition(), Definition->ItemLevel);
+														BundlePlayTypeID::BasedOnItemLevel, DrawnObjectPosition(),
+														Definition->ItemLevel);
 }
 
 void DrawnObject::TryPlayUniqueAppearSound() {
@@ -62,8 +64,8 @@ void DrawnObject::TryPlayUniqueAppearSound() {
 }
 
 void DrawnObject::TreatAsBonusDrop(Ref<DrawnObject> bonusDrop) {
-	FloatingText::CreateInfoText(ScriptLocalization::Script::Bonus(), InfoTextColorID::Green, bonusDrop, true, false, false,
-		false, TextAppearLocationID::Above);
+	FloatingText::CreateInfoText(ScriptLocalization::Script::Bonus(), InfoTextColorID::Green, bonusDrop, true, false,
+								 false, false, TextAppearLocationID::Above);
 }
 
 // ---- Rare ones ----
@@ -87,11 +89,12 @@ void DrawnObject::MatchCreated_HandleSpecialCelebrations() {
 }
 
 void DrawnObject::MatchCreated_CelebrateSpecialObject(Def<MatchObjectDefinition> definitionToCelebrate,
-	const std::string &victoryTextTerm, float zoom, bool addLabelWithItemName) {
+													  const std::string &victoryTextTerm, float zoom,
+													  bool addLabelWithItemName) {
 	if (!definitionToCelebrate) {
 		Globals::ReportError("Trying to celebrate a created object, but the definition passed to "
-								 "MatchCreated_CelebrateSpecialObject() was null. Running in: " +
-								 ToString());
+							 "MatchCreated_CelebrateSpecialObject() was null. Running in: " +
+							 ToString());
 		return;
 	}
 	if (addLabelWithItemName)
@@ -103,21 +106,30 @@ void DrawnObject::MatchCreated_CelebrateSpecialObject(Def<MatchObjectDefinition>
 		cinematics->EndCinematic(1.5f);
 	}
 
-	Globals::WaitThenDo(2.5f, [victoryTextTerm] {
-		if (InLevel_UIEventHandler::Exists())
-			InLevel_UIEventHandler::Instance()->ShowVictoryAnimation(ScriptLocalization::Get(victoryTextTerm));
-	}, true);
+	Globals::WaitThenDo(
+		2.5f,
+		[victoryTextTerm] {
+			if (InLevel_UIEventHandler::Exists())
+				InLevel_UIEventHandler::Instance()->ShowVictoryAnimation(ScriptLocalization::Get(victoryTextTerm));
+		},
+		true);
 	Vec3 place = DrawnCenter();
 	for (float seconds : {5.0f, 6.5f, 8.0f})
-		Globals::WaitThenDo(seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
-	Globals::WaitThenDo(8, {Ref<DrawnObject>(this), [object = Ref<DrawnObject>(this)] {
-		object->AttachParticles(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), 1.5f);
-	}}, true);
+		Globals::WaitThenDo(
+			seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
+	Globals::WaitThenDo(8,
+						{Ref<DrawnObject>(this),
+						 [object = Ref<DrawnObject>(this)] {
+							 object->AttachParticles(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
+													 1.5f);
+						 }},
+						true);
 }
 
 void DrawnObject::MatchCreated_UpdateIvroHUD(Ref<DrawnObject> createdObject) {
 	using Expression = HwIvroHud::Expression;
-	if (Ref<HwIvroHud> guide = InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->ivroHud : nullptr) {
+	if (Ref<HwIvroHud> guide =
+			InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->ivroHud : nullptr) {
 		int level = createdObject->Definition->ItemLevel;
 		if (level >= 8)
 			guide->SetExpression(Expression::Impressed, 1);

@@ -45,8 +45,8 @@ bool DrawnObject::IsTypeMergeableFromDragonBook(Def<MatchObjectDefinition> defin
 	if (definition->IsAMonsterDef())
 		return true;
 	return definition->IsEgg && std::ranges::any_of(GameData::breeds, [&](const DragonBreed &breed) {
-		return breed.id == definition->m_locKey_Chain;
-	});
+			   return breed.id == definition->m_locKey_Chain;
+		   });
 }
 
 int DrawnObject::CountMergesForDragonBookPIP() {
@@ -54,8 +54,9 @@ int DrawnObject::CountMergesForDragonBookPIP() {
 	int merges = 0;
 	for (const auto &[kind, objects] : DrawnObjectLists)
 		if (objects.size() >= needed && IsTypeMergeableFromDragonBook(kind) &&
-			std::ranges::count_if(objects,
-				[](Ref<DrawnObject> object) { return Verify(object) && object->IsMergeableFromDragonBookUI(); }) >= 3)
+			std::ranges::count_if(objects, [](Ref<DrawnObject> object) {
+				return Verify(object) && object->IsMergeableFromDragonBookUI();
+			}) >= 3)
 			merges++;
 	return merges;
 }

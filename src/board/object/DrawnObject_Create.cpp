@@ -2,9 +2,6 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -15,12 +12,15 @@
 #include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "liveops/QDUtils.h"
-#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 
@@ -72,7 +72,8 @@ Kind ChooseKind(std::string_view prefabName) {
 }
 
 // Particles around a new object, and a thump.
-void AddArrivalEffects(Ref<DrawnObject> object, Ref<engine::Template> particles, bool shakeCamera, float particleZPush) {
+void AddArrivalEffects(Ref<DrawnObject> object, Ref<engine::Template> particles, bool shakeCamera,
+					   float particleZPush) {
 	object->AttachParticles(particles, particleZPush);
 	if (shakeCamera)
 		Tween::ShakeCamera_VerticalImpact();
@@ -91,7 +92,8 @@ Ref<DrawnObject> CreateInOrb(std::string_view prefabName, Vec2 place) {
 
 } // namespace
 
-Ref<DrawnObject> DrawnObject::Create(std::string_view prefabName, Ref<engine::Template> particles, float particleZPush) {
+Ref<DrawnObject> DrawnObject::Create(std::string_view prefabName, Ref<engine::Template> particles,
+									 float particleZPush) {
 	if (prefabName.empty()) {
 		Globals::ReportError("Tried to create drawnObject with null prefab!");
 		return nullptr;
@@ -124,22 +126,26 @@ bool DrawnObject::ShouldSpawnIntoLootOrb(std::string_view prefabName) {
 }
 
 Ref<DrawnObject> DrawnObject::CreateInFreeCell(std::string_view prefabName, Ref<engine::Template> particles,
-	bool shakeCamera, bool allowLootOrb, bool useSearchCenter, Vec3 searchCenter, float particleZPush, bool forceLootOrb) {
+											   bool shakeCamera, bool allowLootOrb, bool useSearchCenter,
+											   Vec3 searchCenter, float particleZPush, bool forceLootOrb) {
 	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
 	if (!kind) {
 		Globals::ReportError("Trying to create an object in a free cell, but there is no such kind: " +
-								 std::string(prefabName));
+							 std::string(prefabName));
 		return nullptr;
 	}
 	Ref<Board> board = Board::Instance();
 	Vec2 centre = (useSearchCenter ? searchCenter : Globals::GetScreenCenter_WorldSpace()).XY();
 	MetaCell place;
 	if (kind->RequiresCellPlacement && !board->BoardTooFullFor(kind)) {
-		MetaCell around = board->GetMetaCell_CenteredOn(centre.x, centre.y, kind->WidthInTiles, kind->HeightInTiles, false);
+		MetaCell around =
+			board->GetMetaCell_CenteredOn(centre.x, centre.y, kind->WidthInTiles, kind->HeightInTiles, false);
 		place = around ? board->GetEmptyMetaCellNear(around, true, -1, kind->WidthInTiles, kind->HeightInTiles,
-							 CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, false, true)
+													 CellProximitySearchTypeID::PreferCloser,
+													 CellAdjacencySearchTypeID::AllowAll, false, true)
 					   : board->GetEmptyMetaCellNear(centre, 1, 1, true, -1, kind->WidthInTiles, kind->HeightInTiles,
-							 CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, false, true);
+													 CellProximitySearchTypeID::PreferCloser,
+													 CellAdjacencySearchTypeID::AllowAll, false, true);
 	}
 	bool isTooFull = kind->RequiresCellPlacement && !place;
 	Ref<DrawnObject> object = isTooFull || forceLootOrb ? nullptr : Create(prefabName);
@@ -168,9 +174,11 @@ Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view p
 }
 
 Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view prefabName, Vec2 creationPoint,
-	Ref<LootOrb> lootOrb, Ref<engine::Template> particles, bool shakeCamera, float particleZPush) {
+															  Ref<LootOrb> lootOrb, Ref<engine::Template> particles,
+															  bool shakeCamera, float particleZPush) {
 	if (prefabName.empty()) {
-		Globals::ReportError("Trying to create a null prefab, most likely from requesting a prefab for an malformed ID.");
+		Globals::ReportError(
+			"Trying to create a null prefab, most likely from requesting a prefab for an malformed ID.");
 		return nullptr;
 	}
 	Kind kind = MatchObjectDefinition::TryGetDef(prefabName);
@@ -197,7 +205,9 @@ Ref<DrawnObject> DrawnObject::CreateAtPointAndSwoopToFreeCell(std::string_view p
 }
 
 Ref<DrawnObject> DrawnObject::CreateAndSwoopAndSetCustomLootBundle(std::string_view prefabName, Vec2 creationPoint,
-	std::string_view lootPrefabName, Ref<engine::Template> particles, bool shakeCamera, float particleZPush) {
+																   std::string_view lootPrefabName,
+																   Ref<engine::Template> particles, bool shakeCamera,
+																   float particleZPush) {
 	Ref<DrawnObject> object = Create(prefabName);
 	if (!object)
 		object = LootOrb::Create(std::string(prefabName));

@@ -1,10 +1,6 @@
 // What a new object wears and gives once it is there: points, locks, arrows, particles, a word of advice.
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -16,14 +12,18 @@
 #include "board/object/TapsLeft_Visualizer.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 #include <algorithm>
@@ -48,14 +48,16 @@ void DrawnObject::TryGiveCreationPoints() {
 		return;
 	int points = score + int(float(ChainReactionDepth - 1) * 0.8f * float(score));
 	if (FloatingTextManager::Exists() && !FloatingTextManager::Instance()->PointsAmountPrefabs.empty())
-		FloatingText::CreateObjectMatchedPointsText(points, FloatingTextManager::Instance()->PointsAmountPrefabs.front(), this);
+		FloatingText::CreateObjectMatchedPointsText(points,
+													FloatingTextManager::Instance()->PointsAmountPrefabs.front(), this);
 	CurrentLevel()->UpdatePointsCount(points);
 	if (Globals::Chance(0.05f + 0.25f * float(ChainReactionDepth)))
 		DropBonusPoints();
 }
 
 void DrawnObject::DropBonusPoints() {
-	bool isAllowedHere = Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
+	bool isAllowedHere =
+		Game::InAHomeArea() ? Globals::DropBonusPoints_InHomeLevels : Globals::DropBonusPoints_InAwayLevels;
 	engine::Def<LootTable> loot = Definition->ChainBonusLootTable();
 	if (LevelDataManager::TotalStarsEarned() < Globals::DropBonusPoints_MinStars || Game::InAnEventArea() || !loot ||
 		!isAllowedHere)
@@ -69,7 +71,7 @@ void DrawnObject::TryCreateChainBonusEssence() {
 		!CreatedByMatch || !WasTheMasterMatchOutput || ChainReactionDepth <= 1)
 		return;
 	const char *kind = PrefabDB::kPrefabNames_LifeParticles.at(ChainReactionDepth < 4 ? 0 : 1);
-	int count = ChainReactionDepth == 2	  ? Globals::RandomInt(2, 5)
+	int count = ChainReactionDepth == 2   ? Globals::RandomInt(2, 5)
 				: ChainReactionDepth == 3 ? Globals::RandomInt(6, 9)
 				: ChainReactionDepth == 4 ? 1
 										  : Globals::RandomInt(2, 3);
@@ -178,7 +180,8 @@ void DrawnObject::TryAddWinObjectParticles() {
 	if (!level->Data || Definition->PrefabName != level->Data->LevelCompletion_PrefabName ||
 		HasCategory(CategoryID::AlreadyHasWinParticles))
 		return;
-	if (Ref<engine::SceneObject> particles = Globals::CreateFromPrefabAt("ParticleRoot_WinObject", DrawnObjectPosition()))
+	if (Ref<engine::SceneObject> particles =
+			Globals::CreateFromPrefabAt("ParticleRoot_WinObject", DrawnObjectPosition()))
 		particles->SetParent(m_root);
 	AudioManager::Play(&AudioManager::SFX_MakeWinMatch);
 }

@@ -9,10 +9,10 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/Reports.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_KeyIndicator.h"
 #include "level/land/Component_KeyObject.h"
-#include "foundation/Reports.h"
 #include "ui/sound/AudioManager.h"
 #include "world/input/Component_DragMomentum.h"
 
@@ -44,7 +44,8 @@ void DrawnObject::OnDrag(Vec2 dragDelta) {
 }
 
 void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, bool createGreenArrowFeedback,
-	bool expectCurrentTargetMetaCellToBeNull, bool forceOccupyNewTargetImmediately) {
+											  bool expectCurrentTargetMetaCellToBeNull,
+											  bool forceOccupyNewTargetImmediately) {
 	if (IsInAMerge(*this))
 		return;
 	if (!newTargetCell) {
@@ -155,8 +156,8 @@ void DrawnObject::InvalidPlacementDrop() {
 	if (Ref<DrawnObject> occupant = cell ? cell->Occupant() : nullptr) {
 		bool isPuzzle = Game::InAnEventArea_Type2_ScorePuzzle();
 		const MetaCell blocked = occupant->m_metaCell;
-		MetaCell found =
-			board->GetEmptyMetaCellNear(blocked, false, isPuzzle ? -1 : 2, width, height, CLOSER, ADJACENT, false, !isPuzzle);
+		MetaCell found = board->GetEmptyMetaCellNear(blocked, false, isPuzzle ? -1 : 2, width, height, CLOSER, ADJACENT,
+													 false, !isPuzzle);
 		if (found && (isPuzzle || !own || found.IsCloserToInCellRingCount(own, blocked))) {
 			UpdateDragOrClickTargetCell(found, false, true);
 			SetMatchState(MatchStateID::SwoopingToCell);

@@ -3,16 +3,16 @@
 #include "analytics/AdjustEvents.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "ui/text/FloatingText.h"
 
 using engine::Ref;

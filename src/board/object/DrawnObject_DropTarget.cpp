@@ -1,7 +1,5 @@
 // What a dragged object would act on if it were let go here.
 
-#include "foundation/assets/PrefabNames.h"
-#include "foundation/SceneHelpers.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,9 +7,11 @@
 #include "board/object/HighlightNames.h"
 #include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/input/InputManager.h"
 
 using engine::Ref;

@@ -1,7 +1,6 @@
 // How an object dies, is removed, or becomes another one.
 
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,13 +8,14 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/Component_ProjectileLauncher.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "level/goals/GameActionHandler.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "level/goals/GameActionHandler.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
@@ -40,8 +40,10 @@ bool DrawnObject::TrySetToSetToDying(DeathReasonID deathReason, bool instakillOv
 	case MatchStateID::Death:
 	case MatchStateID::Icon:
 	case MatchStateID::Keyhole:
-	case MatchStateID::DrawOnly: return false;
-	default: break;
+	case MatchStateID::DrawOnly:
+		return false;
+	default:
+		break;
 	}
 	SetMatchState(MatchStateID::Dying);
 	m_deathReason = deathReason;
@@ -82,8 +84,8 @@ void DrawnObject::TriggerDeathLootTableAndKillMe() {
 
 void DrawnObject::Update_FlyToUI() {
 	Vec2 rest = GuiManager::GetWorldPositionOfGUI(m_uiTarget).XY() - DrawnObjectPosition2D();
-	float step = CameraManager::Instance->ScreenWidthHeightFactorInWorldCoords() * k_FlyToUISpeed_ScreenCoveredPerSecond *
-				 engine::Clock::Delta();
+	float step = CameraManager::Instance->ScreenWidthHeightFactorInWorldCoords() *
+				 k_FlyToUISpeed_ScreenCoveredPerSecond * engine::Clock::Delta();
 	if (rest.Length() >= step)
 		MoveRootPosition(rest.Normalized() * step);
 	else if (m_hitUICallback)
@@ -101,8 +103,8 @@ void DrawnObject::DestroyDrawnObject(DeathReasonID deathReason) {
 		m_destroyedImmediately = true;
 	m_deathReason = deathReason;
 	if (DEBUG::PrintObjectDestruction)
-		Globals::LogCorvaMessage("Destroying: " + (Definition ? Definition->PrefabName : Name()) + " [GUID: " +
-								 m_guidString + "] (Reason: " + engine::ToText(deathReason) + ")");
+		Globals::LogCorvaMessage("Destroying: " + (Definition ? Definition->PrefabName : Name()) +
+								 " [GUID: " + m_guidString + "] (Reason: " + engine::ToText(deathReason) + ")");
 	if (!m_destroyedImmediately)
 		OnObjectDestroy.Fire(this);
 	ReduceDragonPower();
@@ -160,32 +162,33 @@ void DrawnObject::OnDestroy() {
 		if (IsIcon)
 			DestroyDrawnObject_UI_Icon();
 		else
-			engine::Log::Error("DrawnObject has been destroyed, but somehow DestroyDrawnObject() was never called on it: " +
-							   text);
+			engine::Log::Error(
+				"DrawnObject has been destroyed, but somehow DestroyDrawnObject() was never called on it: " + text);
 		return;
 	}
 	const DrawnObjects *alike = Definition ? DrawnObjectLists.TryGetValue(Definition) : nullptr;
 	if (alike && std::ranges::find_if(*alike, [this](const auto &entry) { return entry == this; }) != alike->end()) {
-		Globals::ReportError("PROBLEM: DrawnObject has been destroyed properly, but is still in its category lists. Did "
-								 "we somehow skip calling DestroyDrawnObject()? " +
-								 text);
+		Globals::ReportError(
+			"PROBLEM: DrawnObject has been destroyed properly, but is still in its category lists. Did "
+			"we somehow skip calling DestroyDrawnObject()? " +
+			text);
 		RemoveFromCategoryLists();
 	}
 }
 
 // ---- Replacement ----
 
-// The new object takes the old one's place, so a larger one must first find its own. When there is nothing to put there,
-// the old object stays.
+// The new object takes the old one's place, so a larger one must first find its own. When there is nothing to put
+// there, the old object stays.
 Ref<DrawnObject> DrawnObject::DestroyAndReplaceWith(Def<MatchObjectDefinition> definitionOfObjectToCreate,
-	bool wasConstructed) {
+													bool wasConstructed) {
 	const MatchObjectDefinition &kind = *definitionOfObjectToCreate;
 	bool isLarger = kind.WidthInTiles > Definition->WidthInTiles || kind.HeightInTiles > Definition->HeightInTiles;
 	if (isLarger)
 		Globals::ReportError("A drawn object (" + Definition->EnglishName +
-								 ") is trying to replace is trying to replace itself with one that has a larger grid "
-								 "footprint in at least one dimension (" +
-								 kind.EnglishName + ")");
+							 ") is trying to replace is trying to replace itself with one that has a larger grid "
+							 "footprint in at least one dimension (" +
+							 kind.EnglishName + ")");
 	Vec2 place = Position2D();
 	Ref<DrawnObject> created;
 	if (isLarger && kind.RequiresCellPlacement) {
@@ -213,7 +216,7 @@ Ref<DrawnObject> DrawnObject::DestroyAndReplaceWith(Def<MatchObjectDefinition> d
 		if (!footprint || !Definition->IsSameSize(kind)) {
 			Vec2 centre = footprint ? footprint.Center : place;
 			footprint = Board::Instance()->GetMetaCell_CenteredOn(centre.x, centre.y, kind.WidthInTiles,
-				kind.HeightInTiles, true);
+																  kind.HeightInTiles, true);
 		}
 	}
 	DestroyDrawnObject(DeathReasonID::Replaced);

@@ -7,7 +7,7 @@
 void DrawnObject::OccupyMetaCell(const MetaCell &newMetaCell, bool useOverlappingSlot) {
 	if (!RequiresCellPlacement()) {
 		Globals::ReportError("Trying to make object " + ToString() +
-								 " occupy a cell when it isn't a cell-placeable item.");
+							 " occupy a cell when it isn't a cell-placeable item.");
 		return;
 	}
 	if (!newMetaCell) {

@@ -1,13 +1,13 @@
 // Pictures of objects, in the interface and in the world, without any life of their own.
 
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/SceneObject.h"
-#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Tween.h"
@@ -31,7 +31,8 @@ Ref<DrawnObject> ReuseIcon(std::string_view prefabName, Ref<Component_Lumo_Drawn
 	Ref<DrawnObject> first = shown.front();
 	if (shown.size() > 1)
 		Globals::ReportError(
-			"There are multiple Drawn Objects under an Lumo_DrawnObjectIcon! Including this first one: " + first->ToString());
+			"There are multiple Drawn Objects under an Lumo_DrawnObjectIcon! Including this first one: " +
+			first->ToString());
 	if (first->Definition && first->Definition->PrefabName == prefabName)
 		return first;
 	first->DestroyDrawnObject_UI_Icon();
@@ -41,10 +42,12 @@ Ref<DrawnObject> ReuseIcon(std::string_view prefabName, Ref<Component_Lumo_Drawn
 } // namespace
 
 Ref<DrawnObject> DrawnObject::CreateIcon_ForLumo(std::string_view prefabName,
-	Ref<Component_Lumo_DrawnObjectIcon> container, bool anchorToBottomOfBounds, bool removeParticleSystems,
-	RenderQueueModifierID renderQueueModifier, bool changeSortingLayer, SortOrderTransferTypeID sortOrderRemapType) {
+												 Ref<Component_Lumo_DrawnObjectIcon> container,
+												 bool anchorToBottomOfBounds, bool removeParticleSystems,
+												 RenderQueueModifierID renderQueueModifier, bool changeSortingLayer,
+												 SortOrderTransferTypeID sortOrderRemapType) {
 	return CreateIcon_ForLumo(prefabName, {container, renderQueueModifier, sortOrderRemapType, anchorToBottomOfBounds,
-											  removeParticleSystems, changeSortingLayer});
+										   removeParticleSystems, changeSortingLayer});
 }
 
 Ref<DrawnObject> DrawnObject::CreateIcon_ForLumo(std::string_view prefabName, const IconOptions &options) {

@@ -3,8 +3,6 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_Spawner.h"
 #include "board/behaviours/LootOrb.h"
@@ -20,15 +18,17 @@
 #include "creatures/DragonBookPip.h"
 #include "creatures/Monster.h"
 #include "creatures/WorkableOn.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Colliders.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/GoalManager.h"
-#include "foundation/Reports.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Tween.h"
@@ -54,8 +54,9 @@ void DrawnObject::Awake() {
 	Ref<engine::SceneObject> object = Object();
 	if (!m_root) {
 		if (object->Parent())
-			Globals::ReportError(ToString() + ": ERROR>> Root needs to be set in the editor on the DrawnObject component. "
-												  "Drag the root object into the root field.");
+			Globals::ReportError(ToString() +
+								 ": ERROR>> Root needs to be set in the editor on the DrawnObject component. "
+								 "Drag the root object into the root field.");
 		m_root = Globals::CreateNewRoot();
 		m_root->SetPosition(object->Position());
 		object->SetParent(m_root);
@@ -160,7 +161,8 @@ bool DrawnObject::Init_TryTakePlace() {
 		return true;
 	}
 	if (place)
-		Globals::RecordLog(m_root->Name() + " is trying to occupy a cell that's already occupied, at " + place.ToString());
+		Globals::RecordLog(m_root->Name() + " is trying to occupy a cell that's already occupied, at " +
+						   place.ToString());
 	else
 		Globals::RecordLog("Could not get meta cell for: " + ToString() +
 						   ". Board is too full. Putting it into a loot orb intead.");
@@ -199,9 +201,9 @@ void DrawnObject::InitLocalDataFromDefinition_InLevel() {
 			m_projectileLauncher->Init(this);
 		else
 			Globals::ReportError("Prefab for " + m_root->Name() +
-									 " has projectile data, but has no Component_ProjectileLauncher on it. That should be "
-									 "attached to a separate game object at the location of projectile origin under the "
-									 "DrawnObject.");
+								 " has projectile data, but has no Component_ProjectileLauncher on it. That should be "
+								 "attached to a separate game object at the location of projectile origin under the "
+								 "DrawnObject.");
 	}
 	if (Definition->TapBehavior && Definition->TapBehavior->Has_AutoTap)
 		m_autoTapTimer = Timer(Definition->TapBehavior->AutoTap_Seconds);
@@ -240,7 +242,7 @@ void DrawnObject::RefreshShrinkScaleFromTapOrHarvest() {
 		return;
 	if (m_startingHarvestCharges == 0 && m_startingTaps == 0) {
 		Globals::ReportError("Requesting RefreshShrink due to harvest or tap, but " + ToString() +
-								 " has no starting number of taps or harvest charges recorded.");
+							 " has no starting number of taps or harvest charges recorded.");
 		return;
 	}
 	int total = 0;
@@ -267,18 +269,31 @@ void DrawnObject::Update() {
 	if ((Game::Instance && !CurrentLevel()) || Game::IsSimulationPaused())
 		return;
 	switch (_matchState) {
-	case MatchStateID::Idle: Update_Idle(); break;
-	case MatchStateID::SwoopingToCell: Update_SwoopToCell(); break;
-	case MatchStateID::SwoopingToOffGridLocation: Update_SwoopToOffGridLocation(); break;
+	case MatchStateID::Idle:
+		Update_Idle();
+		break;
+	case MatchStateID::SwoopingToCell:
+		Update_SwoopToCell();
+		break;
+	case MatchStateID::SwoopingToOffGridLocation:
+		Update_SwoopToOffGridLocation();
+		break;
 	case MatchStateID::PostSwoopStillSelected:
 	case MatchStateID::Icon:
 		if (!HasActiveTimers())
 			Sleep();
 		break;
-	case MatchStateID::Matching: Update_Matching(); break;
-	case MatchStateID::FlyingToUI: Update_FlyToUI(); break;
-	case MatchStateID::Dying: Update_Dying(); break;
-	default: break;
+	case MatchStateID::Matching:
+		Update_Matching();
+		break;
+	case MatchStateID::FlyingToUI:
+		Update_FlyToUI();
+		break;
+	case MatchStateID::Dying:
+		Update_Dying();
+		break;
+	default:
+		break;
 	}
 	if (_matchState != MatchStateID::Icon && _matchState != MatchStateID::DrawOnly)
 		Update_LifetimeAndTimers();
@@ -287,11 +302,10 @@ void DrawnObject::Update() {
 void DrawnObject::Update_Idle() {
 	if (DEBUG::CheckErrors_ThisIsASlowOperation && RequiresCellPlacement() && !(m_metaCell == m_targetMetaCell)) {
 		const std::string &kind = Definition->PrefabName;
-		Globals::ReportError(!m_metaCell ? "ZOIKS! " + kind + "'s MetaCell is NULL"
-								 : !m_targetMetaCell
-									 ? "ZOIKS! " + kind + "'s Target MetaCell is NULL"
-									 : "ZOIKS!\n      " + kind + m_metaCell.ToString() + "\n      != target cell\n      " +
-										   m_targetMetaCell.ToString());
+		Globals::ReportError(!m_metaCell         ? "ZOIKS! " + kind + "'s MetaCell is NULL"
+							 : !m_targetMetaCell ? "ZOIKS! " + kind + "'s Target MetaCell is NULL"
+												 : "ZOIKS!\n      " + kind + m_metaCell.ToString() +
+													   "\n      != target cell\n      " + m_targetMetaCell.ToString());
 	}
 	if (!m_didFirstIdleUpdate || m_stayAwakeOnIdle) {
 		m_didFirstIdleUpdate = true;

@@ -3,19 +3,19 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
-#include "foundation/values/Rarity.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/Monster.h"
-#include "foundation/DEBUG.h"
 #include "economy/HwProgressionDupeController.h"
 #include "engine/core/Clock.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Reports.h"
+#include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
-#include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 
 #include <algorithm>
@@ -81,7 +81,7 @@ bool DrawnObject::TryActivateMatch() {
 	m_extraMatchTriples = m_bonusMatchOutputsFrom5Matches = m_matchObjectRemainders = 0;
 	if (Rarity::IsRare(Definition->Rarity_) && CurrentLevel())
 		HwAnalyticsHelper::SendMergeEvent(CurrentLevel()->ID, Definition, int64_t(m_guid), inputs, ChainReactionDepth,
-			Game::InAHomeArea());
+										  Game::InAHomeArea());
 	LevelUtils::levelStats.mergeCount++;
 	if (ChainReactionDepth >= 1) {
 		LevelUtils::levelStats.comboCount++;
@@ -139,13 +139,14 @@ void DrawnObject::Update_Matching_MatchSlaveUpdate() {
 // ---- The end ----
 
 void DrawnObject::Update_Matching_CheckForFinaleReadiness() {
-	if (std::ranges::any_of(m_matchPartners,
-			[](Ref<DrawnObject> partner) { return partner && !partner->m_readyToBeDestroyedOnMatchComplete; }))
+	if (std::ranges::any_of(m_matchPartners, [](Ref<DrawnObject> partner) {
+			return partner && !partner->m_readyToBeDestroyedOnMatchComplete;
+		}))
 		return;
 	std::vector<std::string> outputs = RollOutputs(*Definition);
 	if (outputs.empty()) {
 		Globals::ReportError("Match Outputs for matching [" + Definition->PrefabName +
-								 "] has zero elements that exist! It merges no more.");
+							 "] has zero elements that exist! It merges no more.");
 		Definition->MatchRecipe_ = nullptr;
 		CallOff(*this);
 		return;
@@ -188,7 +189,8 @@ void DrawnObject::Update_Matching_CheckForFinaleReadiness() {
 }
 
 Ref<DrawnObject> DrawnObject::Update_Matching_HandleChanceDrops(uint64_t originatorGuid, int originatorDepth,
-	const std::vector<std::string> &outputNames, Vec2 creationPoint) {
+																const std::vector<std::string> &outputNames,
+																Vec2 creationPoint) {
 	Ref<DrawnObject> first;
 	// On a full board all of a roll share it.
 	Ref<LootOrb> orb;
@@ -210,7 +212,8 @@ Ref<DrawnObject> DrawnObject::Update_Matching_HandleChanceDrops(uint64_t origina
 }
 
 void DrawnObject::Update_Matching_HandleExcessInputs(uint64_t originatorGuid, int originatorDepth,
-	Ref<DrawnObject> mainOutput, Def<MatchObjectDefinition> inputDefinition) {
+													 Ref<DrawnObject> mainOutput,
+													 Def<MatchObjectDefinition> inputDefinition) {
 	Vec2 place = mainOutput->Position2D();
 	for (int i = 0; i < m_extraMatchTriples; i++)
 		Update_Matching_HandleChanceDrops(originatorGuid, originatorDepth, RollOutputs(*inputDefinition), place);

@@ -37,7 +37,8 @@ bool DrawnObject::EnoughMatchPartners() const {
 		return false;
 	Ref<DrawnObject> first = m_matchPartners.front();
 	bool needsFive = Game::PreferDragonMerge5 && first &&
-					 (first->HasCategory(CategoryID::Dragons) || first->HasCategory(CategoryID::Eggs)) && Game::InAHomeArea();
+					 (first->HasCategory(CategoryID::Dragons) || first->HasCategory(CategoryID::Eggs)) &&
+					 Game::InAHomeArea();
 	return m_matchPartners.size() >= (needsFive ? ENOUGH_PARTNERS_FOR_FIVE : ENOUGH_PARTNERS);
 }
 
@@ -64,9 +65,10 @@ void DrawnObject::ReleaseMatchReservation() {
 	bool isReserved =
 		_matchState == MatchStateID::ReservedForMatch || _matchState == MatchStateID::ReservedForMatchRecheck;
 	if (!isGone && !isReserved)
-		Globals::ReportError("Releasing " + ToString() + " from a match reservation, but it wasn't in the reserved state. "
-															 "It was " +
-								 engine::ToText(_matchState));
+		Globals::ReportError("Releasing " + ToString() +
+							 " from a match reservation, but it wasn't in the reserved state. "
+							 "It was " +
+							 engine::ToText(_matchState));
 	RemoveHighlight();
 	ObjectAnim::StopPotentialMatch(this);
 	if (isGone)

@@ -1,14 +1,14 @@
 // Placeholders for kinds whose content isn't there yet. They live on the board, and become the real thing as soon as it
 // has arrived.
 
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "engine/text/Numbers.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 
@@ -24,7 +24,7 @@ Def<MatchObjectDefinition> DrawnObject::GetTemporaryObjectDef(int width, int hei
 }
 
 Ref<DrawnObject> DrawnObject::CreateTemporaryObject(std::string_view requestedPrefabName, int width, int height,
-	Def<MatchObjectDefinition> originalDefinition) {
+													Def<MatchObjectDefinition> originalDefinition) {
 	Def<MatchObjectDefinition> temporary = GetTemporaryObjectDef(width, height);
 	Ref<engine::SceneObject> instance = temporary ? Globals::CreateFromPrefab(temporary->PrefabName) : nullptr;
 	Ref<DrawnObject> placeholder = instance ? instance->GetBelow<DrawnObject>(true) : nullptr;
@@ -34,7 +34,8 @@ Ref<DrawnObject> DrawnObject::CreateTemporaryObject(std::string_view requestedPr
 
 	IAssetBundleService *bundles = HwServices::GetAssetBundleService();
 	if (bundles->IsAssetBundled(requestedPrefabName))
-		bundles->GetAssetAsync<engine::Template>(std::string(requestedPrefabName), {},
+		bundles->GetAssetAsync<engine::Template>(
+			std::string(requestedPrefabName), {},
 			[placeholder](const std::string &, const Ref<engine::Template> &found) {
 				if (placeholder && found)
 					placeholder->SwapWithOriginal();
@@ -43,7 +44,7 @@ Ref<DrawnObject> DrawnObject::CreateTemporaryObject(std::string_view requestedPr
 }
 
 void DrawnObject::SetAsTemporary(std::string_view requestedPrefabName, Def<MatchObjectDefinition> temporaryDefinition,
-	Def<MatchObjectDefinition> originalDefinition) {
+								 Def<MatchObjectDefinition> originalDefinition) {
 	Definition = temporaryDefinition;
 	OriginalDefinition = originalDefinition;
 	IsTemporary = true;
@@ -66,7 +67,8 @@ Ref<DrawnObject> DrawnObject::SwapWithOriginal() {
 		return refuse("InvalidSwap", "We don't support swapping TapVisualiser objects: " + name);
 	Def<MatchObjectDefinition> original = MatchObjectDefinition::TryGetDef(name);
 	if (!original)
-		return refuse("ObjectDefinitionMissing", "We are trying to swap temp without having the original definition: " + name);
+		return refuse("ObjectDefinitionMissing",
+					  "We are trying to swap temp without having the original definition: " + name);
 
 	if (IsIcon) {
 		IconOptions options = _iconOptions;

@@ -1,14 +1,14 @@
 // Moving objects, keeping them on the board, and putting back what animations have changed.
 
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
+#include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 
 using engine::Ref;
 using engine::Vec2;
@@ -65,7 +65,8 @@ void DrawnObject::MoveRootTowardAtSpeed(Vec2 destination, float speed) {
 }
 
 // The same share of the rest in each frame, but never faster than that.
-void DrawnObject::MoveRootToward_WithRubberBand(Vec2 destination, float ratioOfDistanceToCoverPerFrame, float maxSpeed) {
+void DrawnObject::MoveRootToward_WithRubberBand(Vec2 destination, float ratioOfDistanceToCoverPerFrame,
+												float maxSpeed) {
 	float seconds = engine::Clock::Delta();
 	if (seconds <= 0)
 		return;

@@ -14,9 +14,9 @@ using engine::Ref;
 namespace {
 
 MetaCell FreePlaceFor(const DrawnObject &object, const MetaCell &near, int radius) {
-	return Board::Instance()->GetEmptyMetaCellNear(near, true, radius, object.Definition->WidthInTiles,
-		object.Definition->HeightInTiles, CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::PreferAdjacent,
-		false, true);
+	return Board::Instance()->GetEmptyMetaCellNear(
+		near, true, radius, object.Definition->WidthInTiles, object.Definition->HeightInTiles,
+		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::PreferAdjacent, false, true);
 }
 
 } // namespace
@@ -75,8 +75,8 @@ void DrawnObject::TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlac
 void DrawnObject::ForcePushHomelessObjectToNewLocationOrOrb(const MetaCell &nearCell) {
 	if (m_metaCell) {
 		Globals::ReportError("Calling ForcePushHomelessObjectToNewLocationOrOrb() on an object that still has a meta "
-								 "cell. That's unexpected.\nObject: " +
-								 ToString() + " in cell " + m_metaCell.ToString());
+							 "cell. That's unexpected.\nObject: " +
+							 ToString() + " in cell " + m_metaCell.ToString());
 		VacateMetaCell();
 	}
 	if (MetaCell place = FreePlaceFor(*this, nearCell, -1))
@@ -92,7 +92,7 @@ bool DrawnObject::TrySwapObjectWith_OrMatchOverlap(Ref<DrawnObject> obj) {
 		return false;
 	if (obj == this) {
 		Globals::ReportError("Trying to run TrySwapObjectWith_OrMatchOverlap() on the same object as itself: " +
-								 ToString());
+							 ToString());
 		return false;
 	}
 	auto canMove = [](const DrawnObject &one) {

@@ -1,13 +1,13 @@
 // How live objects get their numbers, and the lists through which the rest of the game finds them.
 
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
 
 #include <algorithm>
@@ -28,8 +28,8 @@ bool Leave(DrawnObject::DrawnObjects &list, const DrawnObject &object) {
 
 void PrintHarvestables(std::string_view change, const DrawnObject &object) {
 	if (DEBUG::PrintHarvestableCount)
-		Globals::LogCorvaMessage(std::string(change) + "Harvestable [" + object.GUID_String() + "] (" + object.ToString() +
-								 "). >> Total: " + ToText(DrawnObject::Harvestables.size()));
+		Globals::LogCorvaMessage(std::string(change) + "Harvestable [" + object.GUID_String() + "] (" +
+								 object.ToString() + "). >> Total: " + ToText(DrawnObject::Harvestables.size()));
 }
 
 std::string Frames(const DrawnObject &object) {
@@ -39,11 +39,11 @@ std::string Frames(const DrawnObject &object) {
 
 void ReportMissing(const std::string &from, const DrawnObject &object, bool sayObject = true) {
 	if (!object.m_destroyedImmediately)
-		Globals::ReportError("Object wasn't found in " + from +
-								 " in RemoveFromCategoryLists().\nThis is okay for objects with m_destroyedImmediately set, "
-								 "but it wasn't set for" +
-								 (sayObject ? " this object: " : ": ") + object.ToString() + ". IsInitialized? " +
-								 Frames(object));
+		Globals::ReportError(
+			"Object wasn't found in " + from +
+			" in RemoveFromCategoryLists().\nThis is okay for objects with m_destroyedImmediately set, "
+			"but it wasn't set for" +
+			(sayObject ? " this object: " : ": ") + object.ToString() + ". IsInitialized? " + Frames(object));
 }
 
 } // namespace
@@ -68,8 +68,8 @@ void DrawnObject::AddToGuidMap() {
 	while (GuidMap.ContainsKey(m_guid)) {
 		std::string oldGuid = m_guidString;
 		ResetToNewGuid();
-		Globals::RecordLog("Trying to add dupe GUID to GUID map: " + m_root->Name() + ", resetting guid " + oldGuid + " -> " +
-						   m_guidString);
+		Globals::RecordLog("Trying to add dupe GUID to GUID map: " + m_root->Name() + ", resetting guid " + oldGuid +
+						   " -> " + m_guidString);
 	}
 	GuidMap.Set(m_guid, this);
 }
@@ -144,7 +144,7 @@ void DrawnObject::RemoveFromCategoryLists() {
 		DrawnObjects *list = CategoryObjects.TryGetValue(category);
 		if (list && !Leave(*list, *this) && !m_destroyedImmediately)
 			Globals::ReportError(ToString() + " is trying to remove itself from list for CategoryID " +
-									 engine::ToText(category) + ", but it's not there. IsInitialized? " + Frames(*this));
+								 engine::ToText(category) + ", but it's not there. IsInitialized? " + Frames(*this));
 	}
 	DrawnObjects *alike = DrawnObjectLists.TryGetValue(Definition);
 	if (!alike || !Leave(*alike, *this))
@@ -152,8 +152,8 @@ void DrawnObject::RemoveFromCategoryLists() {
 }
 
 void DrawnObject::SceneChangeCleanup() {
-	for (DrawnObjects *list :
-		{&Harvestables, &OffGridObjects, &Buildables, &Stealables, &EnemyBreakables, &LivingDragonBreakables, &Newborns})
+	for (DrawnObjects *list : {&Harvestables, &OffGridObjects, &Buildables, &Stealables, &EnemyBreakables,
+							   &LivingDragonBreakables, &Newborns})
 		list->clear();
 	CategoryObjects.Clear();
 	DrawnObjectLists.Clear();

@@ -1,7 +1,7 @@
 // An object as a record, and back: in a level's save, inside loot, and as a reward that waits.
 
 #include "app/Game.h"
-#include "foundation/Globals.h"
+#include "app/player/SaveLoad.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
@@ -16,11 +16,11 @@
 #include "creatures/Monster.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "liveops/retention/Component_AlarmBonus.h"
-#include "app/player/SaveLoad.h"
-#include "save/records/SaveData_DrawnObject.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "liveops/retention/Component_AlarmBonus.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 using engine::Def;
 using engine::Ref;
@@ -31,13 +31,13 @@ constexpr const char *TERM_OF_LEVEL_REWARDS = "Script/Level_OrbRewardsLable";
 
 // Things of a season that is over, and what camps have instead.
 std::unordered_map<std::string, std::string> SeasonalKinds() {
-	std::unordered_map<std::string, std::string> kinds{
-		{"Event_HauntedHouse_Seed", "HauntedHouse_Seed"}, {"Event_GreatPumpkin", "GreatPumpkin"}};
+	std::unordered_map<std::string, std::string> kinds{{"Event_HauntedHouse_Seed", "HauntedHouse_Seed"},
+													   {"Event_GreatPumpkin", "GreatPumpkin"}};
 	for (int i = 1; i <= 10; i++)
 		kinds["Event_HauntedHouse_" + engine::ToText(i)] = "HauntedHouse_" + engine::ToText(i);
-	for (const char *kind : {"Event_PileOfPumpkins", "Event_Pumpkin_1", "Event_Pumpkin_2", "Event_Pumpkin_3",
-			 "Event_Halloween_Chest_1", "Event_Halloween_Chest_2", "Event_Halloween_Vault_1", "Event_Halloween_Vault_2",
-			 "Event_Halloween_Vault_3"})
+	for (const char *kind :
+		 {"Event_PileOfPumpkins", "Event_Pumpkin_1", "Event_Pumpkin_2", "Event_Pumpkin_3", "Event_Halloween_Chest_1",
+		  "Event_Halloween_Chest_2", "Event_Halloween_Vault_1", "Event_Halloween_Vault_2", "Event_Halloween_Vault_3"})
 		kinds[kind] = "Magic_Coin_3_Root";
 	return kinds;
 }
@@ -131,7 +131,7 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::Create_SaveData(Def<MatchObje
 // ---- From a record ----
 
 Ref<DrawnObject> DrawnObject::LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,
-	bool droppedFromInstanceLoot) {
+												  bool droppedFromInstanceLoot) {
 	if (!loadData) {
 		Globals::ReportError("Save file contains prefab that no longer exists: ");
 		return nullptr;
@@ -150,7 +150,7 @@ Ref<DrawnObject> DrawnObject::LoadFromSave_Entity(std::shared_ptr<SaveData_Drawn
 		object->DroppedFromInstanceLoot = droppedFromInstanceLoot;
 	} else if (loadData->m_widthInTiles >= 1 && loadData->m_heightInTiles >= 1) {
 		object = CreateTemporaryObject(loadData->m_prefabName, loadData->m_widthInTiles, loadData->m_heightInTiles,
-			loadData->Definition());
+									   loadData->Definition());
 	}
 	if (object) {
 		object->InitFromSaveData(loadData);
@@ -253,13 +253,17 @@ bool DrawnObject::RestoreParts(const SaveData_DrawnObject &data) {
 	if (Constructible && data.m_exists_constructible) {
 		Constructible->InitFromSaveData(data.m_constructibleData);
 	} else if (Constructible && !IsTemporary) {
-		Globals::ReportError("Destroying object marked as Constructible in its definition, but the save data for it had "
-								 "no Constructible entry: " + ToString());
+		Globals::ReportError(
+			"Destroying object marked as Constructible in its definition, but the save data for it had "
+			"no Constructible entry: " +
+			ToString());
 		return false;
 	}
 	if (data.m_exists_customLootBundle && m_customLootBundle)
-		Globals::ReportError("Loading a custom loot bundle from save file, but this object already has a loot bundle. Is "
-								 "that okay? --> " + ToString());
+		Globals::ReportError(
+			"Loading a custom loot bundle from save file, but this object already has a loot bundle. Is "
+			"that okay? --> " +
+			ToString());
 	else if (data.m_exists_customLootBundle)
 		m_customLootBundle = std::make_shared<LootBundle>(data.m_customLootData);
 	if (data.m_exists_objectLabelComponent) {
@@ -273,8 +277,10 @@ bool DrawnObject::RestoreParts(const SaveData_DrawnObject &data) {
 		dragon->InitMonsterFromSaveData(data.m_monsterData);
 	if (Ref<EnemySpawnNexus> nexus = Get<EnemySpawnNexus>()) {
 		if (!data.m_exists_enemyNexus) {
-			Globals::ReportError("Destroying object marked as having EnemyNexus in its definition, but the save data for "
-									 "it had no Nexus entry: " + ToString());
+			Globals::ReportError(
+				"Destroying object marked as having EnemyNexus in its definition, but the save data for "
+				"it had no Nexus entry: " +
+				ToString());
 			return false;
 		}
 		nexus->InitFromSaveData(data.m_enemyNexus);

@@ -1,14 +1,14 @@
 // Which objects are saved with their level, and which may be taken home from it.
 
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
 #include "creatures/OwnedMonsterManager.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "save/records/SaveData_DrawnObject.h"
 
 #include <algorithm>
@@ -17,8 +17,8 @@ using engine::Ref;
 
 namespace {
 
-// Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what went
-// into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
+// Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what
+// went into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
 void InitializeNewborns() {
 	for (size_t i = 0; i < DrawnObject::Newborns.size(); i++)
 		if (Ref<DrawnObject> object = DrawnObject::Newborns[i];
@@ -37,7 +37,8 @@ DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
 		for (Ref<DrawnObject> object : objects) {
 			if (!object)
 				Globals::RecordException("NullDrawnObjectInSaveList",
-					"Found a null drawnObject in DrawnObjectLists.Values for obj " + kind->PrefabName);
+										 "Found a null drawnObject in DrawnObjectLists.Values for obj " +
+											 kind->PrefabName);
 			else if (object->ShouldSaveToLevelFile())
 				list.push_back(object);
 		}
@@ -58,7 +59,8 @@ std::vector<std::shared_ptr<SaveData_DrawnObject>> DrawnObject::GetSaveDataForAl
 DrawnObject::DrawnObjects DrawnObject::GetAllDrawnObjects() {
 	DrawnObjects all;
 	for (auto &[kind, objects] : DrawnObjectLists)
-		std::ranges::copy_if(objects, std::back_inserter(all), [](const Ref<DrawnObject> &object) { return bool(object); });
+		std::ranges::copy_if(objects, std::back_inserter(all),
+							 [](const Ref<DrawnObject> &object) { return bool(object); });
 	return all;
 }
 

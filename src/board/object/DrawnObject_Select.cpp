@@ -1,8 +1,6 @@
 // The player takes hold of an object and lets it go, and what glows under it meanwhile.
 
 #include "app/Game.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/HighlightNames.h"
@@ -10,6 +8,8 @@
 #include "creatures/Component_MonsterHome.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "ui/hud/Component_ObjectInfoBar.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
@@ -104,6 +104,6 @@ std::string HighlightName(const DrawnObject &object, std::string_view color, std
 	if (std::ranges::find(SIZES, size) != std::end(SIZES))
 		return "Highlight_" + std::string(color) + size;
 	Globals::ReportError("Unhandled object dimensions for finding " + std::string(spokenColor) +
-							 " highlight: " + object.ToString() + " (" + ToText(width) + ", " + ToText(height) + ")");
+						 " highlight: " + object.ToString() + " (" + ToText(width) + ", " + ToText(height) + ")");
 	return circle;
 }

@@ -7,11 +7,11 @@
 #include "creatures/Component_MonsterHome.h"
 #include "creatures/Enemy.h"
 #include "creatures/Monster.h"
+#include "engine/core/SceneObject.h"
+#include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_KeyObject.h"
-#include "engine/core/SceneObject.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -21,7 +21,8 @@ using engine::Ref;
 namespace {
 
 constexpr std::initializer_list<MatchStateID> AT_LARGE = {MatchStateID::Idle, MatchStateID::SwoopingToCell,
-	MatchStateID::SwoopingToOffGridLocation, MatchStateID::PostSwoopStillSelected};
+														  MatchStateID::SwoopingToOffGridLocation,
+														  MatchStateID::PostSwoopStillSelected};
 
 bool IsOneOf(MatchStateID state, std::initializer_list<MatchStateID> states) {
 	return std::ranges::find(states, state) != states.end();
@@ -93,7 +94,7 @@ bool DrawnObject::IsFlyingToUI() const {
 
 bool DrawnObject::IsInASelectableState() const {
 	return (IsOneOf(_matchState, AT_LARGE) ||
-			   IsOneOf(_matchState, {MatchStateID::ReservedForMatchRecheck, MatchStateID::Keyhole})) &&
+			IsOneOf(_matchState, {MatchStateID::ReservedForMatchRecheck, MatchStateID::Keyhole})) &&
 		   Definition->Selectable && !Get<Component_FilledWithDeath>() && !Get<Component_KeyObject>();
 }
 
@@ -106,20 +107,20 @@ bool DrawnObject::IsInADraggableState() const {
 
 bool DrawnObject::InTappableState() const {
 	return !IsOneOf(_matchState, {MatchStateID::BeingCarried, MatchStateID::FlyingToUI, MatchStateID::Dying,
-									 MatchStateID::Death, MatchStateID::Icon, MatchStateID::DrawOnly});
+								  MatchStateID::Death, MatchStateID::Icon, MatchStateID::DrawOnly});
 }
 
 bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
 	bool rightState = IsOneOf(_matchState, AT_LARGE) ||
 					  IsOneOf(_matchState, {MatchStateID::ReservedForMatchRecheck, MatchStateID::ReservedByEnemy,
-											   MatchStateID::FlyingToUI, MatchStateID::Keyhole});
+											MatchStateID::FlyingToUI, MatchStateID::Keyhole});
 	return rightState && (ignoreSellable || Definition->GetIsSellable(Game::InAnEventArea())) &&
 		   !Game::InAnEventArea_Type2_ScorePuzzle() && m_root && m_root->IsActive();
 }
 
 bool DrawnObject::IsInAKillableState() const {
 	return !IsOneOf(_matchState, {MatchStateID::BeingCarried, MatchStateID::ReservedForMatch, MatchStateID::Matching,
-									 MatchStateID::Death, MatchStateID::Icon, MatchStateID::DrawOnly});
+								  MatchStateID::Death, MatchStateID::Icon, MatchStateID::DrawOnly});
 }
 
 bool DrawnObject::BeingIsAttackable() const {
@@ -142,7 +143,7 @@ bool DrawnObject::ShouldCheckForSpriteFlip() const {
 bool DrawnObject::CanLoseLifetimeRightNow() const {
 	bool rightState = IsOneOf(_matchState, AT_LARGE) ||
 					  IsOneOf(_matchState, {MatchStateID::ReservedForMatch, MatchStateID::ReservedForMatchRecheck,
-											   MatchStateID::ReservedByEnemy});
+											MatchStateID::ReservedByEnemy});
 	return rightState && !Dead() && (!Game::InAnEventArea_Type2_ScorePuzzle() || Definition->IsUIKindOfObject);
 }
 
@@ -195,13 +196,13 @@ void DrawnObject::SetStrength(float strength) {
 		m_dynamicStrength = strength;
 	else
 		Globals::ReportError("Trying to set dynamic Strength value on an object that doesn't use dynamic strength: " +
-								 ToString());
+							 ToString());
 }
 
 Ref<Component_MonsterHome> DrawnObject::Home() const {
 	if (!m_homeComponent)
 		Globals::ReportError("Calling the Home property on DrawnObject on an object that has it set to null. This "
-								 "should never be possible.");
+							 "should never be possible.");
 	return m_homeComponent;
 }
 

@@ -1,12 +1,12 @@
 // Objects fly to their places: in each 1/60 s an eighth of the rest of the way.
 
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
-#include "level/land/CloudDungeon.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "level/land/CloudDungeon.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 
@@ -37,7 +37,7 @@ void DrawnObject::TrySwitchToSwooping() {
 void DrawnObject::Update_SwoopToCell() {
 	if (!m_targetMetaCell) {
 		Globals::ReportError("Object " + ToString() +
-								 " is trying to run Update_SwoopToCell() with a null m_targetMetaCell.");
+							 " is trying to run Update_SwoopToCell() with a null m_targetMetaCell.");
 		ObjectAnim::PlayHitBoundary(this);
 		return;
 	}
@@ -87,8 +87,9 @@ void DrawnObject::SwoopOffGridTo(float newWorldX, float newWorldY, bool showGree
 
 void DrawnObject::Update_SwoopToOffGridLocation() {
 	if (RequiresCellPlacement())
-		Globals::ReportError("Calling Update_SwoopToOffGridLocation() on an object that requires cell placement. Is this "
-								 "okay?");
+		Globals::ReportError(
+			"Calling Update_SwoopToOffGridLocation() on an object that requires cell placement. Is this "
+			"okay?");
 	SwoopStep step = StepToward(Position2D(), m_offGridSwoopTarget);
 	if (!step.arrives) {
 		MoveRootPosition(step.move);

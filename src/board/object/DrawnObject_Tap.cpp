@@ -13,9 +13,9 @@
 #include "creatures/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 
@@ -64,7 +64,7 @@ void DrawnObject::TapPaymentConfirmed() {
 	int cost = Definition->OnTapGemCost();
 	if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
 		Globals::ReportError("Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: " +
-								 engine::ToText(cost) + " " + engine::ToText(CurrencyID::Premium));
+							 engine::ToText(cost) + " " + engine::ToText(CurrencyID::Premium));
 		return;
 	}
 	Currencies::Charge(CurrencyID::Premium, cost, EnumEconSpendType::UNLOCK, Definition, int64_t(m_guid));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "board/object/ObjectMovementStateID.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Vector.h"
+#include "foundation/values/Timer.h"
 
 class DrawnObject;
 

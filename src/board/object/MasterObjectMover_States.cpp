@@ -9,8 +9,8 @@
 #include "creatures/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
-#include "level/land/Component_FilledWithDeath.h"
 #include "foundation/Reports.h"
+#include "level/land/Component_FilledWithDeath.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
 
@@ -20,19 +20,36 @@ using engine::Vec2;
 void MasterObjectMover::HandleState() {
 	m_tapTimer.Update(engine::Clock::Delta());
 	switch (State) {
-	case ObjectMovementStateID::None: NothingSelected(); break;
-	case ObjectMovementStateID::ObjectSelected_MouseDown: MouseDown(); break;
-	case ObjectMovementStateID::ObjectSelected_NoMouseDown: NoMouseDown(); break;
-	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnSameObject: ReclickOnSameObject(); break;
-	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnNothingSelectable: ReclickOnNothingSelectable(); break;
-	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject: ReclickOnNewSelectableObject(); break;
-	case ObjectMovementStateID::MonsterSelected_ReclickMouseDownOnNonMonster: ReclickOnNonMonster(); break;
+	case ObjectMovementStateID::None:
+		NothingSelected();
+		break;
+	case ObjectMovementStateID::ObjectSelected_MouseDown:
+		MouseDown();
+		break;
+	case ObjectMovementStateID::ObjectSelected_NoMouseDown:
+		NoMouseDown();
+		break;
+	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnSameObject:
+		ReclickOnSameObject();
+		break;
+	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnNothingSelectable:
+		ReclickOnNothingSelectable();
+		break;
+	case ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnNewSelectableObject:
+		ReclickOnNewSelectableObject();
+		break;
+	case ObjectMovementStateID::MonsterSelected_ReclickMouseDownOnNonMonster:
+		ReclickOnNonMonster();
+		break;
 	case ObjectMovementStateID::ObjectSwapTriggered_MouseStillDown:
 		if (!InputManager::MainActionDown())
 			State = ObjectMovementStateID::None;
 		break;
-	case ObjectMovementStateID::ObjectDragging: Dragging(); break;
-	default: Globals::ReportError("ERROR. Unhandled state in MasterObjectMover: " + engine::ToText(State));
+	case ObjectMovementStateID::ObjectDragging:
+		Dragging();
+		break;
+	default:
+		Globals::ReportError("ERROR. Unhandled state in MasterObjectMover: " + engine::ToText(State));
 	}
 }
 
@@ -151,8 +168,8 @@ void MasterObjectMover::ReclickOnNewSelectableObject() {
 			ResetTaps();
 			return;
 		}
-		if (target->Definition->Draggable && target->RequiresCellPlacement() && m_activeObject->RequiresCellPlacement() &&
-			m_activeObject->TrySwapObjectWith_OrMatchOverlap(target)) {
+		if (target->Definition->Draggable && target->RequiresCellPlacement() &&
+			m_activeObject->RequiresCellPlacement() && m_activeObject->TrySwapObjectWith_OrMatchOverlap(target)) {
 			DeselectActiveObject(false);
 			State = ObjectMovementStateID::ObjectSwapTriggered_MouseStillDown;
 			return;

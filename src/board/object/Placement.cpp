@@ -1,9 +1,6 @@
 #include "board/object/Placement.h"
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -11,7 +8,10 @@
 #include "creatures/ShadowCompanion.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 #include "ui/motion/Tween.h"
 #include "ui/text/FloatingText.h"
 
@@ -25,18 +25,20 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 		return;
 	Ref<Board> board = Board::Instance();
 	if (!obj->RequiresCellPlacement()) {
-		engine::Vec2 place = board->GetEmptyWorldPointNear(obj->Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
+		engine::Vec2 place =
+			board->GetEmptyWorldPointNear(obj->Position2D(), -1, CellProximitySearchTypeID::PreferCloser, false);
 		if (moveType == ObjectPlacementMoveTypeID::Jump)
 			obj->SetRootPosition(place);
 		else
 			obj->SwoopOffGridTo(place.x, place.y, false, false);
 		return;
 	}
-	MetaCell place = board->GetEmptyMetaCellNear(obj->Position2D(), 1, 1, true, -1, kind.WidthInTiles, kind.HeightInTiles,
-		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::AllowAll, false, allowStickyCells);
+	MetaCell place = board->GetEmptyMetaCellNear(obj->Position2D(), 1, 1, true, -1, kind.WidthInTiles,
+												 kind.HeightInTiles, CellProximitySearchTypeID::PreferCloser,
+												 CellAdjacencySearchTypeID::AllowAll, false, allowStickyCells);
 	if (!place) {
 		Globals::ReportError("Globals::SwoopDropToFreeCell failed to find a free cell, but Board.BoardTooFull returned "
-								 "false and thus said there were some : (.");
+							 "false and thus said there were some : (.");
 		return;
 	}
 	obj->OccupyMetaCell(place);
@@ -49,7 +51,7 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 }
 
 Ref<DrawnObject> MoveDropToFreeMetaCell_OrShoveIntoOrb(Ref<DrawnObject> obj, bool wasObjectCreatedThisFrame,
-	ObjectPlacementMoveTypeID moveType) {
+													   ObjectPlacementMoveTypeID moveType) {
 	if (!Board::Instance()->BoardTooFullFor(obj->Definition)) {
 		MoveDropToFreeMetaCell(obj, moveType, true);
 		return obj;
@@ -69,7 +71,8 @@ Ref<DrawnObject> MoveDropToFreeMetaCell_OrShoveIntoOrb(Ref<DrawnObject> obj, boo
 }
 
 Ref<DrawnObject> JumpDropToFreeMetaCell_OrShoveIntoOrb(Ref<DrawnObject> obj, bool wasObjectCreatedThisFrame,
-	Ref<engine::Template> particles, bool parentParticles, bool shakeCameraVerticalImpact) {
+													   Ref<engine::Template> particles, bool parentParticles,
+													   bool shakeCameraVerticalImpact) {
 	Ref<DrawnObject> placed =
 		MoveDropToFreeMetaCell_OrShoveIntoOrb(obj, wasObjectCreatedThisFrame, ObjectPlacementMoveTypeID::Jump);
 	if (particles) {
@@ -100,7 +103,7 @@ void SwoopOffGridObjectToLocationInCellRadius(Ref<DrawnObject> obj, int cellRadi
 		return;
 	if (obj->RequiresCellPlacement()) {
 		Globals::ReportError("Trying to call SwoopOffGridObjectToMetaCellInRadius() on a non-off-grid object: " +
-								 obj->ToString());
+							 obj->ToString());
 		return;
 	}
 	engine::Vec2 grid = Board::MapWorldToGrid(startingPosition);
@@ -129,13 +132,14 @@ void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_vie
 		return;
 	}
 	if (created->Get<LootOrb>())
-		Globals::ReportError(name + " Currency collection had a remainder, but when creating a remainder object, got a "
-										"loot orb when we already checked for not having enough room, and tried to skip this "
-										"case from happening.");
-	else
 		Globals::ReportError(name +
-								 " collection had a remainder, but when creating a remainder object, got an unexpected type: " +
-								 created->Definition->PrefabName);
+							 " Currency collection had a remainder, but when creating a remainder object, got a "
+							 "loot orb when we already checked for not having enough room, and tried to skip this "
+							 "case from happening.");
+	else
+		Globals::ReportError(
+			name + " collection had a remainder, but when creating a remainder object, got an unexpected type: " +
+			created->Definition->PrefabName);
 	created->DestroyDrawnObject_Immediate(DeathReasonID::Error);
 }
 
@@ -156,8 +160,8 @@ engine::Routine ShowDragonPowerLater(Ref<DrawnObject> owner, int delta) {
 } // namespace
 
 void Specific_ThrowDragonPowerFloatingText(Ref<DrawnObject> owner, int deltaToShow) {
-	if (DrawnObject::Verify(owner) && DrawnObject::DragonPowerHeadlineStyle == DragonPowerHeadlineStyleID::OverallDelta &&
-		Game::InAHomeArea())
+	if (DrawnObject::Verify(owner) &&
+		DrawnObject::DragonPowerHeadlineStyle == DragonPowerHeadlineStyleID::OverallDelta && Game::InAHomeArea())
 		engine::Routines::Start(ShowDragonPowerLater(owner, deltaToShow));
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/ids/SceneHelperIDs.h"
 #include "board/grid/MetaCell.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Vector.h"
+#include "foundation/ids/SceneHelperIDs.h"
 
 #include <string>
 #include <string_view>
@@ -17,8 +17,8 @@ class Template;
 // Help with board objects: finding a place for them, and finding them under a point.
 namespace Globals {
 
-// To the nearest free place around it. With "OrShoveIntoOrb" a full board puts it into a loot orb, and the answer is what
-// now stands on the board.
+// To the nearest free place around it. With "OrShoveIntoOrb" a full board puts it into a loot orb, and the answer is
+// what now stands on the board.
 void MoveDropToFreeMetaCell(engine::Ref<DrawnObject> obj, ObjectPlacementMoveTypeID moveType, bool allowStickyCells);
 inline void SwoopDropToFreeMetaCell(engine::Ref<DrawnObject> obj) {
 	MoveDropToFreeMetaCell(obj, ObjectPlacementMoveTypeID::Swoop, true);
@@ -27,17 +27,19 @@ inline void JumpDropToFreeMetaCell(engine::Ref<DrawnObject> obj) {
 	MoveDropToFreeMetaCell(obj, ObjectPlacementMoveTypeID::Jump, true);
 }
 engine::Ref<DrawnObject> MoveDropToFreeMetaCell_OrShoveIntoOrb(engine::Ref<DrawnObject> obj,
-	bool wasObjectCreatedThisFrame, ObjectPlacementMoveTypeID moveType);
+															   bool wasObjectCreatedThisFrame,
+															   ObjectPlacementMoveTypeID moveType);
 inline engine::Ref<DrawnObject> SwoopDropToFreeMetaCell_OrShoveIntoOrb(engine::Ref<DrawnObject> obj,
-	bool wasObjectCreatedThisFrame) {
+																	   bool wasObjectCreatedThisFrame) {
 	return MoveDropToFreeMetaCell_OrShoveIntoOrb(obj, wasObjectCreatedThisFrame, ObjectPlacementMoveTypeID::Swoop);
 }
 engine::Ref<DrawnObject> JumpDropToFreeMetaCell_OrShoveIntoOrb(engine::Ref<DrawnObject> obj,
-	bool wasObjectCreatedThisFrame, engine::Ref<engine::Template> particles, bool parentParticles,
-	bool shakeCameraVerticalImpact);
+															   bool wasObjectCreatedThisFrame,
+															   engine::Ref<engine::Template> particles,
+															   bool parentParticles, bool shakeCameraVerticalImpact);
 void SwoopDropToMetaCell(engine::Ref<DrawnObject> obj, const MetaCell &target, engine::Vec2 startingPosition);
 void SwoopOffGridObjectToLocationInCellRadius(engine::Ref<DrawnObject> obj, int cellRadius,
-	engine::Vec2 startingPosition);
+											  engine::Vec2 startingPosition);
 // Drops what of a currency didn't fit into the wallet.
 void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_view prefabName, float remainder);
 

@@ -1,9 +1,9 @@
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/Placement.h"
 #include "engine/core/Log.h"
+#include "foundation/Globals.h"
 
 using engine::ToText;
 
@@ -20,7 +20,7 @@ engine::Vec3 Globals::WideLevelBoundsCheck(engine::Def<const MatchObjectDefiniti
 	}
 	if (fault.empty())
 		return vec;
-	engine::Log::Error(fault + definition->PrefabName + " with position: (" + ToText(vec.x) + ", " + ToText(vec.y) + ", " +
-					   ToText(vec.z) + ")");
+	engine::Log::Error(fault + definition->PrefabName + " with position: (" + ToText(vec.x) + ", " + ToText(vec.y) +
+					   ", " + ToText(vec.z) + ")");
 	return engine::Vec3(Board::Instance()->GetRandomPointOnInternalGridJoint());
 }

@@ -5,9 +5,9 @@
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
-#include "foundation/DEBUG.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
+#include "foundation/DEBUG.h"
 #include "ui/GuiManager.h"
 #include "world/camera/CameraManager.h"
 

@@ -14,8 +14,8 @@ namespace engine {
 namespace {
 
 // A list of names with the file that each one plays.
-std::vector<Resources::Part> OpenClips(
-	std::string_view file, const std::string &list, const std::shared_ptr<const FileSource> &source) {
+std::vector<Resources::Part> OpenClips(std::string_view file, const std::string &list,
+									   const std::shared_ptr<const FileSource> &source) {
 	std::string folder(file.substr(0, file.rfind('/') + 1));
 	std::map<std::string, std::shared_ptr<AudioClip::Recording>, std::less<>> recordings;
 	std::vector<Resources::Part> parts;
@@ -34,7 +34,8 @@ std::vector<Resources::Part> OpenClips(
 				return AudioClip::ReadWav(wav);
 			});
 		}
-		parts.push_back({AudioClip::KIND, name, [name, recording] { return std::make_unique<AudioClip>(name, recording); }});
+		parts.push_back(
+			{AudioClip::KIND, name, [name, recording] { return std::make_unique<AudioClip>(name, recording); }});
 	}
 	return parts;
 }
@@ -79,7 +80,7 @@ AudioClip::Samples AudioClip::ReadWav(std::string_view wav) {
 	}
 	SDL_AudioCVT conversion;
 	if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_S16SYS, uint8_t(samples.channels),
-			spec.freq) < 0)
+						  spec.freq) < 0)
 		throw Exception(std::string("a sound in an unknown format: ") + SDL_GetError());
 	std::vector<uint8_t> buffer(size_t(size) * size_t(std::max(1, conversion.len_mult)));
 	std::copy_n(bytes, size, buffer.begin());

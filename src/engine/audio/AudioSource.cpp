@@ -60,8 +60,8 @@ struct AudioStep {
 			right *= near * std::min(1.0f, 1 + side);
 		}
 		for (AudioSource::Voice &voice : source.m_voices) {
-			Mixer::Voice sent{voice.id, voice.samples, left * voice.volumeFactor, right * voice.volumeFactor,
-				source.pitch, source.loop, IsResting(source)};
+			Mixer::Voice sent{voice.id,     voice.samples, left * voice.volumeFactor, right * voice.volumeFactor,
+							  source.pitch, source.loop,   IsResting(source)};
 			TheMixer().Set(sent, voice.isNew || !s_device, voice.time);
 			voice.isNew = false;
 		}
@@ -77,7 +77,9 @@ private:
 	}
 };
 
-AudioSource::~AudioSource() { Stop(); }
+AudioSource::~AudioSource() {
+	Stop();
+}
 
 void AudioSource::Start() {
 	if (playAtStart && m_voices.empty())
@@ -113,10 +115,16 @@ void AudioSource::Play(Ref<AudioClip> played, float delay) {
 	Play(delay);
 }
 
-void AudioSource::PlayOneShot(Ref<AudioClip> played, float volumeFactor) { Begin(played, volumeFactor, 0, false); }
+void AudioSource::PlayOneShot(Ref<AudioClip> played, float volumeFactor) {
+	Begin(played, volumeFactor, 0, false);
+}
 
-void AudioSource::Pause() { m_paused = true; }
-void AudioSource::UnPause() { m_paused = false; }
+void AudioSource::Pause() {
+	m_paused = true;
+}
+void AudioSource::UnPause() {
+	m_paused = false;
+}
 
 void AudioSource::Stop() {
 	m_paused = false;
@@ -128,7 +136,9 @@ void AudioSource::Stop() {
 	std::erase(s_sources, this);
 }
 
-bool AudioSource::IsPlaying() const { return !m_voices.empty() && !AudioStep::IsResting(*this); }
+bool AudioSource::IsPlaying() const {
+	return !m_voices.empty() && !AudioStep::IsResting(*this);
+}
 
 const AudioSource::Voice *AudioSource::OwnVoice() const {
 	for (const Voice &voice : m_voices)
@@ -165,8 +175,12 @@ void AudioSource::Describe(Description<AudioSource> &d) {
 }
 REGISTER_COMPONENT(AudioSource)
 
-void AudioListener::OnEnable() { s_listeners.push_back(this); }
-void AudioListener::OnDisable() { std::erase(s_listeners, this); }
+void AudioListener::OnEnable() {
+	s_listeners.push_back(this);
+}
+void AudioListener::OnDisable() {
+	std::erase(s_listeners, this);
+}
 void AudioListener::Describe(Description<AudioListener> &) {}
 REGISTER_COMPONENT(AudioListener)
 
@@ -245,7 +259,9 @@ void Step() {
 		AudioStep::Send(*source, listener, !s_listeners.empty());
 }
 
-void Render(float *output, size_t frames, int rate) { TheMixer().Render(output, frames, rate); }
+void Render(float *output, size_t frames, int rate) {
+	TheMixer().Render(output, frames, rate);
+}
 
 } // namespace Audio
 

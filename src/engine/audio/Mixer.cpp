@@ -7,7 +7,7 @@ namespace engine {
 
 Mixer::Playing *Mixer::Find(uint32_t id) {
 	auto found = std::lower_bound(m_playing.begin(), m_playing.end(), id,
-		[](const Playing &playing, uint32_t id) { return playing.voice.id < id; });
+								  [](const Playing &playing, uint32_t id) { return playing.voice.id < id; });
 	return found != m_playing.end() && found->voice.id == id ? &*found : nullptr;
 }
 
@@ -18,7 +18,7 @@ void Mixer::Set(const Voice &voice, bool isNew, double time) {
 		if (!isNew)
 			return;
 		auto behind = std::upper_bound(m_playing.begin(), m_playing.end(), voice.id,
-			[](uint32_t id, const Playing &playing) { return id < playing.voice.id; });
+									   [](uint32_t id, const Playing &playing) { return id < playing.voice.id; });
 		playing = &*m_playing.insert(behind, Playing());
 		playing->left = voice.resting ? 0 : voice.left;
 		playing->right = voice.resting ? 0 : voice.right;
@@ -33,7 +33,9 @@ void Mixer::End(uint32_t id) {
 		playing->ending = true;
 }
 
-void Mixer::EndAll() { m_playing.clear(); }
+void Mixer::EndAll() {
+	m_playing.clear();
+}
 
 void Mixer::Tidy() {
 	std::erase_if(m_playing, [](const Playing &playing) { return playing.over; });

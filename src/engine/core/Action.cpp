@@ -38,7 +38,8 @@ FieldType<Action>::Stored FieldType<Action>::Read(std::string_view text, FieldCo
 	if (!stored.type)
 		throw FieldError("there is no component " + std::string(type));
 	if (!stored.type->Operation(stored.operation))
-		throw FieldError(std::string(type) + " has no operation " + stored.operation + KnownNames(stored.type->operations));
+		throw FieldError(std::string(type) + " has no operation " + stored.operation +
+						 KnownNames(stored.type->operations));
 	stored.object = context.FindObject(path);
 	return stored;
 }

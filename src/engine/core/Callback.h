@@ -35,8 +35,7 @@ public:
 	// A lambda that counts as the owner's: it does nothing once the owner is gone.
 	template <class T, class F>
 		requires std::is_invocable_v<F &, Args...>
-	Callback(Ref<T> owner, F lambda)
-		: m_target(std::make_shared<OwnedLambda<T, F>>(owner, std::move(lambda))) {}
+	Callback(Ref<T> owner, F lambda) : m_target(std::make_shared<OwnedLambda<T, F>>(owner, std::move(lambda))) {}
 
 	explicit operator bool() const { return m_target != nullptr; }
 	// Calls it; none does nothing.

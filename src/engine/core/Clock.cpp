@@ -26,15 +26,33 @@ struct State {
 
 } // namespace
 
-float Delta() { return s_state.delta; }
-double Now() { return s_state.now; }
-float RealDelta() { return s_state.realDelta; }
-double RealNow() { return s_state.realNow; }
-float TimeScale() { return s_state.scale; }
-void SetTimeScale(float scale) { s_state.scale = scale < 0 ? 0 : scale; }
-uint64_t FrameCount() { return s_state.frame; }
-int TargetFrameRate() { return s_state.targetFrameRate; }
-void SetTargetFrameRate(int framesPerSecond) { s_state.targetFrameRate = framesPerSecond; }
+float Delta() {
+	return s_state.delta;
+}
+double Now() {
+	return s_state.now;
+}
+float RealDelta() {
+	return s_state.realDelta;
+}
+double RealNow() {
+	return s_state.realNow;
+}
+float TimeScale() {
+	return s_state.scale;
+}
+void SetTimeScale(float scale) {
+	s_state.scale = scale < 0 ? 0 : scale;
+}
+uint64_t FrameCount() {
+	return s_state.frame;
+}
+int TargetFrameRate() {
+	return s_state.targetFrameRate;
+}
+void SetTargetFrameRate(int framesPerSecond) {
+	s_state.targetFrameRate = framesPerSecond;
+}
 
 int64_t UtcTicks() {
 	if (s_state.utcAtStart)
@@ -51,8 +69,12 @@ int64_t LocalOffsetTicks(int64_t utcTicks) {
 	return localtime_r(&unixSeconds, &local) ? int64_t(local.tm_gmtoff) * TICKS_PER_SECOND : 0;
 }
 
-void SetUtcTicks(int64_t ticks) { s_state.utcAtStart = ticks - int64_t(s_state.realNow * double(TICKS_PER_SECOND)); }
-void SetLocalOffsetMinutes(int minutes) { s_state.localOffsetMinutes = minutes; }
+void SetUtcTicks(int64_t ticks) {
+	s_state.utcAtStart = ticks - int64_t(s_state.realNow * double(TICKS_PER_SECOND));
+}
+void SetLocalOffsetMinutes(int minutes) {
+	s_state.localOffsetMinutes = minutes;
+}
 void UseSystemTime() {
 	s_state.utcAtStart.reset();
 	s_state.localOffsetMinutes.reset();
@@ -70,6 +92,8 @@ void BeginFrame(float realSeconds) {
 	s_state.now += double(s_state.delta);
 }
 
-void Reset() { s_state = State(); }
+void Reset() {
+	s_state = State();
+}
 
 } // namespace engine::Clock

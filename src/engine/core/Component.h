@@ -71,8 +71,8 @@ private:
 	uint32_t m_lateUpdatePlace = 0;
 };
 
-// Asks for the end of an object (with all below it) or of a single component. It goes at the end of this frame, or after
-// that many seconds of scaled time; until then every reference still leads to it. None is ignored.
+// Asks for the end of an object (with all below it) or of a single component. It goes at the end of this frame, or
+// after that many seconds of scaled time; until then every reference still leads to it. None is ignored.
 void Destroy(Ref<SceneObject> object, float delaySeconds = 0);
 void Destroy(Ref<Component> component, float delaySeconds = 0);
 // At once: every reference reads as none when this returns.

@@ -31,7 +31,9 @@ const Access *FindNamed(const std::vector<ComponentType::Named<Access>> &list, s
 
 } // namespace
 
-const FieldAccess *ComponentType::Field(std::string_view field) const { return FindNamed(fields, field); }
+const FieldAccess *ComponentType::Field(std::string_view field) const {
+	return FindNamed(fields, field);
+}
 
 const OperationCall *ComponentType::Operation(std::string_view operation) const {
 	return FindNamed(operations, operation);

@@ -54,7 +54,8 @@ const ComponentType &TypeOf();
 
 namespace detail {
 
-// A callback is in use when T's version is not Component's. A private override can't be named here, which tells as much.
+// A callback is in use when T's version is not Component's. A private override can't be named here, which tells as
+// much.
 #define ENGINE_USES_CALLBACK(T, callback, signature)                                                                   \
 	!requires {                                                                                                        \
 		{ &T::callback } -> std::same_as<signature>;                                                                   \

@@ -160,7 +160,8 @@ namespace detail {
 template <class T>
 ComponentType DescribeType() {
 	ComponentType type = MakeType<T>();
-	static_assert(requires(Description<T> &d) { T::Describe(d); }, "a registered component has a public static Describe");
+	static_assert(
+		requires(Description<T> &d) { T::Describe(d); }, "a registered component has a public static Describe");
 	Description<T> description(type);
 	T::Describe(description);
 	return type;

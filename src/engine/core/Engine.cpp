@@ -78,7 +78,9 @@ void Quit() {
 	}
 }
 
-bool IsQuitting() { return s_quitting; }
+bool IsQuitting() {
+	return s_quitting;
+}
 
 void Pause(bool paused) {
 	Frame::Pause(paused);

@@ -18,7 +18,9 @@ std::vector<float> ReadFloats(std::string_view text) {
 
 } // namespace
 
-int FieldContext::FindObject(std::string_view) { throw FieldError("objects can only be named inside a template"); }
+int FieldContext::FindObject(std::string_view) {
+	throw FieldError("objects can only be named inside a template");
+}
 
 SceneObject *FieldTargets::At(int index) const {
 	return m_objects ? m_objects->at(size_t(m_first + index)) : nullptr;
@@ -101,7 +103,9 @@ Vec2 FieldType<Vec2>::Read(std::string_view text, FieldContext &) {
 	return {numbers[0], numbers[1]};
 }
 
-std::string FieldType<Vec2>::Print(const Vec2 &value) { return ToText(value.x) + ", " + ToText(value.y); }
+std::string FieldType<Vec2>::Print(const Vec2 &value) {
+	return ToText(value.x) + ", " + ToText(value.y);
+}
 
 Vec3 FieldType<Vec3>::Read(std::string_view text, FieldContext &) {
 	std::vector<float> numbers = ReadFloats(text);
@@ -118,7 +122,10 @@ Color FieldType<Color>::Read(std::string_view text, FieldContext &) {
 	if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
 		unsigned value = 0;
 		for (char c : text.substr(1)) {
-			int digit = c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1;
+			int digit = c >= '0' && c <= '9'   ? c - '0'
+						: c >= 'a' && c <= 'f' ? c - 'a' + 10
+						: c >= 'A' && c <= 'F' ? c - 'A' + 10
+											   : -1;
 			if (digit < 0)
 				throw FieldError("\"" + std::string(text) + "\" is no colour");
 			value = value * 16 + unsigned(digit);

@@ -115,7 +115,8 @@ struct FieldType<Color> : PlainFieldType<Color> {
 template <class E>
 	requires std::is_enum_v<E>
 struct FieldType<E> : PlainFieldType<E> {
-	static_assert(requires { EnumTableOf(E()); }, "data names the values of an enum: list them with ENUM_NAMES");
+	static_assert(
+		requires { EnumTableOf(E()); }, "data names the values of an enum: list them with ENUM_NAMES");
 	static E Read(std::string_view text, FieldContext &) {
 		if (auto value = ParseEnum<E>(text))
 			return *value;
@@ -124,8 +125,8 @@ struct FieldType<E> : PlainFieldType<E> {
 	static std::string Print(E value) { return ToText(value); }
 };
 
-// Objects and components by path: `Header/Label` below this object, `../Bar` beside it, `/Panel` from the template's top
-// object, `//Purse/Coins` from the scene, `.` for this object itself.
+// Objects and components by path: `Header/Label` below this object, `../Bar` beside it, `/Panel` from the template's
+// top object, `//Purse/Coins` from the scene, `.` for this object itself.
 template <class T>
 	requires(!std::is_base_of_v<Resource, T>)
 struct FieldType<Ref<T>> {

@@ -12,7 +12,9 @@ std::vector<double> s_setDraws;
 
 } // namespace
 
-void SetSeed(uint64_t seed) { s_state = seed; }
+void SetSeed(uint64_t seed) {
+	s_state = seed;
+}
 
 void SetNextDraws(std::vector<double> draws) {
 	s_setDraws = std::move(draws);
@@ -36,6 +38,8 @@ int Range(int min, int max) {
 	return max <= min ? min : int(int64_t(min) + int64_t(Next() * double(int64_t(max) - min)));
 }
 
-float Range(float min, float max) { return min + (max - min) * float(Next()); }
+float Range(float min, float max) {
+	return min + (max - min) * float(Next());
+}
 
 } // namespace engine::Random

@@ -63,8 +63,9 @@ std::vector<std::unique_ptr<RoutineState>> s_routines;
 uint64_t s_lastId = 0;
 
 RoutineState *FindRoutine(uint64_t id) {
-	auto found = std::lower_bound(s_routines.begin(), s_routines.end(), id,
-		[](const std::unique_ptr<RoutineState> &state, uint64_t id) { return state->id < id; });
+	auto found =
+		std::lower_bound(s_routines.begin(), s_routines.end(), id,
+						 [](const std::unique_ptr<RoutineState> &state, uint64_t id) { return state->id < id; });
 	return found != s_routines.end() && (*found)->id == id && !(*found)->stopped ? found->get() : nullptr;
 }
 
@@ -152,7 +153,9 @@ void Routine::promise_type::Nested::await_resume() {
 		std::rethrow_exception(error);
 }
 
-bool RoutineHandle::Running() const { return m_id && FindRoutine(m_id); }
+bool RoutineHandle::Running() const {
+	return m_id && FindRoutine(m_id);
+}
 
 void RoutineHandle::Stop() {
 	if (RoutineState *state = FindRoutine(m_id))
@@ -176,7 +179,8 @@ RoutineHandle StartFor(Referable &owner, Routine routine, std::string_view name)
 }
 
 size_t Count() {
-	return size_t(std::count_if(s_routines.begin(), s_routines.end(), [](const auto &state) { return !state->stopped; }));
+	return size_t(
+		std::count_if(s_routines.begin(), s_routines.end(), [](const auto &state) { return !state->stopped; }));
 }
 
 void Step() {
@@ -207,7 +211,9 @@ void StopNamed(const Referable &owner, std::string_view name) {
 	StopIf([&](const RoutineState &state) { return state.owner == &owner && state.name == name; });
 }
 
-void StopAll() { s_routines.clear(); }
+void StopAll() {
+	s_routines.clear();
+}
 
 } // namespace Routines
 

@@ -29,7 +29,8 @@ struct RealSeconds {
 // Work that waits: `co_await Seconds{0.3f}` and the like inside a function that returns a Routine.
 //
 // It runs when a component, a scene object or Routines::Start takes it; its first segment inside that call. Take
-// parameters by value, for the caller's are gone after the first wait, and make no routine out of a lambda that captures.
+// parameters by value, for the caller's are gone after the first wait, and make no routine out of a lambda that
+// captures.
 class [[nodiscard]] Routine {
 public:
 	struct promise_type;

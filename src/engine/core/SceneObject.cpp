@@ -171,11 +171,17 @@ uint32_t SceneObject::PlaceVersion() const {
 	return m_placeVersion;
 }
 
-Vec3 SceneObject::Position() const { return World().origin; }
+Vec3 SceneObject::Position() const {
+	return World().origin;
+}
 
-Quat SceneObject::Rotation() const { return m_parent ? m_parent->Rotation() * m_localRotation : m_localRotation; }
+Quat SceneObject::Rotation() const {
+	return m_parent ? m_parent->Rotation() * m_localRotation : m_localRotation;
+}
 
-Vec3 SceneObject::Scale() const { return m_parent ? m_parent->Scale().Times(m_localScale) : m_localScale; }
+Vec3 SceneObject::Scale() const {
+	return m_parent ? m_parent->Scale().Times(m_localScale) : m_localScale;
+}
 
 void SceneObject::SetPosition(Vec3 position) {
 	SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position);
@@ -224,15 +230,21 @@ RoutineHandle SceneObject::StartRoutine(Routine routine, std::string_view name) 
 	return Routines::StartFor(*this, std::move(routine), name);
 }
 
-void SceneObject::StopRoutine(std::string_view name) { Routines::StopNamed(*this, name); }
+void SceneObject::StopRoutine(std::string_view name) {
+	Routines::StopNamed(*this, name);
+}
 
-void SceneObject::StopAllRoutines() { Routines::StopOwnedBy(*this); }
+void SceneObject::StopAllRoutines() {
+	Routines::StopOwnedBy(*this);
+}
 
 // Component
 
 Component::~Component() = default;
 
-Ref<SceneObject> Component::Object() const { return m_object; }
+Ref<SceneObject> Component::Object() const {
+	return m_object;
+}
 
 const std::string &Component::Name() const {
 	static const std::string none = "(no object)";
@@ -256,8 +268,12 @@ RoutineHandle Component::StartRoutine(Routine routine, std::string_view name) {
 	return Routines::StartFor(*this, std::move(routine), name);
 }
 
-void Component::StopRoutine(std::string_view name) { Routines::StopNamed(*this, name); }
+void Component::StopRoutine(std::string_view name) {
+	Routines::StopNamed(*this, name);
+}
 
-void Component::StopAllRoutines() { Routines::StopOwnedBy(*this); }
+void Component::StopAllRoutines() {
+	Routines::StopOwnedBy(*this);
+}
 
 } // namespace engine

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// Hears that an object may have moved in the world, or that it hangs elsewhere in the tree. Both come in the middle of the
-// change: take a note and look later.
+// Hears that an object may have moved in the world, or that it hangs elsewhere in the tree. Both come in the middle of
+// the change: take a note and look later.
 class PlaceListener {
 public:
 	virtual void PlaceChanged() {}

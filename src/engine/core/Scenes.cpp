@@ -20,9 +20,13 @@ std::vector<SceneObject *> &SceneAccess::Roots() {
 
 namespace Scenes {
 
-void Load(std::string_view name) { s_next = name; }
+void Load(std::string_view name) {
+	s_next = name;
+}
 
-const std::string &Current() { return s_current; }
+const std::string &Current() {
+	return s_current;
+}
 
 int IndexOf(std::string_view name) {
 	std::vector<std::string> names = Resources::Names("scene");
@@ -35,7 +39,9 @@ Event<const std::string &, int> &Loaded() {
 	return event;
 }
 
-const std::vector<SceneObject *> &Roots() { return SceneAccess::Roots(); }
+const std::vector<SceneObject *> &Roots() {
+	return SceneAccess::Roots();
+}
 
 Ref<SceneObject> Find(std::string_view path) {
 	size_t slash = path.find('/');
@@ -65,7 +71,7 @@ void Step() {
 	}
 	std::vector<SceneObject *> leaving;
 	std::copy_if(Roots().begin(), Roots().end(), std::back_inserter(leaving),
-		[](const SceneObject *object) { return !SceneAccess::IsKept(*object); });
+				 [](const SceneObject *object) { return !SceneAccess::IsKept(*object); });
 	for (SceneObject *object : leaving)
 		if (std::find(Roots().begin(), Roots().end(), object) != Roots().end())
 			SceneAccess::End(*object);

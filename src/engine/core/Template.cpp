@@ -26,7 +26,8 @@ Ref<SceneObject> StandUp(Ref<Template> source, Ref<SceneObject> parent, const Ve
 			objects.push_back(nullptr);
 			continue;
 		}
-		SceneObject *object = SceneAccess::New(plan.name, plan.parent < 0 ? parent.Get() : objects[size_t(plan.parent)]);
+		SceneObject *object =
+			SceneAccess::New(plan.name, plan.parent < 0 ? parent.Get() : objects[size_t(plan.parent)]);
 		SceneAccess::SetPlace(*object, place && objects.empty() ? *place : plan.position, plan.rotation, plan.scale);
 		SceneAccess::SetFlags(*object, plan.active, plan.kept);
 		if (plan.layer)

@@ -63,7 +63,7 @@ void Substitute(std::vector<Line> &lines, const Parameters &parameters) {
 // Longer names first, so that $name2 is not read as $name.
 Parameters Sorted(Parameters parameters) {
 	std::stable_sort(parameters.begin(), parameters.end(),
-		[](const auto &a, const auto &b) { return a.first.size() > b.first.size(); });
+					 [](const auto &a, const auto &b) { return a.first.size() > b.first.size(); });
 	return parameters;
 }
 
@@ -92,8 +92,8 @@ TemplateFile::Heading TemplateFile::ReadHeading(std::string_view text) {
 		size_t close = text.find(')', open);
 		for (std::string_view part : Split(text.substr(open + 1, close - open - 1), ',')) {
 			size_t equals = part.find('=');
-			heading.parameters.emplace_back(
-				Trim(part.substr(0, equals)), equals == part.npos ? std::string_view() : Trim(part.substr(equals + 1)));
+			heading.parameters.emplace_back(Trim(part.substr(0, equals)),
+											equals == part.npos ? std::string_view() : Trim(part.substr(equals + 1)));
 		}
 	}
 	if (like != text.npos)
@@ -167,7 +167,7 @@ public:
 				ReadComponent(object, rest, line, true);
 			else if (colon != line.text.npos)
 				ReadOwnField(object, Trim(std::string_view(line.text).substr(0, colon)),
-					Trim(std::string_view(line.text).substr(colon + 1)), line);
+							 Trim(std::string_view(line.text).substr(colon + 1)), line);
 			else
 				ReadComponent(object, line.text, line, false);
 		}
@@ -266,7 +266,8 @@ private:
 			const ComponentType &found = *components[index].type;
 			const FieldAccess *access = found.Field(fieldName);
 			if (!access)
-				Fail(m_file, field.number, found.name + " has no field \"" + fieldName + "\"" + KnownNames(found.fields));
+				Fail(m_file, field.number,
+					 found.name + " has no field \"" + fieldName + "\"" + KnownNames(found.fields));
 			m_pending.push_back({object, index, access, fieldName, value, field.number});
 		}
 	}
@@ -305,7 +306,8 @@ private:
 		auto &components = m_result.objects[size_t(object)].components;
 		for (size_t i = 0; i < components.size(); i++) {
 			if (components[i].type->name == name) {
-				if (std::any_of(m_pending.begin(), m_pending.end(), [&](const Pending &p) { return p.object == object; }))
+				if (std::any_of(m_pending.begin(), m_pending.end(),
+								[&](const Pending &p) { return p.object == object; }))
 					Fail(m_file, line.number, "leave components out before others are changed");
 				components.erase(components.begin() + std::ptrdiff_t(i));
 				return;
@@ -355,7 +357,8 @@ TemplateFile::TemplateFile(const std::string &text, std::string_view name)
 				m_sources.push_back(std::move(source));
 			}
 		} else {
-			Fail(m_name, line.number, "a file holds templates, tables and scenes; \"" + std::string(word) + "\" is none");
+			Fail(m_name, line.number,
+				 "a file holds templates, tables and scenes; \"" + std::string(word) + "\" is none");
 		}
 	}
 }
@@ -373,7 +376,7 @@ std::unique_ptr<Template> TemplateFile::Read(std::string_view name) const {
 	const Line *line = source.line;
 	if (!source.family.empty()) {
 		auto family = std::find_if(m_entries.begin(), m_entries.end(),
-			[&](const Entry &entry) { return entry.name == source.family; });
+								   [&](const Entry &entry) { return entry.name == source.family; });
 		if (family == m_entries.end())
 			Fail(m_name, line->number, "the family \"" + source.family + "\" is not in this file");
 		line = m_sources[size_t(family - m_entries.begin())].line;
@@ -399,13 +402,14 @@ std::unique_ptr<Template> TemplateFile::Read(std::string_view name) const {
 			parameters.emplace_back("name", name);
 		for (auto [parameter, value] : heading.parameters) {
 			bool given = std::any_of(parameters.begin(), parameters.end(),
-				[&, &parameter = parameter](const auto &cell) { return cell.first == parameter; });
+									 [&, &parameter = parameter](const auto &cell) { return cell.first == parameter; });
 			if (!given)
 				parameters.emplace_back(parameter, Replace(value, "$name", name));
 		}
 		for (const auto &cell : source.cells)
-			if (cell.first != "name" && std::none_of(heading.parameters.begin(), heading.parameters.end(),
-											[&](const auto &parameter) { return parameter.first == cell.first; }))
+			if (cell.first != "name" &&
+				std::none_of(heading.parameters.begin(), heading.parameters.end(),
+							 [&](const auto &parameter) { return parameter.first == cell.first; }))
 				Fail(m_name, source.line->number, source.family + " has no parameter \"" + cell.first + "\"");
 
 		std::vector<Line> lines = line->below;
@@ -420,13 +424,13 @@ std::unique_ptr<Template> TemplateFile::Read(std::string_view name) const {
 
 namespace {
 
-std::vector<Resources::Part> OpenTemplates(
-	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &) {
+std::vector<Resources::Part> OpenTemplates(std::string_view file, const std::string &text,
+										   const std::shared_ptr<const FileSource> &) {
 	auto templates = std::make_shared<TemplateFile>(text, file);
 	std::vector<Resources::Part> parts;
 	for (const TemplateFile::Entry &entry : templates->Entries())
-		parts.push_back({std::string(entry.kind), entry.name,
-			[templates, name = entry.name] { return templates->Read(name); }});
+		parts.push_back(
+			{std::string(entry.kind), entry.name, [templates, name = entry.name] { return templates->Read(name); }});
 	return parts;
 }
 

@@ -23,7 +23,7 @@ Vec3 Quat::ToDegrees() const {
 		radians = {std::copysign(1.57079637f, sinX), 2 * std::atan2(y, w), 0};
 	} else {
 		radians = {std::asin(sinX), std::atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y)),
-			std::atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z))};
+				   std::atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z))};
 	}
 	auto degrees = [](float angle) {
 		float result = angle * RADIANS_TO_DEGREES;

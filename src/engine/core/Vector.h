@@ -58,20 +58,38 @@ struct Vec3 {
 	}
 };
 
-constexpr Vec2 operator*(float f, Vec2 v) { return v * f; }
-constexpr Vec3 operator*(float f, Vec3 v) { return v * f; }
-constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-constexpr float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr Vec2 operator*(float f, Vec2 v) {
+	return v * f;
+}
+constexpr Vec3 operator*(float f, Vec3 v) {
+	return v * f;
+}
+constexpr float Dot(Vec2 a, Vec2 b) {
+	return a.x * b.x + a.y * b.y;
+}
+constexpr float Dot(Vec3 a, Vec3 b) {
+	return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 constexpr Vec3 Cross(Vec3 a, Vec3 b) {
 	return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
-inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
+inline float Distance(Vec2 a, Vec2 b) {
+	return (a - b).Length();
+}
+inline float Distance(Vec3 a, Vec3 b) {
+	return (a - b).Length();
+}
 
 // Between a and b; t is held between 0 and 1.
-constexpr float Lerp(float a, float b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
-constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
-constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
+constexpr float Lerp(float a, float b, float t) {
+	return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
+}
+constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+	return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
+}
+constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) {
+	return a + (b - a) * std::clamp(t, 0.0f, 1.0f);
+}
 
 constexpr float DEGREES_TO_RADIANS = 0.0174532924f;
 constexpr float RADIANS_TO_DEGREES = 57.29578f;
@@ -88,7 +106,7 @@ struct Quat {
 	constexpr Quat Inverse() const { return {-x, -y, -z, w}; }
 	constexpr Quat operator*(Quat o) const {
 		return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
-			w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
+				w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
 	}
 	constexpr Vec3 operator*(Vec3 v) const {
 		Vec3 q{x, y, z};

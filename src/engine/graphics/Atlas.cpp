@@ -49,8 +49,10 @@ public:
 private:
 	void ReadPages() {
 		for (Page &page : m_pages) {
-			Reading<Texture::Levels> decoding([source = m_source, file = page.file, width = page.width,
-											   height = page.height] { return ReadPage(*source, file, width, height); });
+			Reading<Texture::Levels> decoding(
+				[source = m_source, file = page.file, width = page.width, height = page.height] {
+					return ReadPage(*source, file, width, height);
+				});
 			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(decoding));
 			// Without a window nobody may ever see it.
 			if (Window::IsOpen())

@@ -133,15 +133,16 @@ void DrawList::Add(const Texture &texture, const DrawVertex *const (&corners)[4]
 		if (m_movesTexture)
 			place = {m_textureOffset.x + place.x * m_textureScale.x,
 					 1 - m_textureOffset.y - (1 - place.y) * m_textureScale.y};
-		quad.corners[i] = {corner.position.x,
-						   corner.position.y,
-						   place.x,
-						   place.y,
-						   {Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a * m_alpha)},
-						   m_hue,
-						   m_saturation,
-						   m_value,
-						   m_unit};
+		quad.corners[i] = {
+			corner.position.x,
+			corner.position.y,
+			place.x,
+			place.y,
+			{Byte(corner.color.r), Byte(corner.color.g), Byte(corner.color.b), Byte(corner.color.a * m_alpha)},
+			m_hue,
+			m_saturation,
+			m_value,
+			m_unit};
 	}
 	m_things.back().endQuad = uint32_t(m_quads.size());
 }

@@ -61,8 +61,8 @@ public:
 
 	// What a source has drawn. As long as it looks the same, it is kept and needs no drawing.
 	class Record;
-	// Draws what the record holds, or calls `draw` and takes down what it adds: after a change, and whenever the camera has
-	// moved.
+	// Draws what the record holds, or calls `draw` and takes down what it adds: after a change, and whenever the camera
+	// has moved.
 	template <class F>
 	void Draw(Record &record, bool changed, F &&draw) {
 		if (Repeat(record, changed))

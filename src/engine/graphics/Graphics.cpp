@@ -81,9 +81,10 @@ void DrawCameras(double patience) {
 	s_counts = {s_batcher->drawCalls, s_batcher->quads, Clock::Stopwatch() - start - waited - s_batcher->driverSeconds};
 }
 
-// Large pictures pass through memory several times on their way to the graphics card, and new memory from the system can
-// cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and again. Where
-// much will be shown, a thread has it made ready, or the frames that hand over the first pictures would wait for it.
+// Large pictures pass through memory several times on their way to the graphics card, and new memory from the system
+// can cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and
+// again. Where much will be shown, a thread has it made ready, or the frames that hand over the first pictures would
+// wait for it.
 void KeepMemory(bool forMuch) {
 #ifdef __GLIBC__
 	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 256 << 20;

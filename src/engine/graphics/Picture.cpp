@@ -21,7 +21,8 @@ Surface Own(SDL_Surface *surface) {
 } // namespace
 
 Picture Picture::Decode(std::string_view bytes, bool multiplied) {
-	// Loads the decoders, which two threads must not do at once. The usual format stays, so that no thread makes it anew.
+	// Loads the decoders, which two threads must not do at once. The usual format stays, so that no thread makes it
+	// anew.
 	static std::once_flag started;
 	std::call_once(started, [] {
 		IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);

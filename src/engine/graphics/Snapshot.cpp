@@ -15,7 +15,9 @@ Snapshot::Snapshot(const DrawList &list) : m_goneTextures(Texture::GoneCount()) 
 	}
 }
 
-bool Snapshot::IsWhole() const { return m_goneTextures == Texture::GoneCount(); }
+bool Snapshot::IsWhole() const {
+	return m_goneTextures == Texture::GoneCount();
+}
 
 void Snapshot::Draw(DrawList &list, Vec2 middle, float scale, float alpha) const {
 	if (!IsWhole())

@@ -25,8 +25,12 @@ struct ColliderList {
 	}
 };
 
-void Collider::OnEnable() { ColliderList::Add(*this); }
-void Collider::OnDisable() { ColliderList::Remove(*this); }
+void Collider::OnEnable() {
+	ColliderList::Add(*this);
+}
+void Collider::OnDisable() {
+	ColliderList::Remove(*this);
+}
 
 void Collider::SetOffset(Vec2 offset) {
 	m_offset = offset;
@@ -43,9 +47,13 @@ const Bounds &Collider::WorldBounds() const {
 	return m_worldBounds;
 }
 
-bool Collider::Contains(Vec2 worldPoint) const { return WorldBounds().Contains(worldPoint) && Hits(worldPoint); }
+bool Collider::Contains(Vec2 worldPoint) const {
+	return WorldBounds().Contains(worldPoint) && Hits(worldPoint);
+}
 
-Vec2 Collider::ToWorld(Vec2 own) const { return Object()->ToWorld(Vec3(own + m_offset)).XY(); }
+Vec2 Collider::ToWorld(Vec2 own) const {
+	return Object()->ToWorld(Vec3(own + m_offset)).XY();
+}
 
 bool Collider::ToOwn(Vec2 worldPoint, Vec2 &own) const {
 	Vec2 origin = ToWorld({});
@@ -59,7 +67,9 @@ bool Collider::ToOwn(Vec2 worldPoint, Vec2 &own) const {
 	return true;
 }
 
-void Collider::Describe(Description<Collider> &d) { d.Field("offset", &Collider::Offset, &Collider::SetOffset); }
+void Collider::Describe(Description<Collider> &d) {
+	d.Field("offset", &Collider::Offset, &Collider::SetOffset);
+}
 REGISTER_COMPONENT(Collider)
 
 namespace {
@@ -88,7 +98,7 @@ bool BoxCollider::Hits(Vec2 worldPoint) const {
 Bounds BoxCollider::Measure() const {
 	Vec2 half = m_size * 0.5f;
 	return BoundsOf({ToWorld(half), ToWorld(-half), ToWorld({half.x, -half.y}), ToWorld({-half.x, half.y})},
-		Object()->Position().z);
+					Object()->Position().z);
 }
 
 void BoxCollider::Describe(Description<BoxCollider> &d) {
@@ -109,7 +119,9 @@ float CircleCollider::WorldRadius() const {
 	return m_radius * std::max(std::abs(scale.x), std::abs(scale.y));
 }
 
-bool CircleCollider::Hits(Vec2 worldPoint) const { return Distance(worldPoint, ToWorld({})) <= WorldRadius(); }
+bool CircleCollider::Hits(Vec2 worldPoint) const {
+	return Distance(worldPoint, ToWorld({})) <= WorldRadius();
+}
 
 Bounds CircleCollider::Measure() const {
 	float size = WorldRadius() * 2;

@@ -99,8 +99,8 @@ void ShowTouches(State &state) {
 		// One thing at a time: a tap that fits into one frame begins now and ends with the next.
 		bool waits =
 			std::any_of(later.begin(), later.end(), [&](const TouchNews &other) { return other.id == news.id; });
-		auto found = std::find_if(
-			state.touches.begin(), state.touches.end(), [&](const Touch &touch) { return touch.id == news.id; });
+		auto found = std::find_if(state.touches.begin(), state.touches.end(),
+								  [&](const Touch &touch) { return touch.id == news.id; });
 		bool begins = news.phase == TouchPhase::Began;
 		if (!waits && found == state.touches.end()) {
 			if (begins)
@@ -147,11 +147,15 @@ void ReadSensor(const SDL_SensorEvent &event) {
 		FeedRotationRate(value);
 }
 
-Key KeyOf(SDL_Keycode code) { return code == SDLK_AC_BACK ? Key::Back : Key(code); }
+Key KeyOf(SDL_Keycode code) {
+	return code == SDLK_AC_BACK ? Key::Back : Key(code);
+}
 
 } // namespace
 
-const std::vector<Touch> &Touches() { return Now().touches; }
+const std::vector<Touch> &Touches() {
+	return Now().touches;
+}
 
 const Touch *FindTouch(int id) {
 	for (const Touch &touch : Now().touches)
@@ -160,24 +164,56 @@ const Touch *FindTouch(int id) {
 	return nullptr;
 }
 
-Vec2 MousePosition() { return Now().mouse; }
-Vec2 MouseDelta() { return Now().mouseDelta; }
-bool MouseHeld(MouseButton button) { return Now().buttons[int(button)].held; }
-bool MousePressed(MouseButton button) { return Now().buttons[int(button)].pressed; }
-bool MouseReleased(MouseButton button) { return Now().buttons[int(button)].released; }
-float Wheel() { return Now().wheel; }
-bool UsesMouse() { return Now().usesMouse; }
+Vec2 MousePosition() {
+	return Now().mouse;
+}
+Vec2 MouseDelta() {
+	return Now().mouseDelta;
+}
+bool MouseHeld(MouseButton button) {
+	return Now().buttons[int(button)].held;
+}
+bool MousePressed(MouseButton button) {
+	return Now().buttons[int(button)].pressed;
+}
+bool MouseReleased(MouseButton button) {
+	return Now().buttons[int(button)].released;
+}
+float Wheel() {
+	return Now().wheel;
+}
+bool UsesMouse() {
+	return Now().usesMouse;
+}
 
-bool KeyHeld(Key key) { return KeyState(key).held; }
-bool KeyPressed(Key key) { return KeyState(key).pressed; }
-bool KeyReleased(Key key) { return KeyState(key).released; }
-bool KeyTyped(Key key) { return KeyState(key).typed; }
-bool ControlHeld() { return KeyHeld(Key(SDLK_LCTRL)) || KeyHeld(Key(SDLK_RCTRL)); }
-bool ShiftHeld() { return KeyHeld(Key(SDLK_LSHIFT)) || KeyHeld(Key(SDLK_RSHIFT)); }
+bool KeyHeld(Key key) {
+	return KeyState(key).held;
+}
+bool KeyPressed(Key key) {
+	return KeyState(key).pressed;
+}
+bool KeyReleased(Key key) {
+	return KeyState(key).released;
+}
+bool KeyTyped(Key key) {
+	return KeyState(key).typed;
+}
+bool ControlHeld() {
+	return KeyHeld(Key(SDLK_LCTRL)) || KeyHeld(Key(SDLK_RCTRL));
+}
+bool ShiftHeld() {
+	return KeyHeld(Key(SDLK_LSHIFT)) || KeyHeld(Key(SDLK_RSHIFT));
+}
 
-const std::string &Text() { return Now().text; }
-const std::string &Composition() { return Now().composition; }
-bool IsTextInputOn() { return Now().textInput; }
+const std::string &Text() {
+	return Now().text;
+}
+const std::string &Composition() {
+	return Now().composition;
+}
+bool IsTextInputOn() {
+	return Now().textInput;
+}
 
 void SetTextInput(bool on, Rect place) {
 	State &state = Now();
@@ -193,7 +229,7 @@ void SetTextInput(bool on, Rect place) {
 	}
 	Window measures(SDL_GetWindowID(window));
 	SDL_Rect area{int(place.x / measures.pixels), int((measures.size.y - place.y - place.height) / measures.pixels),
-		int(place.width / measures.pixels), int(place.height / measures.pixels)};
+				  int(place.width / measures.pixels), int(place.height / measures.pixels)};
 	SDL_SetTextInputRect(&area);
 	SDL_StartTextInput();
 }
@@ -206,10 +242,18 @@ void OpenSensors() {
 			SDL_SensorOpen(i);
 }
 
-bool HasAccelerometer() { return Now().hasAcceleration; }
-bool HasGyroscope() { return Now().hasRotationRate; }
-Vec3 Acceleration() { return Now().acceleration; }
-Vec3 RotationRate() { return Now().rotationRate; }
+bool HasAccelerometer() {
+	return Now().hasAcceleration;
+}
+bool HasGyroscope() {
+	return Now().hasRotationRate;
+}
+Vec3 Acceleration() {
+	return Now().acceleration;
+}
+Vec3 RotationRate() {
+	return Now().rotationRate;
+}
 
 bool HandleEvent(const SDL_Event &event) {
 	switch (event.type) {
@@ -221,10 +265,10 @@ bool HandleEvent(const SDL_Event &event) {
 			return true;
 		Vec2 size = Window(event.tfinger.windowID).size;
 		FeedTouch(int(event.tfinger.fingerId & 0x7FFFFFFF),
-			event.type == SDL_FINGERDOWN ? TouchPhase::Began
-			: event.type == SDL_FINGERUP ? TouchPhase::Ended
-										 : TouchPhase::Moved,
-			{event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
+				  event.type == SDL_FINGERDOWN ? TouchPhase::Began
+				  : event.type == SDL_FINGERUP ? TouchPhase::Ended
+											   : TouchPhase::Moved,
+				  {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
 		return true;
 	}
 	case SDL_MOUSEMOTION:
@@ -237,10 +281,10 @@ bool HandleEvent(const SDL_Event &event) {
 		if (event.button.which == SDL_TOUCH_MOUSEID || button > SDL_BUTTON_RIGHT)
 			return true;
 		FeedMouseMove(Window(event.button.windowID).Pixel(event.button.x, event.button.y));
-		FeedMouseButton(button == SDL_BUTTON_LEFT	? MouseButton::Left
+		FeedMouseButton(button == SDL_BUTTON_LEFT    ? MouseButton::Left
 						: button == SDL_BUTTON_RIGHT ? MouseButton::Right
 													 : MouseButton::Middle,
-			event.type == SDL_MOUSEBUTTONDOWN);
+						event.type == SDL_MOUSEBUTTONDOWN);
 		return true;
 	}
 	case SDL_MOUSEWHEEL:
@@ -297,7 +341,9 @@ void Release() {
 	state.news.insert(state.news.end(), ends.begin(), ends.end());
 }
 
-void Reset() { Now() = State(); }
+void Reset() {
+	Now() = State();
+}
 
 void FeedTouch(int id, TouchPhase phase, Vec2 position) {
 	State &state = Now();
@@ -328,7 +374,9 @@ void FeedMouseButton(MouseButton button, bool down) {
 	Turn(next, down);
 }
 
-void FeedWheel(float notches) { Now().nextWheel += notches; }
+void FeedWheel(float notches) {
+	Now().nextWheel += notches;
+}
 
 void FeedKey(Key key, bool down) {
 	Switch &next = FindSwitch(Now().nextKeys, int(key));

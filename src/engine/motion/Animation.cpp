@@ -63,7 +63,7 @@ void ReadSetting(Animation::Clip &clip, std::string_view name, std::string_view 
 
 void Finish(Animation::Clip &clip) {
 	std::stable_sort(clip.events.begin(), clip.events.end(),
-		[](const Animation::Event &a, const Animation::Event &b) { return a.time < b.time; });
+					 [](const Animation::Event &a, const Animation::Event &b) { return a.time < b.time; });
 	for (const Animation::Track &track : clip.tracks)
 		clip.length = std::max(clip.length, track.keys.back().time);
 	if (!clip.events.empty())

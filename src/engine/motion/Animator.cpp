@@ -71,8 +71,9 @@ public:
 		for (const Animation::Key &key : track.keys)
 			m_numbers.push_back(NumbersOf(key.value));
 		size_t count = m_numbers.front().size();
-		bool glides = count && std::all_of(m_numbers.begin(), m_numbers.end(),
-								   [count](const std::vector<float> &numbers) { return numbers.size() == count; });
+		bool glides =
+			count && std::all_of(m_numbers.begin(), m_numbers.end(),
+								 [count](const std::vector<float> &numbers) { return numbers.size() == count; });
 
 		size_t dot = track.field.find('.');
 		if (dot == track.field.npos) {
@@ -155,8 +156,8 @@ private:
 
 	void SetPlace(const std::vector<float> &now) {
 		if (m_own == ROTATION)
-			m_object->SetLocalRotation(
-				now.size() == 1 ? Quat::AboutZ(now[0]) : Quat::FromDegrees({now[0], now[1], now.back()}));
+			m_object->SetLocalRotation(now.size() == 1 ? Quat::AboutZ(now[0])
+													   : Quat::FromDegrees({now[0], now[1], now.back()}));
 		else if (m_own == POSITION)
 			m_object->SetLocalPosition({now[0], now[1], now.size() == 3 ? now[2] : m_object->LocalPosition().z});
 		else
@@ -216,7 +217,9 @@ void Animator::OnEnable() {
 	Advance(m_lead);
 }
 
-void Animator::OnDisable() { m_current = nullptr; }
+void Animator::OnDisable() {
+	m_current = nullptr;
+}
 
 void Animator::Begin(size_t clip) {
 	m_bound.resize(m_animation->clips.size());
@@ -261,9 +264,13 @@ void Animator::Advance(float seconds) {
 		m_lead = seconds;
 }
 
-std::string Animator::CurrentClip() const { return m_current ? m_current->clip->name : std::string(); }
+std::string Animator::CurrentClip() const {
+	return m_current ? m_current->clip->name : std::string();
+}
 
-bool Animator::IsPlaying() const { return m_current && (m_current->clip->loop || m_time < m_current->clip->length); }
+bool Animator::IsPlaying() const {
+	return m_current && (m_current->clip->loop || m_time < m_current->clip->length);
+}
 
 void Animator::Update() {
 	if (m_current && m_animation)

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A way along cubic Bézier curves, measured so that the speed is even. The first point is the start, and each curve adds
-// two control points and its end.
+// A way along cubic Bézier curves, measured so that the speed is even. The first point is the start, and each curve
+// adds two control points and its end.
 class CurvePath {
 public:
 	explicit CurvePath(std::vector<Vec2> points) : m_points(std::move(points)) {

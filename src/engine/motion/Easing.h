@@ -39,8 +39,8 @@ enum class EaseType {
 	InOutElastic,
 };
 ENUM_NAMES(EaseType, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart, InQuint,
-	OutQuint, InOutQuint, InSine, OutSine, InOutSine, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, Linear,
-	InBounce, OutBounce, InOutBounce, InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic)
+		   OutQuint, InOutQuint, InSine, OutSine, InOutSine, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
+		   Linear, InBounce, OutBounce, InOutBounce, InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic)
 
 // The share of the way that is done after a share of the time; exactly 0 at 0 and exactly 1 at 1.
 float Eased(EaseType type, float time);

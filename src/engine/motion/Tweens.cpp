@@ -156,13 +156,17 @@ Driven &FindOrAdd(const Ref<SceneObject> &object) {
 }
 
 // The two ways in which values add up: scales multiply, the others add.
-Vec2 Add(Channel channel, Vec2 a, Vec2 b) { return channel == SCALE ? Vec2{a.x * b.x, a.y * b.y} : a + b; }
+Vec2 Add(Channel channel, Vec2 a, Vec2 b) {
+	return channel == SCALE ? Vec2{a.x * b.x, a.y * b.y} : a + b;
+}
 Vec2 TakeOff(Channel channel, Vec2 a, Vec2 b) {
 	if (channel != SCALE)
 		return a - b;
 	return {b.x != 0 ? a.x / b.x : a.x, b.y != 0 ? a.y / b.y : a.y};
 }
-Vec2 Nothing(Channel channel) { return channel == SCALE ? Vec2{1, 1} : Vec2(); }
+Vec2 Nothing(Channel channel) {
+	return channel == SCALE ? Vec2{1, 1} : Vec2();
+}
 Vec2 Share(Channel channel, Vec2 amount, float share) {
 	return channel == SCALE ? Vec2{1 + (amount.x - 1) * share, 1 + (amount.y - 1) * share} : amount * share;
 }
@@ -253,8 +257,9 @@ void Begin(Driven &driven, Tween &tween) {
 	if (tween.kind->manner != Manner::Swing && driving.count)
 		StopIf(driven, [&](const Tween &other) {
 			return &other != &tween && other.begun && other.kind->channel == channel &&
-				   (other.kind->manner == Manner::To || (other.kind->manner == Manner::By &&
-															other.loop == LoopType::None && tween.kind->manner == Manner::To));
+				   (other.kind->manner == Manner::To ||
+					(other.kind->manner == Manner::By && other.loop == LoopType::None &&
+					 tween.kind->manner == Manner::To));
 		});
 	Read(driven, channel, driving.count == 0);
 	if (driving.count == 0)
@@ -279,7 +284,9 @@ void Begin(Driven &driven, Tween &tween) {
 }
 
 // A punch: out, and back in ever smaller swings.
-float PunchAt(float t) { return std::exp2(-10 * t) * std::sin(t * 2 * 3.14159265f / 0.3f); }
+float PunchAt(float t) {
+	return std::exp2(-10 * t) * std::sin(t * 2 * 3.14159265f / 0.3f);
+}
 
 // Between -1 and 1. The look of a shake takes nothing from the game's own random numbers.
 float Tremble() {
@@ -453,7 +460,7 @@ struct TweenAccess {
 		return handle;
 	}
 	static TweenHandle Start(const Kind &kind, const Ref<SceneObject> &object, Vec2 amount,
-		const TweenSettings &settings, bool inWorld = false) {
+							 const TweenSettings &settings, bool inWorld = false) {
 		std::unique_ptr<Tween> tween = Make(kind, settings);
 		tween->amount = amount;
 		tween->inWorld = inWorld;

@@ -41,13 +41,13 @@ private:
 
 // Values that change over time by themselves: an object's place, or whatever a setter takes.
 //
-// Tweens of an object end with it, and stand still while it is inactive. They act on x and y, and turn about z. The first
-// step is in the next frame, before the components' own.
+// Tweens of an object end with it, and stand still while it is inactive. They act on x and y, and turn about z. The
+// first step is in the next frame, before the components' own.
 //
 // Several on one value add up: an object can be hit while it bobs, and rests exactly where it was when both are over.
-// Only a move to a place ends other moves as it begins, but for those that loop, and so for scales and turns. What others
-// write meanwhile counts as the new place: a punch settles there, a move by an amount goes on from there; a move to a
-// place takes no notice.
+// Only a move to a place ends other moves as it begins, but for those that loop, and so for scales and turns. What
+// others write meanwhile counts as the new place: a punch settles there, a move by an amount goes on from there; a move
+// to a place takes no notice.
 namespace Tweens {
 
 // Places are local to the parent, or the world's.
@@ -58,7 +58,7 @@ TweenHandle MoveBy(Ref<SceneObject> object, Vec2 way, const TweenSettings &setti
 // Along cubic Bézier curves in the object's parent, from where it stands: two control points and an end for each.
 // It may turn so that its x axis points ahead.
 TweenHandle MoveAlong(Ref<SceneObject> object, std::vector<Vec2> curves, const TweenSettings &settings = {},
-	bool turn = false);
+					  bool turn = false);
 TweenHandle ScaleTo(Ref<SceneObject> object, Vec2 scale, const TweenSettings &settings = {});
 // Multiplies the scale.
 TweenHandle ScaleBy(Ref<SceneObject> object, Vec2 factor, const TweenSettings &settings = {});
@@ -69,19 +69,19 @@ TweenHandle RotateBy(Ref<SceneObject> object, float degrees, const TweenSettings
 // A punch springs out by the amount and swings back; a shake trembles within it and dies away. Both end where they
 // began, and their ease has no effect.
 TweenHandle PunchPosition(Ref<SceneObject> object, Vec2 amount, const TweenSettings &settings = {},
-	Space space = Space::Local);
+						  Space space = Space::Local);
 TweenHandle PunchScale(Ref<SceneObject> object, Vec2 amount, const TweenSettings &settings = {});
 TweenHandle PunchRotation(Ref<SceneObject> object, float degrees, const TweenSettings &settings = {});
 TweenHandle ShakePosition(Ref<SceneObject> object, Vec2 amount, const TweenSettings &settings = {},
-	Space space = Space::Local);
+						  Space space = Space::Local);
 TweenHandle ShakeScale(Ref<SceneObject> object, Vec2 amount, const TweenSettings &settings = {});
 TweenHandle ShakeRotation(Ref<SceneObject> object, float degrees, const TweenSettings &settings = {});
 
 // Hands the value to the setter at every step, the exact end last. Without an object it runs until it is over.
 TweenHandle Value(Ref<SceneObject> object, float from, float to, Callback<float> set,
-	const TweenSettings &settings = {});
+				  const TweenSettings &settings = {});
 TweenHandle Value(Ref<SceneObject> object, Color from, Color to, Callback<Color> set,
-	const TweenSettings &settings = {});
+				  const TweenSettings &settings = {});
 
 // How many run on the object, its waiting ones included; with a name, only those of that name.
 int Count(Ref<SceneObject> object);

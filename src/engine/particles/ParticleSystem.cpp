@@ -19,7 +19,9 @@ float Chance() {
 	return float(s_state >> 8) / float(1 << 24);
 }
 
-float Between(float min, float max) { return min + (max - min) * Chance(); }
+float Between(float min, float max) {
+	return min + (max - min) * Chance();
+}
 
 Vec2 Towards(float degrees) {
 	return {std::cos(degrees * DEGREES_TO_RADIANS), std::sin(degrees * DEGREES_TO_RADIANS)};
@@ -41,7 +43,9 @@ void ForAllBelow(ParticleSystem &top, F &&act) {
 
 } // namespace
 
-float ParticleRange::Draw() const { return min == max ? min : Between(min, max); }
+float ParticleRange::Draw() const {
+	return min == max ? min : Between(min, max);
+}
 
 ParticleRange FieldType<ParticleRange>::Read(std::string_view text, FieldContext &) {
 	std::vector<std::string> parts = SplitFieldList(text);
@@ -62,7 +66,7 @@ ParticleBurst FieldType<ParticleBurst>::Read(std::string_view text, FieldContext
 	if (counts.size() > 2)
 		throw FieldError("\"" + std::string(parts[1]) + "\" is no count");
 	return {ReadFieldFloat(parts[0]), int(ReadFieldInteger(counts.front(), 0, 10000)),
-		int(ReadFieldInteger(counts.back(), 0, 10000))};
+			int(ReadFieldInteger(counts.back(), 0, 10000))};
 }
 
 std::string FieldType<ParticleBurst>::Print(const ParticleBurst &value) {
@@ -123,7 +127,9 @@ bool ParticleSystem::WillEmit() const {
 	return false;
 }
 
-bool ParticleSystem::IsAlive() const { return !m_particles.empty() || m_beginsSoon || (m_running && WillEmit()); }
+bool ParticleSystem::IsAlive() const {
+	return !m_particles.empty() || m_beginsSoon || (m_running && WillEmit());
+}
 
 void ParticleSystem::ScaleBy(float factor) {
 	startSize = startSize * factor;
@@ -252,7 +258,7 @@ void ParticleSystem::DrawQuads(DrawList &list) {
 			halfHeight = right * halfHeight.x + up * halfHeight.y;
 		}
 		const Vec2 corners[4] = {middle - halfWidth - halfHeight, middle + halfWidth - halfHeight,
-			middle + halfWidth + halfHeight, middle - halfWidth + halfHeight};
+								 middle + halfWidth + halfHeight, middle - halfWidth + halfHeight};
 		if (sprite && sprite->Source())
 			list.Quad(*sprite->Source(), corners, sprite->TextureRect(), color);
 		else

@@ -132,7 +132,7 @@ Ref<Resource> ResourceList::Get(std::string_view kind, std::string_view name) {
 		// Also ends a circle of templates that build on each other.
 		entry->isMade = true;
 		Guarded(std::string(kind) + " \"" + std::string(name) + "\"",
-			[&] { entry->resource = entry->reading ? entry->reading.Take()() : entry->make(); });
+				[&] { entry->resource = entry->reading ? entry->reading.Take()() : entry->make(); });
 	}
 	return entry->resource.get();
 }
@@ -151,7 +151,9 @@ bool ResourceList::IsReady(std::string_view kind, std::string_view name) const {
 	return !entry || !entry->resource || entry->resource->IsReady();
 }
 
-bool ResourceList::Has(std::string_view kind, std::string_view name) const { return Find(kind, name); }
+bool ResourceList::Has(std::string_view kind, std::string_view name) const {
+	return Find(kind, name);
+}
 
 std::vector<std::string> ResourceList::Names(std::string_view kind) const {
 	auto names = m_names.find(kind);
@@ -176,25 +178,45 @@ void Open(std::string_view folder) {
 		Log::Error("There is no game data in " + std::string(folder) + ".");
 }
 
-void Close() { Current() = State(); }
+void Close() {
+	Current() = State();
+}
 
-const std::string &Folder() { return Current().folder; }
+const std::string &Folder() {
+	return Current().folder;
+}
 
-void Attach(std::shared_ptr<ResourceList> list) { Current().attached.push_back(std::move(list)); }
+void Attach(std::shared_ptr<ResourceList> list) {
+	Current().attached.push_back(std::move(list));
+}
 
-void SetLoader(std::string_view kind, Loader loader) { Loaders().insert_or_assign(std::string(kind), loader); }
+void SetLoader(std::string_view kind, Loader loader) {
+	Loaders().insert_or_assign(std::string(kind), loader);
+}
 
-void SetOpener(std::string_view kind, Opener opener) { Openers().insert_or_assign(std::string(kind), opener); }
+void SetOpener(std::string_view kind, Opener opener) {
+	Openers().insert_or_assign(std::string(kind), opener);
+}
 
-Ref<Resource> Get(std::string_view kind, std::string_view name) { return ListWith(kind, name).Get(kind, name); }
+Ref<Resource> Get(std::string_view kind, std::string_view name) {
+	return ListWith(kind, name).Get(kind, name);
+}
 
-void Prepare(std::string_view kind, std::string_view name) { ListWith(kind, name).Prepare(kind, name); }
+void Prepare(std::string_view kind, std::string_view name) {
+	ListWith(kind, name).Prepare(kind, name);
+}
 
-bool IsReady(std::string_view kind, std::string_view name) { return ListWith(kind, name).IsReady(kind, name); }
+bool IsReady(std::string_view kind, std::string_view name) {
+	return ListWith(kind, name).IsReady(kind, name);
+}
 
-bool Has(std::string_view kind, std::string_view name) { return Current().builtIn.Has(kind, name); }
+bool Has(std::string_view kind, std::string_view name) {
+	return Current().builtIn.Has(kind, name);
+}
 
-std::vector<std::string> Names(std::string_view kind) { return Current().builtIn.Names(kind); }
+std::vector<std::string> Names(std::string_view kind) {
+	return Current().builtIn.Names(kind);
+}
 
 Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource) {
 	return Current().builtIn.Add(kind, std::move(resource));

@@ -16,8 +16,8 @@ class Resource : public Referable {
 public:
 	const std::string &Name() const { return m_name; }
 
-	// Some are there before all of them has been read, such as a sound without its samples. This begins to read the rest
-	// beside the main thread; whoever needs it earlier waits.
+	// Some are there before all of them has been read, such as a sound without its samples. This begins to read the
+	// rest beside the main thread; whoever needs it earlier waits.
 	virtual void Prepare() const {}
 	// Whether nobody would have to wait.
 	virtual bool IsReady() const { return true; }
@@ -49,8 +49,8 @@ public:
 // Makes a resource of what has been read already.
 using ResourceMaker = std::function<std::unique_ptr<Resource>()>;
 
-// What one index lists: a line for each resource, with its kind, name and file. It is loaded when it is first asked for,
-// and kept.
+// What one index lists: a line for each resource, with its kind, name and file. It is loaded when it is first asked
+// for, and kept.
 class ResourceList {
 public:
 	// False when the source has no index.
@@ -96,8 +96,8 @@ struct Part {
 	ResourceMaker make;
 };
 // Tells what is in a file of such a kind. Called when the index is read, so it should be quick.
-using Opener = std::vector<Part> (*)(
-	std::string_view file, const std::string &text, const std::shared_ptr<const FileSource> &source);
+using Opener = std::vector<Part> (*)(std::string_view file, const std::string &text,
+									 const std::shared_ptr<const FileSource> &source);
 void SetOpener(std::string_view kind, Opener opener);
 
 // The resource, or none, without a report.

@@ -28,8 +28,7 @@ namespace engine {
 class EnumTable {
 public:
 	template <class E>
-	EnumTable(std::initializer_list<E> values, std::string_view names)
-		: EnumTable(names, values.begin(), ValueAt<E>) {}
+	EnumTable(std::initializer_list<E> values, std::string_view names) : EnumTable(names, values.begin(), ValueAt<E>) {}
 
 	// Empty for a value without a name.
 	std::string_view Name(int64_t value) const;
@@ -62,7 +61,8 @@ std::string_view EnumName(E value) {
 	return EnumTableOf(value).Name(int64_t(value));
 }
 template <class E>
-requires std::is_enum_v<E> std::string ToText(E value) {
+	requires std::is_enum_v<E>
+std::string ToText(E value) {
 	return EnumToText(EnumTableOf(value), int64_t(value));
 }
 template <class E>

@@ -5,7 +5,8 @@
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
 
-const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {"shader_bundle", "game_data_bundle", k_localisationBundle};
+const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {"shader_bundle", "game_data_bundle",
+																 k_localisationBundle};
 
 namespace PrefabDB {
 
@@ -41,7 +42,7 @@ bool PrefabExists(std::string_view name) {
 }
 
 void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
-	engine::Callback<const ResourcesByName &> callback) {
+					   engine::Callback<const ResourcesByName &> callback) {
 	IAssetBundleService *bundles = HwServices::GetAssetBundleService();
 	bool areTemplates = kind == engine::Template::KIND;
 	auto keep = [areTemplates](const std::string &name, const engine::Ref<engine::Resource> &resource) {
@@ -61,21 +62,21 @@ void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 			keep(name, resource);
 			found[name] = resource;
 		} else {
-			Globals::ReportError(
-				"Could not find a prefab to load with the name [" + name + "] in a 'Resources' folder.");
+			Globals::ReportError("Could not find a prefab to load with the name [" + name +
+								 "] in a 'Resources' folder.");
 		}
 	}
 	if (toFetch.empty())
 		return callback(found);
 	bundles->GetAssetsOfKindAsync(kind, toFetch, {},
-		[found, keep, callback](const AssetsByName &assets, const std::string &) {
-			ResourcesByName all = found;
-			for (auto &[name, asset] : assets) {
-				keep(name, asset);
-				all[name] = asset;
-			}
-			callback(all);
-		});
+								  [found, keep, callback](const AssetsByName &assets, const std::string &) {
+									  ResourcesByName all = found;
+									  for (auto &[name, asset] : assets) {
+										  keep(name, asset);
+										  all[name] = asset;
+									  }
+									  callback(all);
+								  });
 }
 
 void ClearAssetBundleCache() {

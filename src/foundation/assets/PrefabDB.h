@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/core/Callback.h"
+#include "engine/core/Template.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/CurrencyID.h"
-#include "engine/core/Callback.h"
-#include "engine/core/Template.h"
 
 #include <string>
 #include <string_view>
@@ -35,11 +35,11 @@ bool PrefabExists(std::string_view name);
 // The callback gets every name that could be found, inside this call when no bundle has to be loaded first.
 using ResourcesByName = std::unordered_map<std::string, engine::Ref<engine::Resource>>;
 void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
-	engine::Callback<const ResourcesByName &> callback);
+					   engine::Callback<const ResourcesByName &> callback);
 
 template <class T>
 void GetPrefabsAsync(std::vector<std::string> names,
-	engine::Callback<const std::unordered_map<std::string, engine::Ref<T>> &> callback) {
+					 engine::Callback<const std::unordered_map<std::string, engine::Ref<T>> &> callback) {
 	GetResourcesAsync(T::KIND, std::move(names), [callback](const ResourcesByName &found) {
 		std::unordered_map<std::string, engine::Ref<T>> typed;
 		for (auto &[name, resource] : found)

@@ -240,17 +240,19 @@ inline constexpr const char *kPrefabName_Particles_TempleUpgrade = "TempleFX";
 inline constexpr const char *kPrefabName_DynamicLifeParticle = "Life_Particle_Dynamic_Root";
 
 // Loot tables that spawn life on the empty squares of a won level.
-inline constexpr std::array<const char *, 4> kPrefabNames_DeathToLife = {"Loot_DeathToLife_Flowers1_1x1",
-	"Loot_DeathToLife_Trees1_1x1", "Loot_DeathToLife_Stones1_1x1", "Loot_DeathToLife_Misc1_1x1"};
+inline constexpr std::array<const char *, 4> kPrefabNames_DeathToLife = {
+	"Loot_DeathToLife_Flowers1_1x1", "Loot_DeathToLife_Trees1_1x1", "Loot_DeathToLife_Stones1_1x1",
+	"Loot_DeathToLife_Misc1_1x1"};
 // A goal's reward; index 5 is star 0.
 inline constexpr std::array<const char *, 6> kPrefabNames_FallenStars = {
 	"Fallen_Star_1", "Fallen_Star_2", "Fallen_Star_3", "Fallen_Star_4", "Fallen_Star_5", "Fallen_Star_0"};
 // The loot orb's looks, by the size of what is inside.
-inline constexpr std::array<const char *, 6> kPrefabNames_LootOrbs = {"Loot_Orb_1_Root", "Loot_Orb_2_Root",
-	"Loot_Orb_3_Root", "Loot_Orb_4_Root", "Loot_Orb_5_Root", "Loot_Orb_6_Root"};
+inline constexpr std::array<const char *, 6> kPrefabNames_LootOrbs = {
+	"Loot_Orb_1_Root", "Loot_Orb_2_Root", "Loot_Orb_3_Root", "Loot_Orb_4_Root", "Loot_Orb_5_Root", "Loot_Orb_6_Root"};
 // Life essence of rising strength.
-inline constexpr std::array<const char *, 5> kPrefabNames_LifeParticles = {"Life_Particle_1_Root",
-	"Life_Particle_2_Root", "Life_Particle_3_Root", "Life_Particle_4_Root", "Life_Particle_5_Root"};
+inline constexpr std::array<const char *, 5> kPrefabNames_LifeParticles = {
+	"Life_Particle_1_Root", "Life_Particle_2_Root", "Life_Particle_3_Root", "Life_Particle_4_Root",
+	"Life_Particle_5_Root"};
 inline constexpr std::array<const char *, 3> kPrefabNames_Gems = {"Premium_1_Root", "Premium_2_Root", "Premium_3_Root"};
 
 } // namespace PrefabDB

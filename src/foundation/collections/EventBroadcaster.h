@@ -54,17 +54,17 @@ public:
 namespace ListenableExtensions {
 template <class TEventKey>
 void AddListener(IListenable<TEventKey> &instance, const std::type_identity_t<TEventKey> &key,
-	typename EventBroadcaster<TEventKey>::Listener callback) {
+				 typename EventBroadcaster<TEventKey>::Listener callback) {
 	instance.Broadcaster().AddListener(key, std::move(callback));
 }
 template <class TEventKey>
 void RemoveListener(IListenable<TEventKey> &instance, const std::type_identity_t<TEventKey> &key,
-	const typename EventBroadcaster<TEventKey>::Listener &callback) {
+					const typename EventBroadcaster<TEventKey>::Listener &callback) {
 	instance.Broadcaster().RemoveListener(key, callback);
 }
 template <class TEventKey>
 void FireListeners(IListenable<TEventKey> &instance, const std::type_identity_t<TEventKey> &key,
-	const std::any &data = {}) {
+				   const std::any &data = {}) {
 	instance.Broadcaster().FireListeners(key, data);
 }
 template <class TEventKey>

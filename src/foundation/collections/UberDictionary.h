@@ -31,7 +31,7 @@ public:
 	using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, const K &>;
 
 	explicit UberDictionary(const char *name = "No dictionary name set.",
-		const char *location = "No location for dictionary set.")
+							const char *location = "No location for dictionary set.")
 		: m_nameForDebugging(name), m_locationOfDictionaryForDebugging(location) {}
 	UberDictionary(const UberDictionary &other)
 		: UberDictionary(other.m_nameForDebugging, other.m_locationOfDictionaryForDebugging) {

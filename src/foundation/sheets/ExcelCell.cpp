@@ -1,7 +1,7 @@
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/Reports.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
+#include "foundation/Reports.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 
 namespace {
 
@@ -22,14 +22,14 @@ void ReportConversion(const char *operation, const ExcelCell &cell, const char *
 // One number, or two with a comma between.
 template <class Range, class Number>
 std::optional<Range> ParseRange(const ExcelCell &cell, std::optional<Number> (*parse)(std::string_view),
-	const char *name, const char *gapBeforeUnder) {
+								const char *name, const char *gapBeforeUnder) {
 	if (!cell.HasValue())
 		return {};
 	std::vector<std::string_view> pieces = engine::Split(cell.cellData(), ExcelCell::k_splitListChars);
 	if (pieces.size() > 2) {
 		Globals::ReportError(Describe(name, cell,
-			std::string("a ") + name + ". This expects 1 or 2 numbers, but it got " + engine::ToText(pieces.size()) + "." +
-				gapBeforeUnder + "Under row "));
+									  std::string("a ") + name + ". This expects 1 or 2 numbers, but it got " +
+										  engine::ToText(pieces.size()) + "." + gapBeforeUnder + "Under row "));
 		return {};
 	}
 	std::optional<Number> min = parse(pieces.front());

@@ -1,7 +1,7 @@
+#include "engine/text/Strings.h"
+#include "foundation/Reports.h"
 #include "foundation/sheets/ExcelSheet.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/Reports.h"
-#include "engine/text/Strings.h"
 
 ExcelCell ExcelRow::operator[](std::string_view header) const {
 	if (int column = m_sheet->ColumnOf(header); column >= 0)
@@ -48,7 +48,8 @@ ExcelCell ExcelRow::CellAt(uint32_t column) const {
 }
 
 int ExcelSheet::ColumnOf(std::string_view header) const {
-	uint32_t &likely = m_columnByPlace[(reinterpret_cast<uintptr_t>(header.data()) ^ header.size()) % m_columnByPlace.size()];
+	uint32_t &likely =
+		m_columnByPlace[(reinterpret_cast<uintptr_t>(header.data()) ^ header.size()) % m_columnByPlace.size()];
 	if (likely < headers.size() && headers[likely] == header)
 		return int(likely);
 	const uint32_t *column = columns.TryGetValue(header);
@@ -72,7 +73,8 @@ const ExcelSheet::Cell *ExcelSheet::CellOf(size_t row, uint32_t column) const {
 }
 
 UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<ExcelRow> &rows,
-	std::string_view column1, std::string_view column2, const char *location) {
+															  std::string_view column1, std::string_view column2,
+															  const char *location) {
 	UberDictionary<std::string, ExcelCell> columnDictionary("columnDictionary", location);
 	for (const ExcelRow &row : rows) {
 		ExcelCell name = row[column1];

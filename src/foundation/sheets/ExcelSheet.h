@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// What the rows of a sheet share: its texts, its headers, and the cells that aren't empty, as views into the texts. Each
-// row holds on to it.
+// What the rows of a sheet share: its texts, its headers, and the cells that aren't empty, as views into the texts.
+// Each row holds on to it.
 struct ExcelSheet {
 	struct Cell {
 		uint32_t column;
@@ -38,8 +38,8 @@ struct ExcelSheet {
 	std::deque<std::string> resourceNames;
 
 private:
-	// Whoever reads a sheet asks each row for the same columns, with the same texts. So the place of a text in memory tells
-	// which column to try first, and the cell that a column had last is found without a search.
+	// Whoever reads a sheet asks each row for the same columns, with the same texts. So the place of a text in memory
+	// tells which column to try first, and the cell that a column had last is found without a search.
 	mutable std::array<uint32_t, 512> m_columnByPlace{};
 	mutable std::vector<uint32_t> m_cellByColumn;
 	mutable size_t m_rowOfCells = SIZE_MAX;

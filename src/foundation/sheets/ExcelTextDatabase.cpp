@@ -1,11 +1,11 @@
 #include "foundation/sheets/ExcelTextDatabase.h"
 
-#include "foundation/sheets/ExcelSheet.h"
-#include "foundation/Reports.h"
-#include "foundation/assets/TextAsset.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/TextAsset.h"
+#include "foundation/sheets/ExcelSheet.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 
@@ -115,9 +115,10 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 	if (count < 1)
 		lines.Fail("a sheet needs columns");
 
-	std::string inconsistent = "Trying append ExcelTextDB resource " + lines.File() +
-							   " into the main ExcelTextDB, and found headers that were inconsistent. Headers need to be "
-							   "identical. Expected header";
+	std::string inconsistent =
+		"Trying append ExcelTextDB resource " + lines.File() +
+		" into the main ExcelTextDB, and found headers that were inconsistent. Headers need to be "
+		"identical. Expected header";
 	bool isFirstFile = Headers.empty();
 	if (isFirstFile)
 		NumColumns = count;
@@ -132,8 +133,8 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 			sheet.headers.push_back(header);
 			Headers.push_back(std::move(header));
 		} else if (i < NumColumns && header != Headers.at(size_t(i))) {
-			Globals::ReportError(
-				inconsistent + ":\n    " + Headers.at(size_t(i)) + "\n...but found header:\n    " + header);
+			Globals::ReportError(inconsistent + ":\n    " + Headers.at(size_t(i)) + "\n...but found header:\n    " +
+								 header);
 		}
 	}
 	return count;
@@ -142,8 +143,8 @@ int ExcelTextDatabase::ReadHeaders(ExcelSheet &sheet, Lines &lines) {
 void ExcelTextDatabase::ReadRow(ExcelSheet &sheet, Lines &lines, int columnCount) {
 	std::string_view marker = lines.Next();
 	if (DEBUG::CheckErrors_ThisIsASlowOperation && !marker.starts_with(K_TOKEN_ROW_NUMBER))
-		Globals::ReportError(
-			"Was expecting a ROW: token when parsing " + lines.File() + " but instead got: " + std::string(marker));
+		Globals::ReportError("Was expecting a ROW: token when parsing " + lines.File() +
+							 " but instead got: " + std::string(marker));
 
 	for (int column = 0; column < columnCount;) {
 		std::string_view line = WithoutCarriageReturn(lines.Next());
@@ -167,6 +168,6 @@ void ExcelTextDatabase::ReadRow(ExcelSheet &sheet, Lines &lines, int columnCount
 }
 
 UberDictionary<std::string, ExcelCell> ExcelTextDatabase::GetTwoColumnDictionary(std::string_view column1,
-	std::string_view column2) const {
+																				 std::string_view column2) const {
 	return ::GetTwoColumnDictionary(Rows, column1, column2, "ExcelTextDatabase::GetTwoColumnDictionary()");
 }

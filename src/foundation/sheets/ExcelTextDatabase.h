@@ -72,13 +72,14 @@ private:
 
 // From the first column's text to the second column's cell. Half a pair is reported and left out.
 UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<ExcelRow> &rows,
-	std::string_view column1, std::string_view column2, const char *location);
+															  std::string_view column1, std::string_view column2,
+															  const char *location);
 
 // A sheet of game data, read from one or more text resources with the same columns.
 //
 // A resource is text in lines: "Num Columns: 3", the headers, then for each row "ROW:" and its cells: "d:" and a text,
-// "e:" and a count of empty cells, or "m:" and the count of the lines that follow as one cell. Whatever is wrong with it
-// is reported; the rows before it stay.
+// "e:" and a count of empty cells, or "m:" and the count of the lines that follow as one cell. Whatever is wrong with
+// it is reported; the rows before it stay.
 class ExcelTextDatabase {
 public:
 	static constexpr std::string_view K_TOKEN_NUM_COLUMNS = "Num Columns: ";
@@ -90,7 +91,7 @@ public:
 	explicit ExcelTextDatabase(const std::vector<std::string> &resourceNames);
 
 	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1,
-		std::string_view column2) const;
+																  std::string_view column2) const;
 
 	std::vector<ExcelRow> Rows;
 	std::vector<std::string> Headers;

@@ -1,12 +1,11 @@
 #include "foundation/sheets/ExcelXMLDatabase.h"
 
+#include "foundation/DEBUG.h"
+#include "foundation/Reports.h"
 #include "foundation/sheets/ExcelSheet.h"
 #include "foundation/sheets/LoadedXmlData.h"
-#include "foundation/Reports.h"
-#include "foundation/DEBUG.h"
 
-ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName)
-	: m_sheetName(sheetName) {
+ExcelXMLDatabase::ExcelXMLDatabase(std::string_view resourceName, std::string_view sheetName) : m_sheetName(sheetName) {
 	try {
 		LoadedXmlData file(resourceName);
 		for (auto &worksheet : file.Data().GetFirstElementWithName("Workbook")->DataItems["Worksheet"]) {
@@ -57,6 +56,6 @@ void ExcelXMLDatabase::ReadTable(const XmlDataItem &table) {
 }
 
 UberDictionary<std::string, ExcelCell> ExcelXMLDatabase::GetTwoColumnDictionary(std::string_view column1,
-	std::string_view column2) const {
+																				std::string_view column2) const {
 	return ::GetTwoColumnDictionary(Rows, column1, column2, "ExcelXMLDatabase::GetTwoColumnDictionary()");
 }

@@ -11,7 +11,7 @@ public:
 
 	const std::string &SheetName() const { return m_sheetName; }
 	UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(std::string_view column1,
-		std::string_view column2) const;
+																  std::string_view column2) const;
 
 	std::vector<ExcelRow> Rows;
 

@@ -1,10 +1,10 @@
 #include "foundation/sheets/LoadedXmlData.h"
 
-#include "foundation/Reports.h"
-#include "foundation/assets/TextAsset.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/TextAsset.h"
 
 #include <pugixml.hpp>
 
@@ -71,8 +71,9 @@ LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
 	}
 	const std::string &text = asset->text;
 	pugi::xml_document document;
-	pugi::xml_parse_result result = document.load_buffer(text.data(), text.size(),
-		pugi::parse_escapes | pugi::parse_eol | pugi::parse_wconv_attribute, pugi::encoding_utf8);
+	pugi::xml_parse_result result =
+		document.load_buffer(text.data(), text.size(),
+							 pugi::parse_escapes | pugi::parse_eol | pugi::parse_wconv_attribute, pugi::encoding_utf8);
 	if (!result) {
 		auto end = text.begin() + std::min(result.offset, ptrdiff_t(text.size()));
 		std::string line = engine::ToText(std::count(text.begin(), end, '\n') + 1);

@@ -150,7 +150,8 @@ bool HwJson::Parse(std::string_view text, Reader &reader) {
 	} catch (const std::exception &failure) {
 		// What was read last may be somebody's name or key.
 		std::string_view reason = failure.what();
-		engine::Log::Error("Exception while deserialing data: " + std::string(reason.substr(0, reason.find("; last read"))));
+		engine::Log::Error("Exception while deserialing data: " +
+						   std::string(reason.substr(0, reason.find("; last read"))));
 		return false;
 	}
 }

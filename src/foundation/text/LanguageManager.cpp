@@ -1,11 +1,11 @@
 #include "foundation/text/LanguageManager.h"
 
-#include "foundation/Globals.h"
-#include "foundation/assets/TextAsset.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Language.h"
 #include "engine/text/Strings.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/TextAsset.h"
 #include "foundation/text/LanguageSource.h"
 #include "foundation/text/ScriptLocalization.h"
 
@@ -111,7 +111,7 @@ void PlayerSelectedNewLanguage(std::string_view chosenLanguageWithLocalizedName)
 	const std::string *code = LocalizedLanguageNameToCode.TryGetValue(name);
 	if (!code) {
 		Globals::ReportError("Player was able to choose language: " + name +
-								 " but it isn't in the LocalizedLanguageNameToCode dictionary in LanguageManager.");
+							 " but it isn't in the LocalizedLanguageNameToCode dictionary in LanguageManager.");
 		return;
 	}
 	if (*code == s_code)

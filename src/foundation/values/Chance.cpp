@@ -1,8 +1,8 @@
 #include "foundation/values/Chance.h"
 
-#include "foundation/values/Arithmetic.h"
-#include "foundation/Reports.h"
 #include "engine/text/Format.h"
+#include "foundation/Reports.h"
+#include "foundation/values/Arithmetic.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Random.h"
 #include "engine/core/Vector.h"
+#include "foundation/collections/UberDictionary.h"
 
 #include <algorithm>
 #include <string_view>
@@ -18,7 +18,9 @@ namespace Globals {
 
 float RandomFloat();
 float Random(float min, float max);
-inline float Random(float max) { return Random(0, max); }
+inline float Random(float max) {
+	return Random(0, max);
+}
 // Both ends included. Ranges that reach below 0 favour the 0.
 int RandomInt(int min, int max);
 bool Chance(float chanceOfSuccess);
@@ -78,11 +80,19 @@ engine::Ref<Monster> GetRandomMonsterFromList(const std::vector<engine::Ref<Draw
 // Noise and curves without any draw.
 float IntegerNoise(int seed);
 float CoherentNoise(float x);
-constexpr float SCurve_Cubic(float x) { return x * x * (3 - 2 * x); }
-constexpr float SCurve_Quintic(float x) { return x * x * x * (x * (x * 6 - 15) + 10); }
+constexpr float SCurve_Cubic(float x) {
+	return x * x * (3 - 2 * x);
+}
+constexpr float SCurve_Quintic(float x) {
+	return x * x * x * (x * (x * 6 - 15) + 10);
+}
 // Unlike engine::Lerp it goes on outside of 0 to 1.
-constexpr float Lerp(float a, float b, float weight) { return (1 - weight) * a + weight * b; }
-constexpr double LerpDouble(double a, double b, double weight) { return (1 - weight) * a + weight * b; }
+constexpr float Lerp(float a, float b, float weight) {
+	return (1 - weight) * a + weight * b;
+}
+constexpr double LerpDouble(double a, double b, double weight) {
+	return (1 - weight) * a + weight * b;
+}
 
 } // namespace Globals
 

@@ -1,8 +1,8 @@
 #include "foundation/values/Ranges.h"
 
+#include "engine/text/Format.h"
 #include "foundation/values/Arithmetic.h"
 #include "foundation/values/Chance.h"
-#include "engine/text/Format.h"
 
 #include <cmath>
 

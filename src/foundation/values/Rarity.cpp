@@ -1,7 +1,7 @@
 #include "foundation/values/Rarity.h"
 
-#include "foundation/MakeDef.h"
 #include "engine/widgets/Label.h"
+#include "foundation/MakeDef.h"
 #include "foundation/text/ScriptLocalization.h"
 
 const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarity::Rarities() {

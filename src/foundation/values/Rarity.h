@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/ids/RarityID.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Color.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/RarityID.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "foundation/values/SmallValues.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/Globals.h"
 
 #include <cmath>
 

@@ -50,5 +50,7 @@ namespace ExtensionMethods {
 float ToAngleDeg(engine::Vec2 vector);
 // From the right axis upwards: not the inverse of ToAngleDeg.
 engine::Vec2 DegToVector(float angle);
-inline bool isPowerOfTwo(int x) { return x != 0 && (unsigned(x) & (0u - unsigned(x))) == unsigned(x); }
+inline bool isPowerOfTwo(int x) {
+	return x != 0 && (unsigned(x) & (0u - unsigned(x))) == unsigned(x);
+}
 } // namespace ExtensionMethods

@@ -34,9 +34,8 @@ std::string Timer::ToString() const {
 
 std::string Timer::GetDisplayString(float totalSeconds, bool addLeadingZeros, int numberOfSignificantSections) {
 	if (numberOfSignificantSections < 1 || numberOfSignificantSections > 3)
-		Globals::ReportError(
-			"Timer.GetDisplayString() only handles 1-3 significant sections. You are asking for: " +
-			engine::ToText(numberOfSignificantSections));
+		Globals::ReportError("Timer.GetDisplayString() only handles 1-3 significant sections. You are asking for: " +
+							 engine::ToText(numberOfSignificantSections));
 
 	auto section = [&](int number, const std::string &unit) {
 		return (addLeadingZeros && number < 10 ? "0" : "") + engine::ToText(number) + unit;

@@ -9,8 +9,8 @@
 // A loaded bundle: packed files, with an index of the resources that they hold. Whatever was taken out of it stays when
 // the bundle goes.
 //
-// Its bytes begin with a line "bundle 1", then a line for each file with its size and name, then an empty one. The files
-// follow, one after the other.
+// Its bytes begin with a line "bundle 1", then a line for each file with its size and name, then an empty one. The
+// files follow, one after the other.
 class AssetBundle {
 public:
 	// Throws an engine::Exception for bytes that are no bundle.

@@ -1,13 +1,13 @@
 #include "framework/bundles/AssetBundleDownloader.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/Globals.h"
 #include "engine/bytes/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Reading.h"
 #include "engine/text/Format.h"
 #include "engine/web/Web.h"
+#include "foundation/Globals.h"
 #include "framework/HwServices.h"
 #include "framework/SceneAttachment.h"
 #include "framework/bundles/AssetBundle.h"
@@ -46,7 +46,7 @@ Fetched ReadFile(std::string path, uint32_t crc) {
 }
 
 void Report(const char *error, const char *source, const AssetMapBundle &bundle, const std::string &url,
-	const std::string &message) {
+			const std::string &message) {
 	UberDictionary<std::string, std::string> keys("keys", "AssetBundleDownloader");
 	keys.Add(bundle.name + source + "crc", std::to_string(bundle.crc));
 	keys.Add(bundle.name + source + "url", url);
@@ -56,8 +56,8 @@ void Report(const char *error, const char *source, const AssetMapBundle &bundle,
 
 } // namespace
 
-void AssetBundleDownloader::AddListeners(
-	AssetBundleProgressEvent progressListener, AssetBundleLoadedEvent loadedListener) {
+void AssetBundleDownloader::AddListeners(AssetBundleProgressEvent progressListener,
+										 AssetBundleLoadedEvent loadedListener) {
 	if (progressListener)
 		m_progressListeners.push_back(std::move(progressListener));
 	if (!loadedListener)
@@ -90,7 +90,7 @@ engine::Routine AssetBundleDownloader::RequestBundle() {
 		co_await RequestBundleFromRemote(fromFile);
 	if (!m_result) {
 		engine::Log::Error(Format("Failed to load bundle={0} from {1}, will try {2} instead...", name,
-			fromFile ? "file" : "remote", fromFile ? "downloading" : "loading from file"));
+								  fromFile ? "file" : "remote", fromFile ? "downloading" : "loading from file"));
 		co_await RequestBundleFromRemote(!fromFile);
 	}
 	if (m_result) {
@@ -134,11 +134,13 @@ engine::Routine AssetBundleDownloader::RequestBundleFromRemote(bool isLocalFile)
 
 	if (!fetched.error.empty()) {
 		if (isLocalFile)
-			Report("AssetBundleLocalError", "__L_", bundle, url,
+			Report(
+				"AssetBundleLocalError", "__L_", bundle, url,
 				Format("Failed to load asset bundle={0} from file={1}, reason={2}", bundle.name, url, fetched.error));
 		else
 			Report("AssetBundleDownloadError", "__R_", bundle, url,
-				Format("Failed to download asset bundle={0} from url={1}, reason={2}", bundle.name, url, fetched.error));
+				   Format("Failed to download asset bundle={0} from url={1}, reason={2}", bundle.name, url,
+						  fetched.error));
 	} else if (HwServices::GetAssetBundleService()->IsAssetBundleLoaded(bundle.name)) {
 		std::string message = "Downloaded asset bundle but it was already loaded: " + bundle.name;
 		Globals::RecordException("AssetBundleDownloadConflict", message);
@@ -151,7 +153,7 @@ engine::Routine AssetBundleDownloader::RequestBundleFromRemote(bool isLocalFile)
 		} catch (const engine::Exception &failure) {
 			engine::Log::Exception(failure);
 			Report("AssetBundleCacheError", "__C_", bundle, url,
-				Format("Failed to load asset bundle={0} from url={1}, reason=internal error", bundle.name, url));
+				   Format("Failed to load asset bundle={0} from url={1}, reason=internal error", bundle.name, url));
 		}
 	}
 	HwAnalyticsHelper::SendAssetBundleEvent(bundle.name, isLocalFile ? "file" : "remote", bool(m_result));
@@ -244,8 +246,8 @@ engine::Routine Run(Bundles bundles, AssetBundleProgressEvent progressListener, 
 
 } // namespace
 
-engine::RoutineHandle RequestAssetBundles(
-	Bundles bundles, AssetBundleProgressEvent progressListener, AssetBundlesLoadedEvent responseListener) {
+engine::RoutineHandle RequestAssetBundles(Bundles bundles, AssetBundleProgressEvent progressListener,
+										  AssetBundlesLoadedEvent responseListener) {
 	return SceneAttachment::AttachCoroutine(Run(std::move(bundles), progressListener, responseListener));
 }
 

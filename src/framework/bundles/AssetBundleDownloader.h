@@ -43,5 +43,6 @@ private:
 // Runs requests for several bundles. Two that want the same one share its download.
 namespace AssetBundleDownloaderFactory {
 engine::RoutineHandle RequestAssetBundles(std::vector<engine::Def<const AssetMapBundle>> bundles,
-	AssetBundleProgressEvent progressListener, AssetBundlesLoadedEvent responseListener);
+										  AssetBundleProgressEvent progressListener,
+										  AssetBundlesLoadedEvent responseListener);
 }

@@ -25,14 +25,14 @@ void AddOnce(std::vector<std::string> &names, const std::string &name) {
 		names.push_back(name);
 }
 
-engine::Ref<engine::Resource> LoadAssetFromAssetBundle(
-	std::string_view kind, std::string_view assetName, const AssetBundleHandle &bundle) {
+engine::Ref<engine::Resource> LoadAssetFromAssetBundle(std::string_view kind, std::string_view assetName,
+													   const AssetBundleHandle &bundle) {
 	if (!bundle)
 		return nullptr;
 	engine::Ref<engine::Resource> asset = bundle->Get(kind, assetName);
 	if (!asset)
-		LogError("Asset bundle=" + bundle->Name() + " appears to have loaded correctly but it failed to load asset=" +
-				 std::string(assetName));
+		LogError("Asset bundle=" + bundle->Name() +
+				 " appears to have loaded correctly but it failed to load asset=" + std::string(assetName));
 	return asset;
 }
 
@@ -54,17 +54,17 @@ engine::Def<const AssetMapBundle> AssetBundleService::GetBundleInfoForAsset(std:
 	return AssetMap::TryGetBundleInfoForAsset(assetName);
 }
 
-void AssetBundleService::LoadAssetBundleAsync(
-	const std::string &bundleName, AssetBundleProgressEvent progress, AssetBundleLoadedEvent response) {
+void AssetBundleService::LoadAssetBundleAsync(const std::string &bundleName, AssetBundleProgressEvent progress,
+											  AssetBundleLoadedEvent response) {
 	LoadAssetBundlesAsync({bundleName}, progress,
-		[bundleName, response](const BundlesByName &bundles, const std::string &error) {
-			auto found = bundles.find(bundleName);
-			response(bundleName, error.empty() && found != bundles.end() ? found->second : nullptr);
-		});
+						  [bundleName, response](const BundlesByName &bundles, const std::string &error) {
+							  auto found = bundles.find(bundleName);
+							  response(bundleName, error.empty() && found != bundles.end() ? found->second : nullptr);
+						  });
 }
 
-void AssetBundleService::LoadAssetBundlesAsync(
-	const std::vector<std::string> &bundleNames, AssetBundleProgressEvent progress, AssetBundlesLoadedEvent response) {
+void AssetBundleService::LoadAssetBundlesAsync(const std::vector<std::string> &bundleNames,
+											   AssetBundleProgressEvent progress, AssetBundlesLoadedEvent response) {
 	// What a bundle needs comes before it.
 	std::vector<std::string> names;
 	for (const std::string &name : bundleNames) {
@@ -93,7 +93,8 @@ void AssetBundleService::LoadAssetBundlesAsync(
 		response(result, didAnyFail ? UNKNOWN_BUNDLES : "");
 		return;
 	}
-	AssetBundleDownloaderFactory::RequestAssetBundles(std::move(toLoad), progress,
+	AssetBundleDownloaderFactory::RequestAssetBundles(
+		std::move(toLoad), progress,
 		[this, result, didAnyFail, response](const BundlesByName &loaded, const std::string &downloadError) {
 			BundlesByName all = result;
 			std::string error = downloadError;
@@ -135,7 +136,8 @@ engine::Ref<engine::Resource> AssetBundleService::GetAssetOfKind(std::string_vie
 }
 
 void AssetBundleService::GetAssetsOfKindAsync(std::string_view kind, const std::vector<std::string> &assetNames,
-	AssetBundleProgressEvent progress, engine::Callback<const AssetsByName &, const std::string &> response) {
+											  AssetBundleProgressEvent progress,
+											  engine::Callback<const AssetsByName &, const std::string &> response) {
 	bool didAnyFail = false;
 	std::vector<std::pair<std::string, std::string>> bundleOfAsset;
 	std::vector<std::string> bundleNames;
@@ -149,16 +151,18 @@ void AssetBundleService::GetAssetsOfKindAsync(std::string_view kind, const std::
 		}
 	}
 	LoadAssetBundlesAsync(bundleNames, progress,
-		[kind = std::string(kind), didAnyFail, bundleOfAsset, response](
-			const BundlesByName &bundles, const std::string &bundleError) {
-			std::string error = bundleError;
-			if (didAnyFail)
-				AddError(error, UNKNOWN_ASSETS);
-			AssetsByName assets;
-			for (const auto &[asset, bundle] : bundleOfAsset) {
-				auto loaded = bundles.find(bundle);
-				assets[asset] = loaded == bundles.end() ? nullptr : LoadAssetFromAssetBundle(kind, asset, loaded->second);
-			}
-			response(assets, error);
-		});
+						  [kind = std::string(kind), didAnyFail, bundleOfAsset,
+						   response](const BundlesByName &bundles, const std::string &bundleError) {
+							  std::string error = bundleError;
+							  if (didAnyFail)
+								  AddError(error, UNKNOWN_ASSETS);
+							  AssetsByName assets;
+							  for (const auto &[asset, bundle] : bundleOfAsset) {
+								  auto loaded = bundles.find(bundle);
+								  assets[asset] = loaded == bundles.end()
+													  ? nullptr
+													  : LoadAssetFromAssetBundle(kind, asset, loaded->second);
+							  }
+							  response(assets, error);
+						  });
 }

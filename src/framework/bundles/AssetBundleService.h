@@ -13,15 +13,16 @@ public:
 	bool IsAssetBundleLoaded(std::string_view bundleName) override;
 	bool IsAssetBundled(std::string_view assetName) override;
 	engine::Def<const AssetMapBundle> GetBundleInfoForAsset(std::string_view assetName) override;
-	void LoadAssetBundleAsync(
-		const std::string &bundleName, AssetBundleProgressEvent progress, AssetBundleLoadedEvent response) override;
+	void LoadAssetBundleAsync(const std::string &bundleName, AssetBundleProgressEvent progress,
+							  AssetBundleLoadedEvent response) override;
 	void LoadAssetBundlesAsync(const std::vector<std::string> &bundleNames, AssetBundleProgressEvent progress,
-		AssetBundlesLoadedEvent response) override;
+							   AssetBundlesLoadedEvent response) override;
 	void UnloadAssetBundle(std::string_view bundleName) override;
 	void UnloadAllAssetBundles() override;
 	engine::Ref<engine::Resource> GetAssetOfKind(std::string_view kind, std::string_view assetName) override;
 	void GetAssetsOfKindAsync(std::string_view kind, const std::vector<std::string> &assetNames,
-		AssetBundleProgressEvent progress, engine::Callback<const AssetsByName &, const std::string &> response) override;
+							  AssetBundleProgressEvent progress,
+							  engine::Callback<const AssetsByName &, const std::string &> response) override;
 	void Awake() override {}
 	void Start() override {}
 	void Destroy() override {}

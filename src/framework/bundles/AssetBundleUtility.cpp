@@ -51,7 +51,7 @@ AssetBundlePlatform AutoDetectCurrentPlatform() {
 void SetAssetBundlePlatform(AssetBundlePlatform platform) {
 	if (s_currentPlatform != AssetBundlePlatform::Undefined)
 		LogError(Format("Setting asset bundle platform to {0}, but it was already defined as {1}",
-			engine::EnumName(platform), engine::EnumName(s_currentPlatform)));
+						engine::EnumName(platform), engine::EnumName(s_currentPlatform)));
 	s_currentPlatform = platform;
 	LogWarning("Set asset bundle platform: " + std::string(engine::EnumName(platform)));
 }
@@ -83,7 +83,10 @@ std::string EndPointUrl() {
 		namespace Consts = AssetBundleServiceConsts;
 		std::any base = Context::GetInstance().GetData(Consts::Context::NAME, Consts::Context::KEY__ENDPOINT_URL);
 		const std::string *text = std::any_cast<std::string>(&base);
-		s_endpointUrl = (!base.has_value() ? Consts::API::END_POINT_URL() : text ? *text : "") + "/" + GetPlatformName();
+		s_endpointUrl = (!base.has_value() ? Consts::API::END_POINT_URL()
+						 : text            ? *text
+										   : "") +
+						"/" + GetPlatformName();
 	}
 	return s_endpointUrl;
 }

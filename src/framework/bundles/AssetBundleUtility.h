@@ -14,9 +14,7 @@ namespace engine {
 class WebReply;
 }
 
-enum class AssetBundlePlatform {
-	Undefined, iOS, Android, Amazon
-};
+enum class AssetBundlePlatform { Undefined, iOS, Android, Amazon };
 ENUM_NAMES(AssetBundlePlatform, Undefined, iOS, Android, Amazon)
 
 namespace AssetBundleServiceConsts {

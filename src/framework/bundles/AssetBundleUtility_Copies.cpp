@@ -1,8 +1,8 @@
 // The copies of the bundles: which came with the app and may be used, and how large they are.
 
-#include "foundation/assets/PrefabDB.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
+#include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"

@@ -1,15 +1,15 @@
 #include "framework/bundles/AssetMap.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Format.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
+#include "foundation/Globals.h"
+#include "foundation/text/HwJson.h"
 #include "framework/HwApp.h"
 #include "framework/bundles/AssetBundleUtility.h"
-#include "foundation/text/HwJson.h"
 
 #include <nlohmann/json.hpp>
 
@@ -211,7 +211,7 @@ engine::Routine LoadRemoteAssetMap() {
 	int64_t localVersion = local ? local->version : 0;
 	if (remoteVersion <= 0 || (cached && cached->version >= remoteVersion) || localVersion >= remoteVersion) {
 		engine::CrashReporter::Log(Format("Choose local assetmap over remote: remote={0}, cached={1}, local={2}",
-			remoteVersion, cached ? std::to_string(cached->version) : "", localVersion));
+										  remoteVersion, cached ? std::to_string(cached->version) : "", localVersion));
 		LoadLocalAssetMap(cached, local);
 		co_return;
 	}
@@ -233,7 +233,8 @@ engine::Routine GetAssetMapVersionFromRemote(engine::Callback<int64_t> callback)
 	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url, 3);
 	co_await reply;
 	if (!reply->Succeeded()) {
-		ReportToAll(Format("Failed to fetch assetmap version, webrequest error: {0}", AssetBundleUtility::ErrorOf(*reply)));
+		ReportToAll(
+			Format("Failed to fetch assetmap version, webrequest error: {0}", AssetBundleUtility::ErrorOf(*reply)));
 	} else if (std::optional<int64_t> version = engine::ParseInt64(reply->Body())) {
 		callback(*version);
 		co_return;
@@ -247,7 +248,7 @@ engine::Routine GetAssetMapVersionFromRemote(engine::Callback<int64_t> callback)
 }
 
 engine::Routine GetAssetMapFromRemote(int64_t version, engine::Callback<const std::string &, Map> successCallback,
-	engine::Callback<> failureCallback) {
+									  engine::Callback<> failureCallback) {
 	std::string url =
 		Format("{0}/{1}/{2}", AssetBundleUtility::EndPointUrl(), version, AssetBundleUtility::GetAssetMapFilename());
 	engine::CrashReporter::Log("Downloading asset map, url=" + url);

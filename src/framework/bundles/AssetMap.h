@@ -39,13 +39,12 @@ struct AssetMapObject {
 	void Members(JsonMembers &json);
 };
 
-// The table of contents of all bundles: which one holds each named asset. It is loaded once, at the start, from the copy
-// inside the app or from a newer one that was fetched before. A map that was in use stays in memory, so its rows do too.
+// The table of contents of all bundles: which one holds each named asset. It is loaded once, at the start, from the
+// copy inside the app or from a newer one that was fetched before. A map that was in use stays in memory, so its rows
+// do too.
 namespace AssetMap {
 
-enum class State {
-	NotLoaded, Loading, Loaded
-};
+enum class State { NotLoaded, Loading, Loaded };
 ENUM_NAMES(State, NotLoaded, Loading, Loaded)
 
 // Done when it returns.
@@ -75,8 +74,9 @@ void ClearCachedAssetMapJson();
 // Asks the content network for a newer map, and caches it.
 engine::Routine LoadRemoteAssetMap();
 engine::Routine GetAssetMapVersionFromRemote(engine::Callback<int64_t> callback);
-engine::Routine GetAssetMapFromRemote(int64_t version,
-	engine::Callback<const std::string &, std::shared_ptr<const AssetMapObject>> successCallback,
-	engine::Callback<> failureCallback);
+engine::Routine
+GetAssetMapFromRemote(int64_t version,
+					  engine::Callback<const std::string &, std::shared_ptr<const AssetMapObject>> successCallback,
+					  engine::Callback<> failureCallback);
 
 } // namespace AssetMap

@@ -1,10 +1,10 @@
 #include "framework/log/RuntimeLogger.h"
 
-#include "foundation/values/HwDate.h"
 #include "engine/core/Log.h"
 #include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
 #include "engine/text/Format.h"
+#include "foundation/values/HwDate.h"
 #include "framework/HwApp.h"
 
 #include <chrono>
@@ -34,7 +34,8 @@ public:
 		if (message.text.empty())
 			return;
 		bool withStack = message.type != engine::LogType::Warning && message.type != engine::LogType::Log;
-		std::string entry = engine::Format("[{0:HH:mm:ss.ffff}] [{1}] ", HwDate::UtcNow().ToLocal(), NameOf(message.type));
+		std::string entry =
+			engine::Format("[{0:HH:mm:ss.ffff}] [{1}] ", HwDate::UtcNow().ToLocal(), NameOf(message.type));
 		entry.append(message.text) += '\n';
 		if (withStack)
 			entry += message.stack.Text() + "\n";
@@ -126,8 +127,9 @@ LogFiles ReadLogs(LogFileOption option) {
 		AddFile(files, TimestampName() + ".log", RuntimeLogger::GetPathToLog());
 	}
 	if (option != LogFileOption::Current)
-		AddFile(files, engine::Format("{0}_prev_{1:yyMMdd_HHmmss}.log", RuntimeLogger::LOG_NAME_PREFIX, HwDate::UtcNow()),
-			RuntimeLogger::GetPathToPreviousLog());
+		AddFile(files,
+				engine::Format("{0}_prev_{1:yyMMdd_HHmmss}.log", RuntimeLogger::LOG_NAME_PREFIX, HwDate::UtcNow()),
+				RuntimeLogger::GetPathToPreviousLog());
 	if (option == LogFileOption::All)
 		for (const std::string &name : OlderLogs())
 			AddFile(files, name, Files::Join(Files::DataFolder(), name));
@@ -161,8 +163,8 @@ void RuntimeLogger::StartLogging(const std::string &pathToLogs) {
 		engine::Log::Error(std::string("Failed to initialize the runtime logger: ") + failure.what());
 		return;
 	}
-	engine::Log::Info(engine::Format(
-		"[QD v{0} - build:{1} - {2:yy/MM/dd}]", AppSettings::version(), AppSettings::buildNumber(), HwDate::UtcNow()));
+	engine::Log::Info(engine::Format("[QD v{0} - build:{1} - {2:yy/MM/dd}]", AppSettings::version(),
+									 AppSettings::buildNumber(), HwDate::UtcNow()));
 }
 
 void RuntimeLogger::StopLogging() {

@@ -7,13 +7,11 @@
 #include <string>
 #include <string_view>
 
-enum class LogFileOption {
-	Current, Previous, All
-};
+enum class LogFileOption { Current, Previous, All };
 ENUM_NAMES(LogFileOption, Current, Previous, All)
 
-// Copies every line of the engine's log into a file, on a thread of its own. The file of the run before stays beside it,
-// and older ones with the time in their names.
+// Copies every line of the engine's log into a file, on a thread of its own. The file of the run before stays beside
+// it, and older ones with the time in their names.
 namespace RuntimeLogger {
 
 inline constexpr const char *LOG_NAME_PREFIX = "qd_runtime";

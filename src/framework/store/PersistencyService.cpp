@@ -33,7 +33,8 @@ T PersistencyService::Read(const std::string &key, T defaultValue) const {
 	return found == values.end() ? defaultValue : std::get<T>(found->second);
 }
 
-void PersistencyService::WriteTo(IDataStoreAdapter &adapter, const std::string &key, const StoredValue &value, bool flush) {
+void PersistencyService::WriteTo(IDataStoreAdapter &adapter, const std::string &key, const StoredValue &value,
+								 bool flush) {
 	if (const int32_t *number = std::get_if<int32_t>(&value))
 		adapter.SetInt(key, *number, flush);
 	else if (const int64_t *longNumber = std::get_if<int64_t>(&value))

@@ -13,7 +13,8 @@ using engine::WebRequest;
 
 namespace {
 
-WebRequest MakeRequest(const char *method, const std::string &url, std::string payload = {}, engine::WebFields headers = {}) {
+WebRequest MakeRequest(const char *method, const std::string &url, std::string payload = {},
+					   engine::WebFields headers = {}) {
 	WebRequest request;
 	request.url = url;
 	request.method = method;
@@ -41,27 +42,27 @@ HttpResult ToResult(const WebReply &reply, bool onlyBytes, bool includeHTTPHeade
 
 } // namespace
 
-void HttpAdapterCorvaImpl::Get(
-	const std::string &url, HttpResponseHandler callback, bool onlyBytes, bool includeHTTPHeader) {
+void HttpAdapterCorvaImpl::Get(const std::string &url, HttpResponseHandler callback, bool onlyBytes,
+							   bool includeHTTPHeader) {
 	m_coroutineController->Start(
 		Request(MakeRequest("GET", url), std::move(callback), onlyBytes, includeHTTPHeader, m_timeoutValue));
 }
 
 void HttpAdapterCorvaImpl::Post(const std::string &url, std::string payload, HttpResponseHandler callback,
-	bool includeHTTPHeader, engine::WebFields headers) {
+								bool includeHTTPHeader, engine::WebFields headers) {
 	m_coroutineController->Start(Request(MakeRequest("POST", url, std::move(payload), std::move(headers)),
-		std::move(callback), false, includeHTTPHeader, m_timeoutValue));
+										 std::move(callback), false, includeHTTPHeader, m_timeoutValue));
 }
 
 void HttpAdapterCorvaImpl::Put(const std::string &url, std::string payload, HttpResponseHandler callback,
-	bool includeHTTPHeader, engine::WebFields headers) {
+							   bool includeHTTPHeader, engine::WebFields headers) {
 	WebRequest request = MakeRequest("PUT", url, std::move(payload), std::move(headers));
 	request.timeOutInSeconds = std::ceil(m_timeoutValue);
 	m_coroutineController->Start(PutRequest(std::move(request), std::move(callback), includeHTTPHeader));
 }
 
-engine::Routine HttpAdapterCorvaImpl::Request(
-	WebRequest request, HttpResponseHandler callback, bool onlyBytes, bool includeHTTPHeader, float timeoutValue) {
+engine::Routine HttpAdapterCorvaImpl::Request(WebRequest request, HttpResponseHandler callback, bool onlyBytes,
+											  bool includeHTTPHeader, float timeoutValue) {
 	std::shared_ptr<WebReply> reply = engine::Web::Send(std::move(request));
 	float elapsed = 0;
 	while (!reply->Done() && elapsed <= timeoutValue) {
@@ -79,8 +80,8 @@ engine::Routine HttpAdapterCorvaImpl::Request(
 	}
 }
 
-engine::Routine HttpAdapterCorvaImpl::PutRequest(
-	WebRequest request, HttpResponseHandler callback, bool includeHTTPHeader) {
+engine::Routine HttpAdapterCorvaImpl::PutRequest(WebRequest request, HttpResponseHandler callback,
+												 bool includeHTTPHeader) {
 	std::shared_ptr<WebReply> reply = engine::Web::Send(std::move(request));
 	co_await reply;
 	callback(ToResult(*reply, false, includeHTTPHeader));
@@ -102,18 +103,18 @@ std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Get(const std::string &url) {
 	return Send("GET", url, {});
 }
 
-std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Post(
-	const std::string &url, std::string payload, engine::WebFields headers) {
+std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Post(const std::string &url, std::string payload,
+													  engine::WebFields headers) {
 	return Send("POST", url, std::move(payload), std::move(headers));
 }
 
-std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Put(
-	const std::string &url, std::string payload, engine::WebFields headers) {
+std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Put(const std::string &url, std::string payload,
+													 engine::WebFields headers) {
 	return Send("PUT", url, std::move(payload), std::move(headers));
 }
 
-std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Send(
-	const std::string &method, const std::string &url, std::string payload, engine::WebFields headers) {
+std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Send(const std::string &method, const std::string &url,
+													  std::string payload, engine::WebFields headers) {
 	// A request's own headers stand above the adapter's.
 	for (const auto &standing : m_defaultHeaders) {
 		auto isSame = [&](const auto &own) { return engine::EqualsIgnoreCase(own.first, standing.first); };

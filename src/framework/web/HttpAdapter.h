@@ -10,12 +10,11 @@
 #include <string>
 #include <string_view>
 
-enum class HttpError {
-	None, Client, Timeout
-};
+enum class HttpError { None, Client, Timeout };
 ENUM_NAMES(HttpError, None, Client, Timeout)
 
-// How a request ended. The text is the body, or what went wrong; the payload is the body of an answer that was an error.
+// How a request ended. The text is the body, or what went wrong; the payload is the body of an answer that was an
+// error.
 struct HttpResult {
 	std::string ResponseAsText;
 	HttpError Error = HttpError::None;
@@ -31,11 +30,11 @@ class IHttpAdapter {
 public:
 	virtual ~IHttpAdapter() = default;
 	virtual void Get(const std::string &url, HttpResponseHandler callback, bool onlyBytes = false,
-		bool includeHTTPHeader = false) = 0;
+					 bool includeHTTPHeader = false) = 0;
 	virtual void Post(const std::string &url, std::string payload, HttpResponseHandler callback,
-		bool includeHTTPHeader = false, engine::WebFields headers = {}) = 0;
+					  bool includeHTTPHeader = false, engine::WebFields headers = {}) = 0;
 	virtual void Put(const std::string &url, std::string payload, HttpResponseHandler callback,
-		bool includeHTTPHeader = false, engine::WebFields headers = {}) = 0;
+					 bool includeHTTPHeader = false, engine::WebFields headers = {}) = 0;
 };
 
 // The time-out of Get and Post counts scaled time.
@@ -45,17 +44,16 @@ public:
 		: m_coroutineController(std::move(coroutineController)), m_timeoutValue(timeoutValue) {}
 
 	void Get(const std::string &url, HttpResponseHandler callback, bool onlyBytes = false,
-		bool includeHTTPHeader = false) override;
+			 bool includeHTTPHeader = false) override;
 	void Post(const std::string &url, std::string payload, HttpResponseHandler callback, bool includeHTTPHeader = false,
-		engine::WebFields headers = {}) override;
+			  engine::WebFields headers = {}) override;
 	void Put(const std::string &url, std::string payload, HttpResponseHandler callback, bool includeHTTPHeader = false,
-		engine::WebFields headers = {}) override;
+			 engine::WebFields headers = {}) override;
 
 private:
 	static engine::Routine Request(engine::WebRequest request, HttpResponseHandler callback, bool onlyBytes,
-		bool includeHTTPHeader, float timeoutValue);
-	static engine::Routine PutRequest(
-		engine::WebRequest request, HttpResponseHandler callback, bool includeHTTPHeader);
+								   bool includeHTTPHeader, float timeoutValue);
+	static engine::Routine PutRequest(engine::WebRequest request, HttpResponseHandler callback, bool includeHTTPHeader);
 
 	std::shared_ptr<ICoroutineController> m_coroutineController;
 	float m_timeoutValue;
@@ -80,12 +78,12 @@ public:
 	virtual ~IHttpAdapterAsync() = default;
 	virtual void SetDefaultRequestHeaders(engine::WebFields headers) = 0;
 	virtual std::shared_ptr<HttpReply> Get(const std::string &url) = 0;
-	virtual std::shared_ptr<HttpReply> Post(
-		const std::string &url, std::string payload, engine::WebFields headers = {}) = 0;
-	virtual std::shared_ptr<HttpReply> Put(
-		const std::string &url, std::string payload, engine::WebFields headers = {}) = 0;
+	virtual std::shared_ptr<HttpReply> Post(const std::string &url, std::string payload,
+											engine::WebFields headers = {}) = 0;
+	virtual std::shared_ptr<HttpReply> Put(const std::string &url, std::string payload,
+										   engine::WebFields headers = {}) = 0;
 	virtual std::shared_ptr<HttpReply> Send(const std::string &method, const std::string &url, std::string payload,
-		engine::WebFields headers = {}) = 0;
+											engine::WebFields headers = {}) = 0;
 };
 
 // Certificates are always checked in full; the flag changes nothing.
@@ -99,11 +97,12 @@ public:
 			m_defaultHeaders = std::move(headers);
 	}
 	std::shared_ptr<HttpReply> Get(const std::string &url) override;
-	std::shared_ptr<HttpReply> Post(
-		const std::string &url, std::string payload, engine::WebFields headers = {}) override;
-	std::shared_ptr<HttpReply> Put(const std::string &url, std::string payload, engine::WebFields headers = {}) override;
+	std::shared_ptr<HttpReply> Post(const std::string &url, std::string payload,
+									engine::WebFields headers = {}) override;
+	std::shared_ptr<HttpReply> Put(const std::string &url, std::string payload,
+								   engine::WebFields headers = {}) override;
 	std::shared_ptr<HttpReply> Send(const std::string &method, const std::string &url, std::string payload,
-		engine::WebFields headers = {}) override;
+									engine::WebFields headers = {}) override;
 
 private:
 	float m_timeoutValue;

@@ -3,9 +3,9 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/text/HwJson.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "foundation/text/HwJson.h"
 
 #include <nlohmann/json.hpp>
 
@@ -28,7 +28,8 @@ struct ResponseReader final : HwJson::Reader {
 };
 
 void HandleReply(const HttpResult &result, const std::string &sharedSecret, HwRESTBaseResponse &response,
-	const HwRESTAdapterHelper::SuccessHandler &success, const HwRESTConsts::InternalAPIErrorHandler &error) {
+				 const HwRESTAdapterHelper::SuccessHandler &success,
+				 const HwRESTConsts::InternalAPIErrorHandler &error) {
 	const std::string &text = result.ResponseAsText;
 	if (auto failure = HwRESTUtils::ParseErrorResponse(text, result.Error, result.ErrorPayload)) {
 		error(*failure, text);
@@ -76,8 +77,8 @@ void HwRESTErrorResponse::Members(JsonMembers &json) {
 	json("additionalPayload", AdditionalPayload);
 }
 
-std::optional<std::string> HwRESTUtils::createHeaderHash(
-	std::string_view sharedSecret, const std::vector<std::string> &fields) {
+std::optional<std::string> HwRESTUtils::createHeaderHash(std::string_view sharedSecret,
+														 const std::vector<std::string> &fields) {
 	if (fields.empty())
 		return std::nullopt;
 	std::string text;
@@ -86,12 +87,13 @@ std::optional<std::string> HwRESTUtils::createHeaderHash(
 	return Sign(text + std::string(sharedSecret));
 }
 
-std::optional<HwRESTErrorResponse> HwRESTUtils::ParseErrorResponse(
-	std::string_view responseText, HttpError error, std::string_view errorPayload) {
+std::optional<HwRESTErrorResponse> HwRESTUtils::ParseErrorResponse(std::string_view responseText, HttpError error,
+																   std::string_view errorPayload) {
 	if (error == HttpError::None)
 		return std::nullopt;
 	if (!errorPayload.empty())
-		if (auto document = HwJson::Deserialize<std::optional<HwRESTErrorResponse>>(errorPayload); document && *document)
+		if (auto document = HwJson::Deserialize<std::optional<HwRESTErrorResponse>>(errorPayload);
+			document && *document)
 			return *document;
 	return CreateGenericResponseParseError(responseText);
 }
@@ -105,7 +107,8 @@ HwRESTErrorResponse HwRESTUtils::CreateGenericResponseParseError(std::string_vie
 }
 
 std::string HwRESTUtils::CreateCallLogString(std::string_view serviceName, std::string_view httpMethod,
-	std::string_view apiEndpoint, std::string_view endpointUrl, std::string_view requestData, std::string_view sdkVersion) {
+											 std::string_view apiEndpoint, std::string_view endpointUrl,
+											 std::string_view requestData, std::string_view sdkVersion) {
 	std::string line = "<color=#ff8c00ff>Calling ";
 	line.append(serviceName).append(" service [").append(httpMethod).append("] \"").append(apiEndpoint);
 	line.append("\"</color> \n\t--EndpointURL: ").append(endpointUrl).append("\n\t--RequestData: ").append(requestData);
@@ -113,7 +116,8 @@ std::string HwRESTUtils::CreateCallLogString(std::string_view serviceName, std::
 }
 
 std::string HwRESTUtils::CreateResponseLogString(std::string_view serviceName, std::string_view apiEndpoint,
-	std::string_view endpointUrl, std::string_view responseData, HttpError error, std::string_view errorPayload) {
+												 std::string_view endpointUrl, std::string_view responseData,
+												 HttpError error, std::string_view errorPayload) {
 	std::string line = "<color=#ff8c00ff>Response to ";
 	line.append(serviceName).append(" service \"").append(apiEndpoint).append("\"</color> \n\t--EndpointURL: ");
 	line.append(endpointUrl).append("\n\t--ResponseData: ").append(responseData).append("\n\t--HTTPError: ");
@@ -128,13 +132,15 @@ bool HwRESTAdapterHelper::validateAPIResponse(const HwRESTBaseResponse &response
 }
 
 void HwRESTAdapterHelper::DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint,
-	HwRESTBaseRequest &request, std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
-	HwRESTConsts::InternalAPIErrorHandler errorCallback) {
+										 HwRESTBaseRequest &request, std::shared_ptr<HwRESTBaseResponse> response,
+										 SuccessHandler successCallback,
+										 HwRESTConsts::InternalAPIErrorHandler errorCallback) {
 	if (!config.Validate() || !successCallback || !errorCallback)
-		throw HwExceptionHelper::CreateException(
-			HwCoreErrors::PARAMETERS_CANNOT_BE_VALIDATED, typeid(HwRESTBaseRequest), {"none"});
+		throw HwExceptionHelper::CreateException(HwCoreErrors::PARAMETERS_CANNOT_BE_VALIDATED,
+												 typeid(HwRESTBaseRequest), {"none"});
 	HwRESTUtils::FixRequestPlatform(request);
-	config.HttpAdapter->Post(config.URL + endpoint, HwJson::Serialize(request),
+	config.HttpAdapter->Post(
+		config.URL + endpoint, HwJson::Serialize(request),
 		[secret = config.SharedS, response, successCallback, errorCallback](const HttpResult &result) {
 			HandleReply(result, secret, *response, successCallback, errorCallback);
 		});

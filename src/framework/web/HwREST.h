@@ -107,13 +107,15 @@ namespace HwRESTUtils {
 // The signature over the fields in their order; none for no fields.
 std::optional<std::string> createHeaderHash(std::string_view sharedSecret, const std::vector<std::string> &fields);
 // None when nothing went wrong.
-std::optional<HwRESTErrorResponse> ParseErrorResponse(
-	std::string_view responseText, HttpError error, std::string_view errorPayload);
+std::optional<HwRESTErrorResponse> ParseErrorResponse(std::string_view responseText, HttpError error,
+													  std::string_view errorPayload);
 HwRESTErrorResponse CreateGenericResponseParseError(std::string_view responseText);
 std::string CreateCallLogString(std::string_view serviceName, std::string_view httpMethod, std::string_view apiEndpoint,
-	std::string_view endpointUrl, std::string_view requestData, std::string_view sdkVersion);
+								std::string_view endpointUrl, std::string_view requestData,
+								std::string_view sdkVersion);
 std::string CreateResponseLogString(std::string_view serviceName, std::string_view apiEndpoint,
-	std::string_view endpointUrl, std::string_view responseData, HttpError error, std::string_view errorPayload);
+									std::string_view endpointUrl, std::string_view responseData, HttpError error,
+									std::string_view errorPayload);
 inline void FixRequestPlatform(HwRESTBaseRequest &) {}
 } // namespace HwRESTUtils
 
@@ -124,20 +126,21 @@ bool validateAPIResponse(const HwRESTBaseResponse &response, std::string_view sh
 // The good answer, and its text.
 using SuccessHandler = engine::Callback<const HwRESTBaseResponse &, const std::string &>;
 void DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
-	std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
-	HwRESTConsts::InternalAPIErrorHandler errorCallback);
+					std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
+					HwRESTConsts::InternalAPIErrorHandler errorCallback);
 
 // A signed request whose answer is checked; exactly one of the two is called.
 template <class TResponse>
 void DoRESTPost(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
-	engine::Callback<const TResponse &, const std::string &> successCallback,
-	HwRESTConsts::InternalAPIErrorHandler errorCallback) {
+				engine::Callback<const TResponse &, const std::string &> successCallback,
+				HwRESTConsts::InternalAPIErrorHandler errorCallback) {
 	DoRESTPostInto(config, endpoint, request, std::make_shared<TResponse>(),
-		successCallback ? SuccessHandler([successCallback](const HwRESTBaseResponse &response, const std::string &text) {
-			successCallback(static_cast<const TResponse &>(response), text);
-		})
-						: SuccessHandler(),
-		errorCallback);
+				   successCallback
+					   ? SuccessHandler([successCallback](const HwRESTBaseResponse &response, const std::string &text) {
+							 successCallback(static_cast<const TResponse &>(response), text);
+						 })
+					   : SuccessHandler(),
+				   errorCallback);
 }
 
 } // namespace HwRESTAdapterHelper

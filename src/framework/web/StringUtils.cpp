@@ -25,14 +25,10 @@ struct LanguageRow {
 	std::string_view name;
 };
 constexpr std::array LANGUAGES = {
-	LanguageRow{Language::DE, "de", "Deutsch"},
-	LanguageRow{Language::EN, "en", "English"},
-	LanguageRow{Language::ES, "es", "Español"},
-	LanguageRow{Language::FR, "fr", "Français"},
-	LanguageRow{Language::IT, "it", "Italiano"},
-	LanguageRow{Language::PT_BR, "pt", "Português (BR)"},
-	LanguageRow{Language::RU, "ru", "русский язык"},
-	LanguageRow{Language::TR, "tr", "Türkçe"},
+	LanguageRow{Language::DE, "de", "Deutsch"},      LanguageRow{Language::EN, "en", "English"},
+	LanguageRow{Language::ES, "es", "Español"},      LanguageRow{Language::FR, "fr", "Français"},
+	LanguageRow{Language::IT, "it", "Italiano"},     LanguageRow{Language::PT_BR, "pt", "Português (BR)"},
+	LanguageRow{Language::RU, "ru", "русский язык"}, LanguageRow{Language::TR, "tr", "Türkçe"},
 };
 
 } // namespace
@@ -43,7 +39,8 @@ std::string_view LanguageExtensions::GetName(Language language) {
 }
 
 Language LanguageExtensions::ToLanguage(std::string_view deviceLanguage) {
-	auto row = std::ranges::find(LANGUAGES, deviceLanguage.substr(0, deviceLanguage.find_first_of("-_")), &LanguageRow::code);
+	auto row =
+		std::ranges::find(LANGUAGES, deviceLanguage.substr(0, deviceLanguage.find_first_of("-_")), &LanguageRow::code);
 	return row == LANGUAGES.end() ? Language::EN : row->language;
 }
 

@@ -6,9 +6,7 @@
 #include <string_view>
 
 // The languages that the framework's services know.
-enum class Language {
-	NONE, DE, EN, ES, FR, IT, PT_BR, RU, TR
-};
+enum class Language { NONE, DE, EN, ES, FR, IT, PT_BR, RU, TR };
 ENUM_NAMES(Language, NONE, DE, EN, ES, FR, IT, PT_BR, RU, TR)
 
 namespace LanguageExtensions {

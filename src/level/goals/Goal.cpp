@@ -2,8 +2,8 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/text/Strings.h"
-#include "save/records/SaveData_Level.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "save/records/SaveData_Level.h"
 
 using engine::Replace;
 using engine::ToText;

@@ -2,9 +2,9 @@
 
 #include "board/kinds/CategoryID.h"
 #include "engine/core/Ref.h"
+#include "foundation/ids/FogGroupID.h"
 #include "level/goals/GameActionTypeID.h"
 #include "level/goals/GoalChainID.h"
-#include "foundation/ids/FogGroupID.h"
 
 #include <array>
 #include <string>
@@ -18,8 +18,8 @@ struct SaveData_Goal;
 class Goal {
 public:
 	// What replaces the level's own reward, by OverrideStarRewardIndex.
-	static constexpr std::array<const char *, 6> FallenStars = {
-		"Fallen_Star_1", "Fallen_Star_2", "Fallen_Star_3", "Fallen_Star_4", "Fallen_Star_5", "Fallen_Star_0"};
+	static constexpr std::array<const char *, 6> FallenStars = {"Fallen_Star_1", "Fallen_Star_2", "Fallen_Star_3",
+																"Fallen_Star_4", "Fallen_Star_5", "Fallen_Star_0"};
 
 	Goal() = default;
 	explicit Goal(const ExcelRow &row);

@@ -5,6 +5,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/Monster.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -13,7 +14,6 @@
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
@@ -71,7 +71,8 @@ void CountByCategory(GameActionTypeID action, Ref<DrawnObject> target, int count
 
 int CountLiving(const Objects &objects) {
 	return int(std::ranges::count_if(objects, [](const Ref<DrawnObject> &object) {
-		return object && !object->Dead() && object->State() != MatchStateID::Icon && object->State() != MatchStateID::Keyhole;
+		return object && !object->Dead() && object->State() != MatchStateID::Icon &&
+			   object->State() != MatchStateID::Keyhole;
 	}));
 }
 
@@ -125,7 +126,8 @@ void GoalManager::EnableGoalProgression() {
 
 bool GoalManager::ProgressAllowed() {
 	Ref<Level> level = CurrentLevel();
-	return level && s_progressAllowedLock >= 0 && (Game::GameState != GameStateID::InLevel || level->AllowGoalProgress());
+	return level && s_progressAllowedLock >= 0 &&
+		   (Game::GameState != GameStateID::InLevel || level->AllowGoalProgress());
 }
 
 // ---- Land ----
@@ -152,10 +154,11 @@ void GoalManager::MatchOnDeadLand(Ref<DrawnObject> obj) {
 
 void GoalManager::RefreshActiveGoals() {
 	ForOpenStarGoals(GameActionTypeID::HaveHealedLand,
-		[](Def<Goal> goal) { goal->SetSatisfactionCount(int(Board::Instance()->LivingCells.size())); });
+					 [](Def<Goal> goal) { goal->SetSatisfactionCount(int(Board::Instance()->LivingCells.size())); });
 	// What can't be reached any more counts as done.
 	for (Def<Goal> goal : StarGoals()) {
-		bool needsDeadLand = goal->GoalType == GameActionTypeID::HealLandCell || goal->GoalType == GameActionTypeID::HealAllLand;
+		bool needsDeadLand =
+			goal->GoalType == GameActionTypeID::HealLandCell || goal->GoalType == GameActionTypeID::HealAllLand;
 		if (needsDeadLand && !goal->Complete() && Board::Instance()->IsAllLandHealed_ExcludingFoggedPremium())
 			goal->Skip();
 	}
@@ -183,9 +186,10 @@ void GoalManager::HaveObjects(Ref<DrawnObject> newObj) {
 		if (const Objects *objects = DrawnObject::CategoryObjects.TryGetValue(goal->TargetCategory))
 			goal->SetSatisfactionCount(CountLiving(*objects));
 		else
-			Globals::ReportError("Checking goal " + goal->ToString() + " for targetCategory " +
-									 ToText(goal->TargetCategory) + " which the new object " + newObj->ToString() +
-									 " has, but DrawnObject.CateogryObjects doesn't have a list of those category objects!");
+			Globals::ReportError(
+				"Checking goal " + goal->ToString() + " for targetCategory " + ToText(goal->TargetCategory) +
+				" which the new object " + newObj->ToString() +
+				" has, but DrawnObject.CateogryObjects doesn't have a list of those category objects!");
 	});
 }
 
@@ -223,8 +227,8 @@ void GoalManager::HideTomeTip() {
 
 void GoalManager::ScoreUpdated() {
 	if (ProgressAllowed())
-		ForOpenStarGoals(
-			GameActionTypeID::Score, [](Def<Goal> goal) { goal->SetSatisfactionCount(CurrentLevel()->Points); });
+		ForOpenStarGoals(GameActionTypeID::Score,
+						 [](Def<Goal> goal) { goal->SetSatisfactionCount(CurrentLevel()->Points); });
 }
 
 void GoalManager::DragonPowerChanged() {

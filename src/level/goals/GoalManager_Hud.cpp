@@ -1,20 +1,20 @@
 // What goals write into the interface: their star buttons, and the panel of one goal.
 
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Label.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
-#include "foundation/Reports.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 
 using engine::Def;
@@ -36,7 +36,7 @@ std::string TitleOf(const Goal &goal, int index) {
 	namespace Script = ScriptLocalization::Script;
 	if (!Game::InHomeCampArea())
 		return Script::Goal_QuestTitle() + " " + ToText(index + 1);
-	const std::string &title = goal.ChainID == GoalChainID::A	? Script::Goal_CreationTitle()
+	const std::string &title = goal.ChainID == GoalChainID::A   ? Script::Goal_CreationTitle()
 							   : goal.ChainID == GoalChainID::B ? Script::Goal_ActionTitle()
 																: Script::Goal_FlourishTitle();
 	return title + " " + ToText(goal.ChainQuestNumber);
@@ -59,8 +59,8 @@ void ShowReward(InLevel_UIEventHandler &hud, const Goal &goal) {
 		return;
 	std::string reward = goal.GetNormalRewardPrefab();
 	if (auto *kind = MatchObjectDefinition::Definitions.TryGetValue(reward)) {
-		hud.Universal_Goals_RewardItemName->SetText(
-			(*kind)->Name() + " " + (*kind)->GetVisibleLevelTextShortParenthetical());
+		hud.Universal_Goals_RewardItemName->SetText((*kind)->Name() + " " +
+													(*kind)->GetVisibleLevelTextShortParenthetical());
 		ShowHudIcon(hud.UniversalGoals_RewardIcon_DrawnObject, reward, true);
 	} else {
 		hud.Universal_Goals_RewardItemName->SetText("-");
@@ -70,17 +70,19 @@ void ShowReward(InLevel_UIEventHandler &hud, const Goal &goal) {
 } // namespace
 
 bool GoalManager::VerifyGoalIndex(int index) {
-	int slots = InLevel_UIEventHandler::Exists() ? int(InLevel_UIEventHandler::Instance()->GoalButtons_Empty.size()) : 0;
+	int slots =
+		InLevel_UIEventHandler::Exists() ? int(InLevel_UIEventHandler::Instance()->GoalButtons_Empty.size()) : 0;
 	if (index >= slots) {
-		Globals::ReportError("Trying to set data for goals in the UI, but the UI arrays in InLevel_UIEventHandler do not "
-								 "contain objects for this many goals. Trying to acess element index: " +
-								 ToText(index) + ", but highest valid index is: " + ToText(slots - 1));
+		Globals::ReportError(
+			"Trying to set data for goals in the UI, but the UI arrays in InLevel_UIEventHandler do not "
+			"contain objects for this many goals. Trying to acess element index: " +
+			ToText(index) + ", but highest valid index is: " + ToText(slots - 1));
 		return false;
 	}
 	if (index < 0 || index >= int(StarGoals().size()))
 		Globals::ReportError("Trying to set data for goals in the UI, but the index is out of bounds for the number of "
-								 "star goals that are active. Index: " +
-								 ToText(index));
+							 "star goals that are active. Index: " +
+							 ToText(index));
 	return index >= 0;
 }
 
@@ -99,7 +101,8 @@ void GoalManager::SetGoalButtonState(int index, Def<Goal> goal) {
 	hud->GoalButtons_Empty.at(size_t(index))->SetActive(!goal->Complete());
 	hud->GoalButtons_Full.at(size_t(index))->SetActive(goal->Complete());
 	const LevelData &level = *Game::Instance->CurrentLevel->Data;
-	bool isFirstTime = Game::InHomeCampArea() || (!level.IsAHomeArea && !level.IsEventLevel() && !level.EverCompleted());
+	bool isFirstTime =
+		Game::InHomeCampArea() || (!level.IsAHomeArea && !level.IsEventLevel() && !level.EverCompleted());
 	if (!goal->Complete() && !goal->EverViewed && isFirstTime)
 		hud->GoalStarNewLabels.at(size_t(index))->SetActive(true);
 }

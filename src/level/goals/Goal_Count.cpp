@@ -3,6 +3,7 @@
 #include "analytics/IGameStatsService.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "foundation/Reports.h"
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -11,7 +12,6 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "liveops/retention/HwAlarmClockManager.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
@@ -47,7 +47,7 @@ int Goal::UIIndex() const {
 		return int(place - active.begin());
 	Ref<Level> level = Game::Instance ? Game::Instance->CurrentLevel : nullptr;
 	Globals::ReportError("Error trying to get Goal's UI Index. Current Level: " + (level ? level->ID : "") +
-							 " Goal is in ActiveStarGoalsList: False");
+						 " Goal is in ActiveStarGoalsList: False");
 	return 0;
 }
 

@@ -1,16 +1,16 @@
 // Goals come out of their sheet, and each goes to its level.
 
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/MakeDef.h"
 #include "board/kinds/RowReader.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Log.h"
+#include "foundation/DEBUG.h"
+#include "foundation/MakeDef.h"
+#include "foundation/Reports.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
-#include "foundation/Reports.h"
 
 #include <cmath>
 
@@ -34,12 +34,13 @@ Goal::Goal(const ExcelRow &cells) {
 	int baseSkipCost = 0;
 	row.ReadFilled("Skip Cost", baseSkipCost);
 	// Halves go to the even neighbour.
-	SkipCostGems = int(std::nearbyint(float(baseSkipCost) * BrightmarrowAppConfig::LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER()));
+	SkipCostGems =
+		int(std::nearbyint(float(baseSkipCost) * BrightmarrowAppConfig::LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER()));
 
 	if (!PrefabName.empty() && TargetCategory != CategoryID::NONE)
 		Globals::ReportError("A goal has both a Target Prefab Name AND and a Target Category ID. It can only have one "
-								 "or the other." +
-								 Text());
+							 "or the other." +
+							 Text());
 	int count = 0;
 	row.ReadFilled("Count", count);
 	if (count > 0) {
@@ -64,7 +65,7 @@ void AttachToLevel(Def<Goal> goal, Def<LevelData> level) {
 	} else {
 		if (hasChain) {
 			Globals::ReportError("Normal Levels aren't supposed to have goals with Chain IDs set! They are only "
-									 "supposed to have a max of 3 goals!");
+								 "supposed to have a max of 3 goals!");
 			return;
 		}
 		level->ActiveStarGoals.push_back(goal);

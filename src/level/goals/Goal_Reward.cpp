@@ -1,9 +1,9 @@
 // What falls onto the board for a goal.
 
 #include "app/Game.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "foundation/assets/PrefabDB.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
@@ -22,8 +22,8 @@ bool IsNormalFallenStar(const std::string &prefabName) {
 
 // The answer is whether something fell.
 bool Drop(const std::string &prefabName) {
-	Ref<DrawnObject> star = DrawnObject::CreateInFreeCell(prefabName, PrefabDB::GetPrefab("ParticleRoot_EarthImpact"), true,
-		true, true, GuiManager::GetScreenCenterInWorldSpace());
+	Ref<DrawnObject> star = DrawnObject::CreateInFreeCell(prefabName, PrefabDB::GetPrefab("ParticleRoot_EarthImpact"),
+														  true, true, true, GuiManager::GetScreenCenterInWorldSpace());
 	if (star && AudioManager::Exists())
 		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_StarImpact, star->Object());
 	return bool(star);

@@ -17,11 +17,12 @@ bool CloudDungeon::IsUnlocked(FogGroupID group) {
 }
 
 bool CloudDungeon::FitsKeyhole(engine::Ref<DrawnObject> possibleKey, const Cell &keyholeCell) {
-	return keyholeCell.KeyObjectDefinition && possibleKey->Definition->PrefabName == keyholeCell.KeyObjectDefinition->PrefabName;
+	return keyholeCell.KeyObjectDefinition &&
+		   possibleKey->Definition->PrefabName == keyholeCell.KeyObjectDefinition->PrefabName;
 }
 
 void CloudDungeon::MakeCellKeyhole(const MetaCell &metaCell, FogGroupID fogId,
-	engine::Def<MatchObjectDefinition> keyDefinition) {
+								   engine::Def<MatchObjectDefinition> keyDefinition) {
 	engine::Ref<Cell> anchor = metaCell.Anchor();
 	anchor->KeyedFogGroupId = fogId;
 	anchor->IsKeyhole = true;

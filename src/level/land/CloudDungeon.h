@@ -12,7 +12,9 @@ class MetaCell;
 namespace CloudDungeon {
 
 // Fog that a key opens, not a goal.
-constexpr bool IsCloudDungeonFogGroup(FogGroupID group) { return group >= FogGroupID::Key_A; }
+constexpr bool IsCloudDungeonFogGroup(FogGroupID group) {
+	return group >= FogGroupID::Key_A;
+}
 // Whether the key of that group was in its hole when the level was saved.
 bool IsUnlocked(FogGroupID group);
 

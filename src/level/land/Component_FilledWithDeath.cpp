@@ -2,18 +2,18 @@
 
 #include "level/land/Component_FilledWithDeath.h"
 
-#include "foundation/MakeDef.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/text/Numbers.h"
-#include "save/records/SaveData_Board.h"
+#include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
+#include "save/records/SaveData_Board.h"
 
 #include <algorithm>
 
 UberDictionary<int, engine::Def<DeadLevel>> Component_FilledWithDeath::DeadLevels{"DeadLevels",
-	"ComponentFilledWithDeath"};
+																				  "ComponentFilledWithDeath"};
 std::vector<engine::Def<DeadLevel>> Component_FilledWithDeath::LowToHighDeadLevels;
 
 using engine::Ref;
@@ -35,11 +35,11 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, bool giveR
 }
 
 void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float startingHP, float maxHP, int revivalPoints,
-	float revivalPointsMultiplier) {
+											  float revivalPointsMultiplier) {
 	engine::Def<DeadLevel> dead = DeadLevels[level];
 	if (!dead) {
-		Globals::ReportError(
-			"DeadLevels dictionary doesn't yet have any notion of a dead level value of " + engine::ToText(level));
+		Globals::ReportError("DeadLevels dictionary doesn't yet have any notion of a dead level value of " +
+							 engine::ToText(level));
 		return;
 	}
 	m_root = root;
@@ -55,7 +55,7 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 
 void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent &data, Object root) {
 	InitDeadLevel(data.m_deadLevel, root, float(data.m_HP_Target), float(data.m_maxHP), data.m_revivalPoints,
-		data.m_revivalPointsMultiplier);
+				  data.m_revivalPointsMultiplier);
 }
 
 SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {

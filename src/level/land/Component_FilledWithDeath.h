@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/values/Timer.h"
 #include "level/land/DeadLevel.h"
 
 #include <optional>
@@ -38,7 +38,7 @@ public:
 	// The root is what shows the death, with all below it.
 	void InitDeadLevel(int level, Object root, bool giveRevivalScore);
 	void InitDeadLevel(int level, Object root, float startingHP, float maxHP, int revivalPoints,
-		float revivalPointsMultiplier);
+					   float revivalPointsMultiplier);
 	void InitFromSave(const SaveData_DeathComponent &data, Object root);
 	SaveData_DeathComponent GetSaveDataObject() const;
 	bool DeadEnoughToSave() const { return int(m_HP_Target) != 0; }

@@ -2,9 +2,6 @@
 
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
-#include "foundation/collections/ObjectPool.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -15,13 +12,16 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/collections/ObjectPool.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
-#include "foundation/text/ScriptLocalization.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,8 +83,8 @@ void Component_FilledWithDeath::Update() {
 		return;
 	if (!m_deadLevel) {
 		Globals::ReportError("m_deadLevel is null in Component_FilledWithDeath::UpdateFlash(). This should never be "
-								 "possible. It's attached to: " +
-								 Name());
+							 "possible. It's attached to: " +
+							 Name());
 		engine::Destroy(this);
 		return;
 	}
@@ -197,7 +197,8 @@ void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
 	if (IsImmune()) {
 		engine::Destroy(m_immuneLabel);
 		m_immuneLabel = nullptr;
-		engine::Destroy(ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand_Popup, ABOVE), k_METER_TIMEOUT_TAPPED_BY_PLAYER);
+		engine::Destroy(ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand_Popup, ABOVE),
+						k_METER_TIMEOUT_TAPPED_BY_PLAYER);
 		return;
 	}
 	TryShowMeter();
@@ -227,13 +228,13 @@ void Component_FilledWithDeath::GiveRevivalPoints() {
 		return;
 	level->UpdatePointsCount(points);
 	if (FloatingTextManager::Exists() && !FloatingTextManager::Instance()->PointsAmountPrefabs.empty())
-		FloatingText::CreateDeathHealedPointsText(
-			points, FloatingTextManager::Instance()->PointsAmountPrefabs.front(), Component::Object()->Position());
+		FloatingText::CreateDeathHealedPointsText(points, FloatingTextManager::Instance()->PointsAmountPrefabs.front(),
+												  Component::Object()->Position());
 }
 
 void Component_FilledWithDeath::CreateRestoredParticles() {
-	engine::InstantiateAt(
-		PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_TileRestored), Component::Object()->Position());
+	engine::InstantiateAt(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_TileRestored),
+						  Component::Object()->Position());
 }
 
 engine::Def<MatchObjectDefinition> Component_FilledWithDeath::GetLargestLifeParticleForStrength(float strength) {

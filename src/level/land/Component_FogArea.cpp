@@ -3,12 +3,13 @@
 #include "level/land/Component_FogArea.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
@@ -17,7 +18,6 @@
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;
@@ -50,9 +50,9 @@ const char *Component_FogArea::PremiumLandId() const {
 }
 
 bool Component_FogArea::IsPremiumLandBought() const {
-	return IsPremium3() ? ShopSaveManager::DidPurchasePremiumLand3
-		: IsPremium2()  ? ShopSaveManager::DidPurchasePremiumLand2
-						: ShopSaveManager::DidPurchasePremiumLand;
+	return IsPremium3()   ? ShopSaveManager::DidPurchasePremiumLand3
+		   : IsPremium2() ? ShopSaveManager::DidPurchasePremiumLand2
+						  : ShopSaveManager::DidPurchasePremiumLand;
 }
 
 // ---- What is seen of it ----
@@ -96,7 +96,8 @@ std::string Component_FogArea::GetIndicatorTextAppend() const {
 
 void Component_FogArea::UpdateMeter() {
 	if (m_progressMeter && m_progressMeter->ProgressBarSlider)
-		m_progressMeter->ProgressBarSlider->SetValue(float(m_fogGoal->TimesDoneSoFar) / float(m_fogGoal->TimesToComplete));
+		m_progressMeter->ProgressBarSlider->SetValue(float(m_fogGoal->TimesDoneSoFar) /
+													 float(m_fogGoal->TimesToComplete));
 }
 
 void Component_FogArea::UpdateCountText() {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Component.h"
+#include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/FogGroupID.h"
+#include "foundation/values/Timer.h"
 
 #include <optional>
 #include <string>
@@ -64,8 +64,8 @@ public:
 	std::vector<engine::Ref<DrawnObject>> Fog;
 	bool m_inCompletionPhase = false;
 	engine::Ref<DrawnObject> m_drawnObject;
-	UberDictionary<FogGroupID, engine::Ref<Component_FogArea>> m_fogAreaNeighbors{
-		"fogAreaNeighbors", "Component_FogArea"};
+	UberDictionary<FogGroupID, engine::Ref<Component_FogArea>> m_fogAreaNeighbors{"fogAreaNeighbors",
+																				  "Component_FogArea"};
 
 private:
 	void Update() override;

@@ -1,12 +1,12 @@
 // How fog lifts: one tile after the other, each with the land below it.
 
 #include "app/Game.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Renderer.h"
+#include "foundation/assets/PrefabDB.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
@@ -62,7 +62,8 @@ void Component_FogArea::Update() {
 		DestroyFogArea();
 }
 
-// A thing that covers several squares stands on the first of them, so the others are built before it, whosever fog it is.
+// A thing that covers several squares stands on the first of them, so the others are built before it, whosever fog it
+// is.
 void Component_FogArea::UnfogATile() {
 	if (Fog.empty())
 		return;
@@ -84,8 +85,9 @@ void Component_FogArea::UnfogATile() {
 }
 
 Ref<DrawnObject> Component_FogArea::GetFogAtCellLoc(int x, int y) const {
-	auto found = std::ranges::find_if(
-		Fog, [&](const Ref<DrawnObject> &tile) { return tile && SquareBelow(tile) == IntCoordinate2D{x, y}; });
+	auto found = std::ranges::find_if(Fog, [&](const Ref<DrawnObject> &tile) {
+		return tile && SquareBelow(tile) == IntCoordinate2D{x, y};
+	});
 	return found == Fog.end() ? nullptr : *found;
 }
 
@@ -100,9 +102,9 @@ void Component_FogArea::UnfogATile_ClearAt(Ref<DrawnObject> tile, int x, int y, 
 }
 
 const char *Component_FogArea::GetClearEffect() const {
-	return isKeyedFog         ? PrefabDB::kPrefabName_Particles_FogCleared_CloudDungeon
-		: IsAnyPremiumType() ? PrefabDB::kPrefabName_Particles_PremiumFogCleared
-							  : PrefabDB::kPrefabName_Particles_FogCleared;
+	return isKeyedFog           ? PrefabDB::kPrefabName_Particles_FogCleared_CloudDungeon
+		   : IsAnyPremiumType() ? PrefabDB::kPrefabName_Particles_PremiumFogCleared
+								: PrefabDB::kPrefabName_Particles_FogCleared;
 }
 
 void Component_FogArea::DestroyFogArea() {

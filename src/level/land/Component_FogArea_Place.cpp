@@ -2,9 +2,9 @@
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
-#include "foundation/Reports.h"
 
 #include <cmath>
 
@@ -19,8 +19,8 @@ constexpr int NEIGHBORS[][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 bool IsOnBoard(IntCoordinate2D square, const Ref<DrawnObject> &tile, const char *report) {
 	if (Board::Instance()->InBounds(square.X, square.Y, false))
 		return true;
-	Globals::ReportError(
-		report + engine::ToText(square.X) + "," + engine::ToText(square.Y) + " guid: " + engine::ToText(tile->GUID()));
+	Globals::ReportError(report + engine::ToText(square.X) + "," + engine::ToText(square.Y) +
+						 " guid: " + engine::ToText(tile->GUID()));
 	return false;
 }
 

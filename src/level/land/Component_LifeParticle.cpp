@@ -1,13 +1,13 @@
-#include "foundation/values/Chance.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/Reports.h"
+#include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "foundation/Reports.h"
 #include "ui/motion/Component_BurstToTarget.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
@@ -15,7 +15,8 @@
 
 using engine::Ref;
 
-// A spark of life: it flies to dead land near by and heals it with its strength. Where all land lives, it becomes points.
+// A spark of life: it flies to dead land near by and heals it with its strength. Where all land lives, it becomes
+// points.
 class Component_LifeParticle final : public engine::Component {
 public:
 	static constexpr int k_numTargetsToChooseFrom = 3;
@@ -54,7 +55,7 @@ private:
 		if (!VerifyTileTarget())
 			ChooseNewTarget();
 		if (VerifyTileTarget() && (m_componentBurstToTarget->ReachedTarget() ||
-									  m_targetTile->ContainsPoint(m_drawnObject->m_root->Position())))
+								   m_targetTile->ContainsPoint(m_drawnObject->m_root->Position())))
 			HitTarget();
 	}
 
@@ -67,7 +68,8 @@ private:
 		engine::Vec2 here = m_drawnObject->m_root->Position().XY();
 		Board::Cells cells;
 		if (Board::Exists())
-			cells = Board::Instance()->GetDeadCellsClosestTo(here, k_numTargetsToChooseFrom, DeadCellSearchID::NeedsHealing);
+			cells = Board::Instance()->GetDeadCellsClosestTo(here, k_numTargetsToChooseFrom,
+															 DeadCellSearchID::NeedsHealing);
 		if (!cells.empty()) {
 			// The nearest come first.
 			float farthest = (cells.back()->Center() - here).Length();
@@ -89,7 +91,8 @@ private:
 	void HitTarget() {
 		AudioManager &audio = *AudioManager::Instance();
 		audio.PlayAt(audio.SFX_Bundle_LifeParticleHit, BundlePlayTypeID::Random, Object());
-		m_targetTile->DeathComponent()->HitByLifeParticle(m_drawnObject->Strength(), m_drawnObject->Definition->ItemLevel);
+		m_targetTile->DeathComponent()->HitByLifeParticle(m_drawnObject->Strength(),
+														  m_drawnObject->Definition->ItemLevel);
 		KillSelf();
 	}
 

@@ -1,9 +1,9 @@
 #include "level/land/DeadLevel.h"
 
-#include "foundation/Globals.h"
-#include "foundation/DEBUG.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/text/Numbers.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "ui/motion/HSV.h"
 
 #include <algorithm>
@@ -42,8 +42,9 @@ engine::Ref<engine::Material> DeadLevel::AddSharedMaterialForHSV(engine::Def<con
 	return added;
 }
 
-engine::Ref<engine::Material> DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(
-	engine::Ref<engine::Renderer> normalRenderer, engine::Def<const DeadLevel> level) {
+engine::Ref<engine::Material>
+DeadLevel::GetSharedMaterialForSpriteAtDeadLevel(engine::Ref<engine::Renderer> normalRenderer,
+												 engine::Def<const DeadLevel> level) {
 	engine::Ref<engine::Material> normal = normalRenderer->SharedMaterial();
 	bool shifts = normal && normal->Has(HSV::k_PROPERTYNAME_HSV_VALUE);
 	return GetSharedMaterialForHSV(level, shifts ? normal->Get(HSV::k_PROPERTYNAME_HSV_HUE) : 0);

@@ -18,8 +18,9 @@ public:
 	// One material for each look, shared by all that look so. It is made when it is first asked for.
 	static engine::Ref<engine::Material> GetSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue);
 	static engine::Ref<engine::Material> AddSharedMaterialForHSV(engine::Def<const DeadLevel> level, float hue);
-	static engine::Ref<engine::Material> GetSharedMaterialForSpriteAtDeadLevel(
-		engine::Ref<engine::Renderer> normalRenderer, engine::Def<const DeadLevel> level);
+	static engine::Ref<engine::Material>
+	GetSharedMaterialForSpriteAtDeadLevel(engine::Ref<engine::Renderer> normalRenderer,
+										  engine::Def<const DeadLevel> level);
 
 	// The deepest one.
 	static inline int s_MaxDeadLevel = 0;

@@ -1,12 +1,12 @@
 #include "level/land/FogMap.h"
 
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "save/records/SaveData_Board.h"
-#include "foundation/Reports.h"
 
 using engine::Ref;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/collections/UberDictionary.h"
-#include "level/goals/GameActionTypeID.h"
 #include "foundation/ids/FogGroupID.h"
+#include "level/goals/GameActionTypeID.h"
 #include "level/maps/MapData.h"
 
 #include <vector>
@@ -21,7 +21,7 @@ public:
 
 	// From the level's save when it has one.
 	FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, engine::Ref<Level> levelOwner,
-		const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad);
+		   const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad);
 	// Makes all fog and its areas.
 	void FinishInitialization();
 	// Once all of the board stands.
@@ -46,7 +46,7 @@ public:
 private:
 	void VerifyLoadedFogMapData_RemoveOutdatedFog(const MapData::Grid &fogLayer);
 	void VerifyLoadedFogMapData_AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
-		const std::vector<std::vector<bool>> &savedCells);
+										  const std::vector<std::vector<bool>> &savedCells);
 	void ClearGroupsWithoutGoal();
 	engine::Def<Goal> GoalOf(FogGroupID group) const;
 

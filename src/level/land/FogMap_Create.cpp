@@ -1,9 +1,9 @@
 // The fog that is seen: its clouds, and the marker of each area.
-#include "foundation/values/Chance.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/Chance.h"
 #include "level/goals/Goal.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FogArea.h"
@@ -73,9 +73,9 @@ void FogMap::CreateFogObjectAtIndex(int x, int y, bool moves) {
 void FogMap::AddToFogAreas(FogGroupID group, Ref<DrawnObject> tile) {
 	Ref<Component_FogArea> area = FogAreas.ContainsKey(group) ? FogAreas[group] : Ref<Component_FogArea>();
 	if (!area) {
-		Ref<DrawnObject> marker = DrawnObject::Create(CloudDungeon::IsCloudDungeonFogGroup(group)
-				? PrefabDB::kPrefabName_FogArea_CloudDungeon
-				: PrefabDB::kPrefabName_FogArea);
+		Ref<DrawnObject> marker =
+			DrawnObject::Create(CloudDungeon::IsCloudDungeonFogGroup(group) ? PrefabDB::kPrefabName_FogArea_CloudDungeon
+																			: PrefabDB::kPrefabName_FogArea);
 		area = marker ? marker->Get<Component_FogArea>() : nullptr;
 		if (!area)
 			return;

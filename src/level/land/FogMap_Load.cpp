@@ -1,5 +1,6 @@
 // The fog of a level is taken from its map and its save.
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/land/CloudDungeon.h"
@@ -7,7 +8,6 @@
 #include "level/maps/TiledTile.h"
 #include "save/records/SaveData_Board.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <set>
@@ -25,7 +25,7 @@ FogGroupID GroupIn(const MapData::Grid &layer, size_t x, size_t y) {
 } // namespace
 
 FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, Ref<Level> levelOwner,
-	const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad)
+			   const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad)
 	: m_levelOwner(levelOwner) {
 	size_t width = startingFogLayer.size();
 	size_t height = width ? startingFogLayer.front().size() : 0;
@@ -62,7 +62,7 @@ void FogMap::VerifyLoadedFogMapData_RemoveOutdatedFog(const MapData::Grid &fogLa
 
 // For squares that the save does not know. Without ground, fog comes back only as part of a group that is still there.
 void FogMap::VerifyLoadedFogMapData_AddNewFog(const MapData::Grid &fogLayer, const MapData::Grid &groundLayer,
-	const std::vector<std::vector<bool>> &savedCells) {
+											  const std::vector<std::vector<bool>> &savedCells) {
 	std::set<FogGroupID> present;
 	auto visit = [&](bool withGround) {
 		for (size_t x = 0; x < m_fogMap.size(); x++) {
@@ -97,7 +97,8 @@ void FogMap::ClearGroupsWithoutGoal() {
 			if (group == FogGroupID::NONE || CloudDungeon::IsCloudDungeonFogGroup(group) || GoalOf(group))
 				continue;
 			if (reported.insert(group).second)
-				Globals::ReportError("No goal opens the fog group " + engine::ToText(group) + " of level " + m_levelOwner->ID);
+				Globals::ReportError("No goal opens the fog group " + engine::ToText(group) + " of level " +
+									 m_levelOwner->ID);
 			group = FogGroupID::NONE;
 		}
 	}

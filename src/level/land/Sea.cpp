@@ -43,7 +43,7 @@ void DrawSprite(engine::DrawList &list, const Ref<engine::Sprite> &sprite, Vec2 
 	engine::Rect rect = sprite->LocalRect();
 	Vec2 corner = place + Vec2{rect.x, rect.y} * scale, width{rect.width * scale, 0}, height{0, rect.height * scale};
 	list.Quad(*sprite->Source(), {corner, corner + width, corner + width + height, corner + height},
-		sprite->TextureRect(), color);
+			  sprite->TextureRect(), color);
 }
 
 // Land stands so much above the water.
@@ -80,7 +80,7 @@ void Sea::DrawWater(engine::DrawList &list) const {
 		float height = float(std::sin(turn));
 		if (height > 0)
 			DrawSprite(list, m_wave, place + Vec2{0, 0.06f * height}, 0.5f + 0.5f * chance.Next(),
-				{0.85f, 0.97f, 0.98f, 0.6f * height});
+					   {0.85f, 0.97f, 0.98f, 0.6f * height});
 	});
 }
 
@@ -109,7 +109,7 @@ void Sea::Survey() {
 	ForEachField(area, BETWEEN_SIGHTS, [&](int x, int y) {
 		Chance chance(x, y, uint32_t(map.m_widthInCells * 1313 + map.m_heightInCells));
 		Vec2 place = {(float(x) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.x,
-			(float(y) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.y};
+					  (float(y) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.y};
 		float toLand = INFINITY;
 		Vec2 grid = Board::MapWorldToGrid(place);
 		constexpr int FAR = 4;
@@ -136,7 +136,8 @@ void Sea::DrawQuads(engine::DrawList &list) {
 	if (!std::exchange(m_isSurveyed, true))
 		Survey();
 	// All of one ring first, so that no square's ring lies over its neighbour's.
-	for (auto [scale, color] : {std::pair{1.3f, Color{0.51f, 0.83f, 0.91f}}, std::pair{1.0f, Color{0.64f, 0.9f, 0.94f}}})
+	for (auto [scale, color] :
+		 {std::pair{1.3f, Color{0.51f, 0.83f, 0.91f}}, std::pair{1.0f, Color{0.64f, 0.9f, 0.94f}}})
 		for (auto [x, y] : m_shoreline)
 			DrawSprite(list, m_shallows, FootOf(x, y), scale, color);
 	for (auto [x, y] : m_shoreline)

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "foundation/values/SmallValues.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
+#include "foundation/values/SmallValues.h"
 
 #include <vector>
 
-// The water around the land of a level: light and waves without an end, shallows along the shore, and farther out islets
-// and boats. It is only there to be looked at.
+// The water around the land of a level: light and waves without an end, shallows along the shore, and farther out
+// islets and boats. It is only there to be looked at.
 class Sea final : public engine::Renderer {
 public:
 	// Without limits.

@@ -1,11 +1,11 @@
 #include "level/maps/MapData.h"
 
-#include "foundation/Globals.h"
-#include "foundation/sheets/LoadedXmlData.h"
 #include "engine/core/Exception.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/sheets/LoadedXmlData.h"
 #include "level/maps/TiledTile.h"
 #include "level/maps/TilesetManager.h"
-#include "foundation/Reports.h"
 
 #include <utility>
 
@@ -61,7 +61,8 @@ void MapData::VerifyDimensionsAndArrays(int width, int height) {
 		InitArrays(width, height);
 	else if (width != m_widthInCells || height != m_heightInCells)
 		Globals::ReportError("Found a layer size mismatch. We expect that all layers cover the entire map. Mismatch "
-								 "sizes: " + SizeText(width, height) + " != " + SizeText(m_widthInCells, m_heightInCells));
+							 "sizes: " +
+							 SizeText(width, height) + " != " + SizeText(m_widthInCells, m_heightInCells));
 }
 
 void MapData::InitArrays(int width, int height) {
@@ -122,7 +123,7 @@ void MapData::XML_LoadCell(int gid, int x, int y, MapTileLayerID layer) {
 
 void MapData::ReportMissingTile(const std::string &gid, int x, int y, MapTileLayerID layer) const {
 	Globals::ReportError("Trying to access tile ID [" + gid + "] that doesn't exist. For map layer: " + ToText(layer) +
-							 " at cell [" + ToText(x) + ", " + ToText(y) + "]" + TiledTileset::k_missingTileHint);
+						 " at cell [" + ToText(x) + ", " + ToText(y) + "]" + TiledTileset::k_missingTileHint);
 }
 
 void MapData::AddGroundOf(const MapData &other) {
@@ -149,8 +150,9 @@ void MapData::TryMergeAdditiveMapData(const std::string &name) {
 void MapData::AdditiveMergeFrom(const MapData &add, const std::string &name) {
 	if (add.m_widthInCells != m_widthInCells || add.m_heightInCells != m_heightInCells)
 		Globals::ReportError("Error loading additive map file " + name + ". Dimensions of + " +
-								 SizeText(add.m_widthInCells, add.m_heightInCells) + " do not match base map file dimensions of + " +
-								 SizeText(m_widthInCells, m_heightInCells));
+							 SizeText(add.m_widthInCells, add.m_heightInCells) +
+							 " do not match base map file dimensions of + " +
+							 SizeText(m_widthInCells, m_heightInCells));
 	size_t width = size_t(std::min(m_widthInCells, add.m_widthInCells));
 	size_t height = size_t(std::min(m_heightInCells, add.m_heightInCells));
 	for (auto &[layer, added] : add.Layers) {
@@ -163,8 +165,9 @@ void MapData::AdditiveMergeFrom(const MapData &add, const std::string &name) {
 				if (!grid[x][y])
 					grid[x][y] = tile;
 				else
-					Globals::ReportError("Additive map " + name + " has a tile that conflicts with a tile in the destination on the " +
-											 ToText(layer) + " layer at location " + SizeText(int(x), int(y)));
+					Globals::ReportError("Additive map " + name +
+										 " has a tile that conflicts with a tile in the destination on the " +
+										 ToText(layer) + " layer at location " + SizeText(int(x), int(y)));
 			}
 	}
 }

@@ -1,10 +1,10 @@
 #include "level/maps/TiledTile.h"
 
+#include "engine/core/Exception.h"
+#include "foundation/Reports.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"
-#include "engine/core/Exception.h"
 #include "level/land/Component_FilledWithDeath.h"
-#include "foundation/Reports.h"
 
 TiledTile::TiledTile(const XmlDataItem &tileElement) : ID(tileElement.AttributeInt32("id")) {
 	auto properties = tileElement.GetFirstElementWithName("properties");
@@ -37,8 +37,10 @@ void TiledTile::StorePropertiesFromSpreadsheetData(const ExcelRow &row) {
 		ID = row["Tile ID"].Int32();
 	if (row.HasColumn("Prefab") && row["Prefab"].HasValue()) {
 		if (!PrefabName().empty())
-			Globals::ReportError("Prefab data set in both tileset XML and Spreadsheet data. It should only be set in one. "
-									 "Prefab: " + PrefabName());
+			Globals::ReportError(
+				"Prefab data set in both tileset XML and Spreadsheet data. It should only be set in one. "
+				"Prefab: " +
+				PrefabName());
 		_prefabRef = PrefabRef(row["Prefab"].String());
 	}
 	if (!row.HasColumn("Dead Level"))
@@ -46,5 +48,5 @@ void TiledTile::StorePropertiesFromSpreadsheetData(const ExcelRow &row) {
 	DeadLevelValue = row["Dead Level"].Int32();
 	if (DeadLevelValue >= 1)
 		Component_FilledWithDeath::AddDeadLevel(DeadLevelValue, row["Dead HP"].Int32(), row["Dead Saturation"].Float(),
-			row["Dead Brightness"].Float(), row["Revival Score"].Int32());
+												row["Dead Brightness"].Float(), row["Revival Score"].Int32());
 }

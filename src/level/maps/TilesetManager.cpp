@@ -1,11 +1,11 @@
 #include "level/maps/TilesetManager.h"
 
+#include "engine/core/Exception.h"
+#include "foundation/MakeDef.h"
+#include "foundation/Reports.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"
-#include "foundation/MakeDef.h"
-#include "engine/core/Exception.h"
 #include "level/maps/TiledTile.h"
-#include "foundation/Reports.h"
 
 #include <algorithm>
 #include <utility>
@@ -77,7 +77,7 @@ Def<const TiledTile> TiledTileset::operator[](int localID) const {
 	if (auto *tile = Tiles.TryGetValue(localID))
 		return tile->get();
 	Globals::ReportError("Trying to access tile ID [" + ToText(localID) + "] that doesn't exist in the tileset: " + ID +
-							 k_missingTileHint);
+						 k_missingTileHint);
 	return nullptr;
 }
 
@@ -118,6 +118,6 @@ Def<const TiledTile> TilesetManager::GetTile(int tileGID) const {
 		}
 	}
 	Globals::ReportError("TilesetManager.GetTile() could not find a tile with the global ID: " + ToText(tileGID) +
-							 " for the requested level.");
+						 " for the requested level.");
 	return nullptr;
 }

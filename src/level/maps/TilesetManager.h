@@ -15,7 +15,8 @@ class TiledTileset {
 public:
 	static constexpr const char *k_missingTileHint =
 		"\nIs there a multi-tile object that doesn't have its additional cells set to IsFiller? They need an IsFiller "
-		"property (mark 'x' in value).\nOr maybe you deleted a tile from a tileset that this map is still trying to use.";
+		"property (mark 'x' in value).\nOr maybe you deleted a tile from a tileset that this map is still trying to "
+		"use.";
 
 	// None after a report.
 	static engine::Def<TiledTileset> Load(const std::string &tilesetResourceName);

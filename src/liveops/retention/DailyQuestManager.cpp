@@ -1,7 +1,7 @@
 #include "liveops/retention/DailyQuestManager.h"
 
-#include "foundation/values/HwDate.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "foundation/values/HwDate.h"
 #include "save/records/SaveData_Retention.h"
 
 DailyQuestManager::DailyQuestManager(const SaveData_DailyQuest &data) {
@@ -12,9 +12,15 @@ DailyQuestManager::DailyQuestManager(const SaveData_DailyQuest &data) {
 	quest.previousQuestId = data.previousQuestId;
 	quest.lastRefreshTime = HwDate::FromSavedFileTime(data.lastRefreshTime);
 	if (data.hasActiveQuest)
-		quest.activeQuestInfo = {data.questId,           data.questTextKey,    data.requestedItemId,
-								 data.requestedItemCount, data.collectedItemCount, data.rewardedItemId,
-								 data.rewardItemCount,   data.bonusChance,     data.bonusItemId,
+		quest.activeQuestInfo = {data.questId,
+								 data.questTextKey,
+								 data.requestedItemId,
+								 data.requestedItemCount,
+								 data.collectedItemCount,
+								 data.rewardedItemId,
+								 data.rewardItemCount,
+								 data.bonusChance,
+								 data.bonusItemId,
 								 data.bonusItemCount};
 }
 

@@ -56,8 +56,8 @@ private:
 std::shared_ptr<PlatformPlugin> LocalPlugins::Find(std::string_view name) {
 	static const std::array plugins = {
 		std::make_shared<LocalPlugin>("WeChat", std::vector<std::string_view>{"setAppId", "login", "sendPayReqEx"}),
-		std::make_shared<LocalPlugin>("AppLog",
-			std::vector<std::string_view>{"setUserUniqueID", "onRegister", "onLogin", "onPurchase", "customEvent"}),
+		std::make_shared<LocalPlugin>("AppLog", std::vector<std::string_view>{"setUserUniqueID", "onRegister",
+																			  "onLogin", "onPurchase", "customEvent"}),
 	};
 	return name == "WeChat" ? plugins[0] : name == "AppLog" ? plugins[1] : nullptr;
 }

@@ -13,8 +13,8 @@ constexpr const char *MASK = "***";
 
 // Whether a value of that name says who the player is, or opens a door.
 bool IsPrivate(std::string_view name) {
-	static constexpr std::array parts = {"secret", "token", "code", "sign", "header", "headurl", "headimg", "name", "buffhd",
-		"account", "email"};
+	static constexpr std::array parts = {"secret",  "token", "code",   "sign",    "header", "headurl",
+										 "headimg", "name",  "buffhd", "account", "email"};
 	std::string lower = engine::ToLower(name);
 	return lower.ends_with("id") ||
 		   std::ranges::any_of(parts, [&](const char *part) { return engine::Contains(lower, part); });

@@ -62,7 +62,8 @@ private:
 };
 
 void AnswerJson(Response &response, const nlohmann::ordered_json &json) {
-	response.set_content(json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace), "application/json");
+	response.set_content(json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace),
+						 "application/json");
 }
 
 void AnswerTest(const LoopbackServer::Request &request, Response &response) {
@@ -74,8 +75,9 @@ void AnswerTest(const LoopbackServer::Request &request, Response &response) {
 		key.remove_prefix(std::string_view("/v2/test/").size());
 		key.remove_suffix(std::string_view("/notify-status").size());
 		auto sent = nlohmann::ordered_json::parse(request.body, nullptr, false);
-		AnswerJson(response, {{"status", "ok"}, {"testKey", key},
-			{"testInstanceStatus", sent.is_object() ? sent.value("testInstanceStatus", "") : ""}});
+		AnswerJson(response, {{"status", "ok"},
+							  {"testKey", key},
+							  {"testInstanceStatus", sent.is_object() ? sent.value("testInstanceStatus", "") : ""}});
 	} else {
 		AnswerJson(response, {{"testStatus", "PUBLISHED"}});
 	}
@@ -96,14 +98,38 @@ void AnswerContent(const std::string &folder, const LoopbackServer::Request &req
 using Json = nlohmann::ordered_json;
 // What is always answered alike. It stands before the server, whose threads read it until the server ends.
 const std::map<std::string, Json> ANSWERS = {
-	{"/sns/oauth2/access_token", {{"access_token", "local"}, {"expires_in", "7200"}, {"refresh_token", "local"},
-		{"openid", "local-player"}, {"scope", "local"}}},
-	{"/sns/userinfo", {{"openid", "local-player"}, {"nickname", "旅人"}, {"sex", 0}, {"province", ""}, {"city", ""},
-		{"country", ""}, {"headimgurl", ""}, {"privilege", Json::array()}, {"unionid", "local-union"}}},
-	{"/login/login", {{"info", ""}, {"status", 1}, {"userid", 1001}, {"newuser", 0}, {"headurl", ""},
-		{"account", "local-player"}, {"user_type", 41}}},
-	{"/Wxapppay/createOrderEx", {{"info", {{"appid", "local-app"}, {"partnerid", "local-partner"},
-		{"prepayid", "local-order"}, {"package", "Sign=WXPay"}, {"noncestr", "local-nonce"}, {"timestamp", "1700000000"},
+	{"/sns/oauth2/access_token",
+	 {{"access_token", "local"},
+	  {"expires_in", "7200"},
+	  {"refresh_token", "local"},
+	  {"openid", "local-player"},
+	  {"scope", "local"}}},
+	{"/sns/userinfo",
+	 {{"openid", "local-player"},
+	  {"nickname", "旅人"},
+	  {"sex", 0},
+	  {"province", ""},
+	  {"city", ""},
+	  {"country", ""},
+	  {"headimgurl", ""},
+	  {"privilege", Json::array()},
+	  {"unionid", "local-union"}}},
+	{"/login/login",
+	 {{"info", ""},
+	  {"status", 1},
+	  {"userid", 1001},
+	  {"newuser", 0},
+	  {"headurl", ""},
+	  {"account", "local-player"},
+	  {"user_type", 41}}},
+	{"/Wxapppay/createOrderEx",
+	 {{"info",
+	   {{"appid", "local-app"},
+		{"partnerid", "local-partner"},
+		{"prepayid", "local-order"},
+		{"package", "Sign=WXPay"},
+		{"noncestr", "local-nonce"},
+		{"timestamp", "1700000000"},
 		{"sign", "local-sign"}}}}},
 };
 
@@ -167,15 +193,15 @@ void Server::Answer(const httplib::Request &from, Response &response) {
 	size_t slash = std::min(from.path.find('/', 1), from.path.size());
 	size_t question = std::min(from.target.find('?'), from.target.size());
 	LoopbackServer::Request request{from.path.substr(1, slash - 1), from.method, from.path.substr(slash),
-		from.target.substr(std::min(question + 1, from.target.size())), from.body};
+									from.target.substr(std::min(question + 1, from.target.size())), from.body};
 
 	std::unique_lock lock(s_shared.mutex);
 	s_shared.journal.push_back(request);
 	m_journalFile.Write(request);
 	std::string mode = s_shared.modes[request.service];
 	if (mode == "slow")
-		s_shared.changed.wait_for(
-			lock, SLOW, [&] { return s_shared.stopping || s_shared.modes[request.service] != mode; });
+		s_shared.changed.wait_for(lock, SLOW,
+								  [&] { return s_shared.stopping || s_shared.modes[request.service] != mode; });
 	std::string contentFolder = s_shared.contentFolder;
 	lock.unlock();
 

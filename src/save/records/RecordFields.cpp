@@ -15,8 +15,7 @@ void RecordFields::Version(int current) {
 void RecordFields::VersionOrReport(int current) {
 	Version(current);
 	if (m_version < 1)
-		Globals::ReportError("Unsupported save format (" + engine::ToText(m_version) +
-								 ") when loading: " + m_record);
+		Globals::ReportError("Unsupported save format (" + engine::ToText(m_version) + ") when loading: " + m_record);
 }
 
 void RecordFields::AnyVersion(int current) {

@@ -27,8 +27,8 @@ concept SaveRecord = requires(T &record, HwBinaryReader &reader) { record.Read(r
 //	RECORD_FROM_FIELDS(SaveData_Goal)
 //
 // Each has its key in the document and the first version of the bytes that holds it. The calls come in the order of the
-// bytes; documents are sorted by their keys. What old bytes lack keeps its value; what a document lacks becomes 0, false
-// or empty.
+// bytes; documents are sorted by their keys. What old bytes lack keeps its value; what a document lacks becomes 0,
+// false or empty.
 class RecordFields {
 public:
 	RecordFields(const char *record, HwBinaryWriter &writer) : m_record(record), m_writer(&writer) {}
@@ -117,8 +117,8 @@ public:
 			(*this)(key, value, since);
 	}
 
-	// Records that a document holds under keys made from them. Nobody reads those keys; of two records with the same key
-	// the later one stays.
+	// Records that a document holds under keys made from them. Nobody reads those keys; of two records with the same
+	// key the later one stays.
 	template <class T, class GetKey>
 	void Keyed(int key, std::vector<T> &records, GetKey &&getKey, int since = 1) {
 		if (!IsDocument()) {

@@ -1,10 +1,10 @@
 #include "save/records/SaveData_Board.h"
 
-#include "foundation/Globals.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Format.h"
-#include "save/records/RecordFields.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "save/records/RecordFields.h"
 
 void SaveData_DeathComponent::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -46,7 +46,8 @@ std::vector<std::string> SaveData_FogMap::GetStringListOfFogMapIDs() const {
 void SaveData_FogMap::CreateFogMapFromIDList(const std::vector<std::string> &ids, int mapWidth, int mapHeight) {
 	m_fogGroupIDMap.clear();
 	if (mapWidth < 0 || mapHeight < 0 || int64_t(mapWidth) * mapHeight > int64_t(ids.size()))
-		throw engine::Exception(engine::Format("{0} names are no fog map of {1} x {2}", int(ids.size()), mapWidth, mapHeight));
+		throw engine::Exception(
+			engine::Format("{0} names are no fog map of {1} x {2}", int(ids.size()), mapWidth, mapHeight));
 	if (mapHeight == 0)
 		return;
 	auto id = ids.begin();

@@ -1,13 +1,13 @@
 #include "save/records/SaveData_DrawnObject.h"
 
-#include "foundation/Globals.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
-#include "save/records/RecordFields.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "save/records/RecordFields.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #include "save/records/SaveData_Level.h"
 
-#include "foundation/Globals.h"
-#include "foundation/values/Timer.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
-#include "save/records/RecordFields.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/values/Timer.h"
+#include "save/records/RecordFields.h"
 
 std::shared_ptr<SaveData_Level> SaveData_Level::CurrentLoadedData;
 
@@ -68,7 +68,8 @@ void SaveData_Level::Read(HwBinaryReader &reader) {
 			return true;
 		} catch (const std::exception &failure) {
 			Globals::ReportError(
-				failure, engine::Format("Failed to load Format {0} data for current level. Using default values.", format));
+				failure,
+				engine::Format("Failed to load Format {0} data for current level. Using default values.", format));
 			return false;
 		}
 	};

@@ -1,10 +1,10 @@
 #include "save/records/SaveData_Settings.h"
 
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
 #include "save/records/RecordFields.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_TimeStamp.h"
-#include "foundation/Reports.h"
 
 void SaveData_Settings::Fields(RecordFields &f) {
 	// What old bytes stand for that lack them.
@@ -82,7 +82,7 @@ void SaveData_InnerMetrics::Fields(RecordFields &f) {
 void SaveData_InnerMetrics::Write(HwBinaryWriter &writer) const {
 	if (NumPurchasesMade > 0 && !TimeStamp_MostRecentSpend) {
 		Globals::ReportError("NumPurchasesMade is " + engine::ToText(NumPurchasesMade) +
-								 ", but TimeStamp_MostRecentSpend is null. Setting to default value of now.");
+							 ", but TimeStamp_MostRecentSpend is null. Setting to default value of now.");
 		TimeStamp_MostRecentSpend.emplace();
 	}
 	RecordFields fields("SaveData_InnerMetrics", writer);

@@ -1,10 +1,10 @@
 #include "save/records/SaveData_Shop.h"
 
-#include "foundation/values/HwDate.h"
 #include "economy/PurchaseHistoryManager.h"
+#include "foundation/Reports.h"
+#include "foundation/values/HwDate.h"
 #include "save/TimeStamp.h"
 #include "save/records/RecordFields.h"
-#include "foundation/Reports.h"
 
 void SaveData_TimedShopEntry::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -152,10 +152,12 @@ void SaveData_Shop::Fields(RecordFields &f) {
 	f(5, EventTimedOffersPurchased, 6);
 	f(6, PurchasedTimedBundleChests, 7);
 	f(7, PurchasedProgressionDupes, 8);
-	f.KeyedIfAny(8, SmartTimedShopEntries, [](const SaveData_TimedShopEntry &entry) { return entry.m_timedShopId; }, 9);
+	f.KeyedIfAny(
+		8, SmartTimedShopEntries, [](const SaveData_TimedShopEntry &entry) { return entry.m_timedShopId; }, 9);
 	f(9, DidPurchasePremiumLand2, 10);
 	f(10, DidPurchasePremiumLand3, 10);
-	f.KeyedIfAny(11, ShopLimitedItems, [](const SaveData_ShopLimitedItem &item) { return item.m_prefabId; }, 11);
+	f.KeyedIfAny(
+		11, ShopLimitedItems, [](const SaveData_ShopLimitedItem &item) { return item.m_prefabId; }, 11);
 }
 RECORD_FROM_FIELDS(SaveData_Shop)
 

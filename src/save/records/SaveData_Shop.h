@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "engine/time/DateTime.h"
+#include "foundation/collections/UberDictionary.h"
 #include "save/records/SaveData_TimeStamp.h"
 
 #include <memory>

@@ -4,8 +4,8 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
-#include "save/records/RecordFields.h"
 #include "foundation/Reports.h"
+#include "save/records/RecordFields.h"
 
 void SaveData_Map_World::Fields(RecordFields &f) {
 	f.Version(Format);
@@ -42,11 +42,11 @@ void SaveData_OwnedMonsters::Read(HwBinaryReader &reader) {
 			continue;
 		}
 		errors++;
-		const char *what = monster->m_prefabName.empty() ? "empty prefab ID"
-														 : "null monster data in the DrawnObject definition";
+		const char *what =
+			monster->m_prefabName.empty() ? "empty prefab ID" : "null monster data in the DrawnObject definition";
 		Globals::ReportError(engine::Format("Found invalid monster save data ({0}) when loading monster number {1} "
-												"Other parts of its data may be corrupted as well.",
-												what, i));
+											"Other parts of its data may be corrupted as well.",
+											what, i));
 	}
 	if (errors > 0)
 		Globals::ReportError("Total errors when loading saved monster data: " + engine::ToText(errors));

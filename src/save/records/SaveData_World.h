@@ -31,7 +31,8 @@ struct SaveData_BringHome : ISaveFile {
 struct SaveData_OwnedMonsters : ISaveFile {
 	static constexpr int SaveFormat = 1;
 
-	UberDictionary<uint64_t, std::shared_ptr<SaveData_DrawnObject>> OwnedMonsters{"Owned Monsters", "OwnedMonsterManager"};
+	UberDictionary<uint64_t, std::shared_ptr<SaveData_DrawnObject>> OwnedMonsters{"Owned Monsters",
+																				  "OwnedMonsterManager"};
 
 	RECORD_OPERATIONS
 };

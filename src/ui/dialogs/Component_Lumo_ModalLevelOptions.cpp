@@ -1,7 +1,6 @@
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -9,6 +8,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
@@ -17,7 +18,6 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/MusicManager.h"
-#include "foundation/text/ScriptLocalization.h"
 
 using engine::Ref;
 
@@ -51,8 +51,8 @@ void Component_Lumo_ModalLevelOptions::Start() {
 	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
 		closer->HideCallback = {this, &Component_Lumo_ModalLevelOptions::Hide};
 	if (UIPanelManager::Exists() && UIPanelManager::Instance()->ModalPanel)
-		GuiManager::StretchBackdropSpriteAcrossScreen(
-			m_screenBackdrop, UIPanelManager::Instance()->ModalPanel->Object());
+		GuiManager::StretchBackdropSpriteAcrossScreen(m_screenBackdrop,
+													  UIPanelManager::Instance()->ModalPanel->Object());
 	if (!Game::Instance->IsCampUnlocked()) {
 		SwitchOff(m_buttonLoadHome, m_buttonLoadHomeLabel);
 		m_buttonLoadHome_arrowSprite->SetEnabled(false);
@@ -99,10 +99,10 @@ void Component_Lumo_ModalLevelOptions::Event_CampButtonPressed() {
 void Component_Lumo_ModalLevelOptions::Event_ResetLevelButtonPressed() {
 	namespace Script = ScriptLocalization::Script;
 	SendEvent("ResetLevelButton");
-	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(Script::Dialog_ResetLevel_Title(),
-						   Script::Dialog_ResetLevel_Body(), Script::Button_Reset(), true,
-						   engine::Callback(this, &Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed)),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+						   Script::Dialog_ResetLevel_Title(), Script::Dialog_ResetLevel_Body(), Script::Button_Reset(),
+						   true, engine::Callback(this, &Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed)),
+					   PopupAdditionMode::STACK);
 	Hide();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/values/Timer.h"
 
 #include <optional>
 
@@ -11,10 +11,15 @@ class Widget;
 }
 
 enum class UIStateTransitionID {
-	DelayBeforeTransitionIn, TransitionIn, DelayBeforeTransitionOut, TransitionOut, FullyVisible, FullyHidden
+	DelayBeforeTransitionIn,
+	TransitionIn,
+	DelayBeforeTransitionOut,
+	TransitionOut,
+	FullyVisible,
+	FullyHidden
 };
-ENUM_NAMES(UIStateTransitionID,
-	DelayBeforeTransitionIn, TransitionIn, DelayBeforeTransitionOut, TransitionOut, FullyVisible, FullyHidden)
+ENUM_NAMES(UIStateTransitionID, DelayBeforeTransitionIn, TransitionIn, DelayBeforeTransitionOut, TransitionOut,
+		   FullyVisible, FullyHidden)
 
 enum class YesNoUnsetID { UNSET, Yes, No };
 ENUM_NAMES(YesNoUnsetID, UNSET, Yes, No)

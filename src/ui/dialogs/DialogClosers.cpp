@@ -1,8 +1,8 @@
 #include "ui/dialogs/DialogClosers.h"
 
 #include "app/Game.h"
-#include "foundation/ConsoleCommandsNew.h"
 #include "engine/core/Description.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "world/input/InputManager.h"
 

@@ -29,8 +29,8 @@ private:
 	float m_maxHeight = 620;
 };
 
-// Puts the rows of a dialog below each other and makes its panel as high as they need. Rows that are hidden or empty take
-// no room.
+// Puts the rows of a dialog below each other and makes its panel as high as they need. Rows that are hidden or empty
+// take no room.
 class DialogRows : public engine::Component {
 public:
 	// Right now. It is also done by itself when a row has changed.

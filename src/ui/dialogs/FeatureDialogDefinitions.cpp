@@ -15,7 +15,7 @@ ModalConfirmPurchaseDefinition::ModalConfirmPurchaseDefinition(CurrencyID curren
 	: ModalGeneric1ButtonDefinition("ModalDialogConfirmPurchase"), CurrencyType(currencyType), Cost(cost) {}
 
 std::shared_ptr<ModalConfirmPurchaseDefinition> ModalConfirmPurchaseDefinition::SetCost(int value,
-	CurrencyID currencyType) {
+																						CurrencyID currencyType) {
 	Cost = value;
 	CurrencyType = currencyType;
 	return std::static_pointer_cast<ModalConfirmPurchaseDefinition>(shared_from_this());
@@ -24,8 +24,8 @@ std::shared_ptr<ModalConfirmPurchaseDefinition> ModalConfirmPurchaseDefinition::
 ModalConfirmStarterPackDefinition::ModalConfirmStarterPackDefinition(const std::string &localizedCost)
 	: ModalGeneric1ButtonDefinition("ModalDialogConfirmStarterPackPurchase"), LocalizedCost(localizedCost) {}
 
-std::shared_ptr<ModalConfirmStarterPackDefinition> ModalConfirmStarterPackDefinition::SetLocalizedCost(
-	const std::string &value) {
+std::shared_ptr<ModalConfirmStarterPackDefinition>
+ModalConfirmStarterPackDefinition::SetLocalizedCost(const std::string &value) {
 	LocalizedCost = value;
 	return std::static_pointer_cast<ModalConfirmStarterPackDefinition>(shared_from_this());
 }
@@ -39,9 +39,10 @@ ModalDialogDefinition::Shared PurchasesAreOff() {
 		ScriptLocalization::Script::Dialog_PurchaseFail_NoPurchaseMode_Body());
 }
 
-ModalDialogDefinition::Shared Ask(std::shared_ptr<ModalGeneric1ButtonDefinition> question, const std::string &headerText,
-	const std::string &bodyText, bool obscureScreen, Def<MatchObjectDefinition> focalObject, bool showSpinningRays,
-	Callback<> confirmed, Callback<> cancelled) {
+ModalDialogDefinition::Shared Ask(std::shared_ptr<ModalGeneric1ButtonDefinition> question,
+								  const std::string &headerText, const std::string &bodyText, bool obscureScreen,
+								  Def<MatchObjectDefinition> focalObject, bool showSpinningRays, Callback<> confirmed,
+								  Callback<> cancelled) {
 	question->SetTexts(headerText, bodyText)->SetFocalObject(focalObject, showSpinningRays);
 	question->SetCallbacks(std::move(confirmed), std::move(cancelled));
 	return question->SetObscureScreen(obscureScreen);
@@ -50,22 +51,28 @@ ModalDialogDefinition::Shared Ask(std::shared_ptr<ModalGeneric1ButtonDefinition>
 } // namespace
 
 ModalDialogDefinition::Shared Presets::PurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
-	CurrencyID currencyType, int cost, bool obscureScreen, Def<MatchObjectDefinition> focalObject,
-	bool showSpinningRaysForFocalObject, Callback<> eventPlayerConfirmed, Callback<> eventCancelled) {
+															CurrencyID currencyType, int cost, bool obscureScreen,
+															Def<MatchObjectDefinition> focalObject,
+															bool showSpinningRaysForFocalObject,
+															Callback<> eventPlayerConfirmed,
+															Callback<> eventCancelled) {
 	if (currencyType == CurrencyID::Premium && !Game::CanMakePurchase())
 		return PurchasesAreOff();
-	return Ask(std::make_shared<ModalConfirmPurchaseDefinition>(currencyType, cost), headerText, bodyText, obscureScreen,
-		focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed), std::move(eventCancelled));
+	return Ask(std::make_shared<ModalConfirmPurchaseDefinition>(currencyType, cost), headerText, bodyText,
+			   obscureScreen, focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed),
+			   std::move(eventCancelled));
 }
 
-ModalDialogDefinition::Shared Presets::StarterPackPurchaseConfirmation(const std::string &headerText,
-	const std::string &bodyText, const std::string &localizedCost, bool obscureScreen,
-	Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject, Callback<> eventPlayerConfirmed,
-	Callback<> eventPlayerCancelled) {
+ModalDialogDefinition::Shared
+Presets::StarterPackPurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
+										 const std::string &localizedCost, bool obscureScreen,
+										 Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
+										 Callback<> eventPlayerConfirmed, Callback<> eventPlayerCancelled) {
 	if (!Game::CanMakePurchase())
 		return PurchasesAreOff();
 	return Ask(std::make_shared<ModalConfirmStarterPackDefinition>(localizedCost), headerText, bodyText, obscureScreen,
-		focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed), std::move(eventPlayerCancelled));
+			   focalObject, showSpinningRaysForFocalObject, std::move(eventPlayerConfirmed),
+			   std::move(eventPlayerCancelled));
 }
 
 BoughtGemsPopupDefinition::BoughtGemsPopupDefinition(Def<PremiumCurrencyPackDefinition> definition)
@@ -74,7 +81,7 @@ BoughtGemsPopupDefinition::BoughtGemsPopupDefinition(Def<PremiumCurrencyPackDefi
 // ---- Saves and gifts ----
 
 CloudSaveMismatchPopupDefinition::CloudSaveMismatchPopupDefinition(Type type,
-	std::shared_ptr<HwCloudSaveMismatch> mismatch)
+																   std::shared_ptr<HwCloudSaveMismatch> mismatch)
 	: ModalDialogDefinition(type == Type::SAVE_FOUND ? "ModalCloudSaveFound" : "ModalCloudLocalChoice"),
 	  Mismatch(std::move(mismatch)) {}
 
@@ -82,7 +89,7 @@ CRMRedeemModalDefintion::CRMRedeemModalDefintion(std::vector<std::shared_ptr<Red
 	: ModalDialogDefinition("ModalCRMRedeemItems"), Items(std::move(items)) {}
 
 ModalCRMOfferBundleDefinition::ModalCRMOfferBundleDefinition(std::shared_ptr<QDCRMOffer> offer, bool isFirstTime,
-	bool isFromShop)
+															 bool isFromShop)
 	: ModalDialogDefinition("ModalDialog_CRMOffer"), crmOffer(std::move(offer)), isFirstTime(isFirstTime),
 	  isFromShop(isFromShop) {
 	CloseWithExternalTap = false;
@@ -96,11 +103,13 @@ ModalBanReceivedDefinition::ModalBanReceivedDefinition(UserStateData data)
 ModalReportReceivedDefinition::ModalReportReceivedDefinition(UserStateData data)
 	: ModalDialogDefinition("Modal_ReportReceived"), userStateData(std::move(data)) {}
 
-ModalBlockOrReportDefinition::ModalBlockOrReportDefinition(std::shared_ptr<HwUserModel> friendToBlock, Callback<> onBlock)
-	: ModalDialogDefinition("Modal_BlockOrReport"), friend_(std::move(friendToBlock)), onBlockAction(std::move(onBlock)) {}
+ModalBlockOrReportDefinition::ModalBlockOrReportDefinition(std::shared_ptr<HwUserModel> friendToBlock,
+														   Callback<> onBlock)
+	: ModalDialogDefinition("Modal_BlockOrReport"), friend_(std::move(friendToBlock)),
+	  onBlockAction(std::move(onBlock)) {}
 
 ModalBlockUnBlockDefinition::ModalBlockUnBlockDefinition(bool block, std::shared_ptr<HwUserModel> friendToBlock,
-	Callback<> onAction)
+														 Callback<> onAction)
 	: ModalDialogDefinition("Modal_BlockUnBlock"), isBlockAction(block), friend_(std::move(friendToBlock)),
 	  onAction(std::move(onAction)) {}
 
@@ -109,7 +118,9 @@ ModalReportDefinition::ModalReportDefinition(std::shared_ptr<HwUserModel> friend
 
 // ---- Objects ----
 
-UpgradeConfirmationDefinition::UpgradeConfirmationDefinition(Def<MatchObjectDefinition> from, Def<MatchObjectDefinition> to,
-	Def<MatchObjectDefinition> bonusItem, int bonusQuantity, int upgradeCost)
+UpgradeConfirmationDefinition::UpgradeConfirmationDefinition(Def<MatchObjectDefinition> from,
+															 Def<MatchObjectDefinition> to,
+															 Def<MatchObjectDefinition> bonusItem, int bonusQuantity,
+															 int upgradeCost)
 	: ModalDialogDefinition("ModalUpgradeConfirm"), FromDefinition(from), ToDefinition(to), BonusItem(bonusItem),
 	  BonusQuantity(bonusQuantity), UpgradeCost(upgradeCost) {}

@@ -95,7 +95,7 @@ public:
 class UpgradeConfirmationDefinition : public ModalDialogDefinition {
 public:
 	UpgradeConfirmationDefinition(engine::Def<MatchObjectDefinition> from, engine::Def<MatchObjectDefinition> to,
-		engine::Def<MatchObjectDefinition> bonusItem, int bonusQuantity, int upgradeCost);
+								  engine::Def<MatchObjectDefinition> bonusItem, int bonusQuantity, int upgradeCost);
 	engine::Def<MatchObjectDefinition> FromDefinition;
 	engine::Def<MatchObjectDefinition> ToDefinition;
 	engine::Def<MatchObjectDefinition> BonusItem;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
+#include "foundation/ids/CurrencyID.h"
 
 #include <memory>
 #include <string>
@@ -12,14 +12,17 @@ class MatchObjectDefinition;
 // What a feature wants of a dialog: its template, how it is presented, and whom to call. Dialogs that carry more have
 // records of their own that derive from this one.
 //
-//	PopupManager::Show(ModalDialogDefinition::Create("ModalDialog")->SetObscureScreen(false), PopupAdditionMode::ENQUEUE);
+//	PopupManager::Show(ModalDialogDefinition::Create("ModalDialog")->SetObscureScreen(false),
+// PopupAdditionMode::ENQUEUE);
 class ModalDialogDefinition : public std::enable_shared_from_this<ModalDialogDefinition> {
 public:
 	using Shared = std::shared_ptr<ModalDialogDefinition>;
 
 	explicit ModalDialogDefinition(std::string prefabName) : PrefabName(std::move(prefabName)) {}
 	virtual ~ModalDialogDefinition() = default;
-	static Shared Create(std::string prefabName) { return std::make_shared<ModalDialogDefinition>(std::move(prefabName)); }
+	static Shared Create(std::string prefabName) {
+		return std::make_shared<ModalDialogDefinition>(std::move(prefabName));
+	}
 
 	Shared SetObscureScreen(bool value) {
 		ObscureScreen = value;
@@ -42,12 +45,16 @@ public:
 	// Questions before a purchase. While purchases are blocked they give a notice instead.
 	struct Presets {
 		static Shared PurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
-			CurrencyID currencyType, int cost, bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject,
-			bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed, engine::Callback<> eventCancelled);
+										   CurrencyID currencyType, int cost, bool obscureScreen,
+										   engine::Def<MatchObjectDefinition> focalObject,
+										   bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed,
+										   engine::Callback<> eventCancelled);
 		static Shared StarterPackPurchaseConfirmation(const std::string &headerText, const std::string &bodyText,
-			const std::string &localizedCost, bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject,
-			bool showSpinningRaysForFocalObject, engine::Callback<> eventPlayerConfirmed,
-			engine::Callback<> eventPlayerCancelled);
+													  const std::string &localizedCost, bool obscureScreen,
+													  engine::Def<MatchObjectDefinition> focalObject,
+													  bool showSpinningRaysForFocalObject,
+													  engine::Callback<> eventPlayerConfirmed,
+													  engine::Callback<> eventPlayerCancelled);
 	};
 
 	std::string PrefabName;

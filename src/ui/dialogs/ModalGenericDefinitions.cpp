@@ -15,7 +15,7 @@ constexpr const char *k_prefabScrollable = "ModalDialogGenericScrollableText";
 constexpr const char *k_prefab2Button = "ModalDialogGeneric2Button";
 
 Record1::Shared1Button Message(const std::string &header, const std::string &body, const std::string &button,
-	bool obscureScreen, engine::Callback<> closed, engine::Callback<> confirmed) {
+							   bool obscureScreen, engine::Callback<> closed, engine::Callback<> confirmed) {
 	Record1::Shared1Button record = Record1::Create()->SetTexts(header, body)->SetConfirmLabel(button);
 	record->SetObscureScreen(obscureScreen);
 	record->SetCallbacks(std::move(confirmed), std::move(closed));
@@ -30,7 +30,8 @@ Record1::Shared1Button ModalGeneric1ButtonDefinition::Create() {
 	return std::make_shared<Record1>(k_prefab1Button);
 }
 
-Record1::Shared1Button ModalGeneric1ButtonDefinition::SetTexts(const std::string &headerText, const std::string &bodyText) {
+Record1::Shared1Button ModalGeneric1ButtonDefinition::SetTexts(const std::string &headerText,
+															   const std::string &bodyText) {
 	HeaderText = headerText;
 	BodyText = bodyText;
 	return std::static_pointer_cast<Record1>(shared_from_this());
@@ -42,7 +43,7 @@ Record1::Shared1Button ModalGeneric1ButtonDefinition::SetConfirmLabel(const std:
 }
 
 Record1::Shared1Button ModalGeneric1ButtonDefinition::SetFocalObject(engine::Def<MatchObjectDefinition> value,
-	bool enableRays) {
+																	 bool enableRays) {
 	ShowRaysForFocalObject = enableRays;
 	FocalObjectDefinition = value;
 	if (PrefabName == k_prefab1Button)
@@ -50,25 +51,29 @@ Record1::Shared1Button ModalGeneric1ButtonDefinition::SetFocalObject(engine::Def
 	return std::static_pointer_cast<Record1>(shared_from_this());
 }
 
-Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(const std::string &header, const std::string &body) {
+Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(const std::string &header,
+																	  const std::string &body) {
 	return Simple1Button(header, body, ScriptLocalization::Script::Button_Okay());
 }
 
-Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(const std::string &header, const std::string &body,
-	const std::string &closeButtonText, bool obscureScreen, engine::Callback<> modalClosedCallback,
-	engine::Callback<> confirmCallback) {
-	return Message(header, body, closeButtonText, obscureScreen, std::move(modalClosedCallback), std::move(confirmCallback));
+Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+	const std::string &header, const std::string &body, const std::string &closeButtonText, bool obscureScreen,
+	engine::Callback<> modalClosedCallback, engine::Callback<> confirmCallback) {
+	return Message(header, body, closeButtonText, obscureScreen, std::move(modalClosedCallback),
+				   std::move(confirmCallback));
 }
 
-Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(const std::string &header, const std::string &body,
-	const std::string &closeButtonText, bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject,
-	bool showSpinningRaysForFocalObject, engine::Callback<> modalClosedCallback, engine::Callback<> confirmCallback) {
-	return Message(header, body, closeButtonText, obscureScreen, std::move(modalClosedCallback), std::move(confirmCallback))
+Record1::Shared ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+	const std::string &header, const std::string &body, const std::string &closeButtonText, bool obscureScreen,
+	engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
+	engine::Callback<> modalClosedCallback, engine::Callback<> confirmCallback) {
+	return Message(header, body, closeButtonText, obscureScreen, std::move(modalClosedCallback),
+				   std::move(confirmCallback))
 		->SetFocalObject(focalObject, showSpinningRaysForFocalObject);
 }
 
 Record1::Shared ModalGeneric1ButtonDefinition::Presets::Scrollable1Button(const std::string &header,
-	const std::string &body) {
+																		  const std::string &body) {
 	return std::make_shared<Record1>(k_prefabScrollable)
 		->SetTexts(header, body)
 		->SetConfirmLabel(ScriptLocalization::Script::Button_Okay());
@@ -88,15 +93,19 @@ Record2::Shared2Button ModalGeneric2ButtonDefinition::SetDeclineCallback(engine:
 	return std::static_pointer_cast<Record2>(shared_from_this());
 }
 
-Record2::Shared ModalGeneric2ButtonDefinition::Presets::Simple2Button(const std::string &header, const std::string &body,
-	const std::string &actionButtonText, bool obscureScreen, engine::Callback<> confirmCallback) {
+Record2::Shared ModalGeneric2ButtonDefinition::Presets::Simple2Button(const std::string &header,
+																	  const std::string &body,
+																	  const std::string &actionButtonText,
+																	  bool obscureScreen,
+																	  engine::Callback<> confirmCallback) {
 	return Simple2Button(header, body, actionButtonText, ScriptLocalization::Script::Button_Cancel(),
-		std::move(confirmCallback), nullptr, nullptr, true, obscureScreen);
+						 std::move(confirmCallback), nullptr, nullptr, true, obscureScreen);
 }
 
-Record2::Shared ModalGeneric2ButtonDefinition::Presets::Simple2Button(const std::string &header, const std::string &body,
-	const std::string &greenButtonText, const std::string &redButtonText, engine::Callback<> greenButtonCallback,
-	engine::Callback<> redButtonCallback, engine::Callback<> closedCallback, bool closeWithExternalTap, bool obscureScreen,
+Record2::Shared ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+	const std::string &header, const std::string &body, const std::string &greenButtonText,
+	const std::string &redButtonText, engine::Callback<> greenButtonCallback, engine::Callback<> redButtonCallback,
+	engine::Callback<> closedCallback, bool closeWithExternalTap, bool obscureScreen,
 	engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject) {
 	Shared2Button record = Create()->SetDeclineLabel(redButtonText)->SetDeclineCallback(std::move(redButtonCallback));
 	record->SetTexts(header, body)->SetConfirmLabel(greenButtonText);

@@ -16,12 +16,14 @@ public:
 
 	struct Presets {
 		static Shared Simple1Button(const std::string &header, const std::string &body);
-		static Shared Simple1Button(const std::string &header, const std::string &body, const std::string &closeButtonText,
-			bool obscureScreen = true, engine::Callback<> modalClosedCallback = nullptr,
-			engine::Callback<> confirmCallback = nullptr);
-		static Shared Simple1Button(const std::string &header, const std::string &body, const std::string &closeButtonText,
-			bool obscureScreen, engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
-			engine::Callback<> modalClosedCallback, engine::Callback<> confirmCallback);
+		static Shared Simple1Button(const std::string &header, const std::string &body,
+									const std::string &closeButtonText, bool obscureScreen = true,
+									engine::Callback<> modalClosedCallback = nullptr,
+									engine::Callback<> confirmCallback = nullptr);
+		static Shared Simple1Button(const std::string &header, const std::string &body,
+									const std::string &closeButtonText, bool obscureScreen,
+									engine::Def<MatchObjectDefinition> focalObject, bool showSpinningRaysForFocalObject,
+									engine::Callback<> modalClosedCallback, engine::Callback<> confirmCallback);
 		static Shared Scrollable1Button(const std::string &header, const std::string &body);
 	};
 
@@ -45,12 +47,15 @@ public:
 
 	struct Presets {
 		// The red button says "Cancel".
-		static Shared Simple2Button(const std::string &header, const std::string &body, const std::string &actionButtonText,
-			bool obscureScreen, engine::Callback<> confirmCallback);
-		static Shared Simple2Button(const std::string &header, const std::string &body, const std::string &greenButtonText,
-			const std::string &redButtonText, engine::Callback<> greenButtonCallback, engine::Callback<> redButtonCallback,
-			engine::Callback<> closedCallback, bool closeWithExternalTap, bool obscureScreen,
-			engine::Def<MatchObjectDefinition> focalObject = nullptr, bool showSpinningRaysForFocalObject = false);
+		static Shared Simple2Button(const std::string &header, const std::string &body,
+									const std::string &actionButtonText, bool obscureScreen,
+									engine::Callback<> confirmCallback);
+		static Shared Simple2Button(const std::string &header, const std::string &body,
+									const std::string &greenButtonText, const std::string &redButtonText,
+									engine::Callback<> greenButtonCallback, engine::Callback<> redButtonCallback,
+									engine::Callback<> closedCallback, bool closeWithExternalTap, bool obscureScreen,
+									engine::Def<MatchObjectDefinition> focalObject = nullptr,
+									bool showSpinningRaysForFocalObject = false);
 	};
 
 	std::string DeclineButtonLabel;

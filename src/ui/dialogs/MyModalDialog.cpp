@@ -19,8 +19,8 @@ void MyModalDialog::Awake() {
 	s_instance = this;
 }
 
-void MyModalDialog::Show(
-	const std::string &title, const std::string &body, const std::string &confirmTxt, engine::Callback<> onConfirm) {
+void MyModalDialog::Show(const std::string &title, const std::string &body, const std::string &confirmTxt,
+						 engine::Callback<> onConfirm) {
 	if (!s_instance) {
 		WarnOfNone();
 		return;

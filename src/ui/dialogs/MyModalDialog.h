@@ -13,7 +13,7 @@ class Label;
 class MyModalDialog : public engine::Component {
 public:
 	static void Show(const std::string &title, const std::string &body, const std::string &confirmTxt,
-		engine::Callback<> onConfirm);
+					 engine::Callback<> onConfirm);
 	static void Hide();
 
 	void OnBtnConfirm();

@@ -1,11 +1,11 @@
 #include "ui/dialogs/PopupManager.h"
 
-#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
 #include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -28,10 +28,12 @@ constexpr const char *k_screenBackdrop = "ScreenBackdrop";
 
 // Only what every record has: the rest may be about friends, or about what they wrote.
 void ReportMissing(const ModalDialogDefinition &definition) {
-	nlohmann::ordered_json record = {{"PrefabName", definition.PrefabName}, {"ObscureScreen", definition.ObscureScreen},
-		{"CloseWithExternalTap", definition.CloseWithExternalTap}, {"Persist", definition.Persist}};
+	nlohmann::ordered_json record = {{"PrefabName", definition.PrefabName},
+									 {"ObscureScreen", definition.ObscureScreen},
+									 {"CloseWithExternalTap", definition.CloseWithExternalTap},
+									 {"Persist", definition.Persist}};
 	Globals::ReportError("Failed to add popup for definition:\n" +
-							 record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
+						 record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
 }
 
 } // namespace
@@ -141,7 +143,7 @@ bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 }
 
 Ref<engine::SceneObject> PopupManager::GetDialogObject(const std::string &prefabName,
-	Ref<engine::SceneObject> modalPanel) {
+													   Ref<engine::SceneObject> modalPanel) {
 	if (auto kept = CACHE.find(prefabName); kept != CACHE.end()) {
 		if (Ref<engine::SceneObject> dialog = kept->second) {
 			dialog->SetActive(true);

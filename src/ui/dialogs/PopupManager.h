@@ -38,7 +38,7 @@ private:
 	// The next one in the queue. False when there is none to show.
 	static bool ShowNext(engine::Ref<engine::SceneObject> modalPanel);
 	static engine::Ref<engine::SceneObject> GetDialogObject(const std::string &prefabName,
-		engine::Ref<engine::SceneObject> modalPanel);
+															engine::Ref<engine::SceneObject> modalPanel);
 	static void SetBackdropShown(bool shown);
 
 	// Of the dialog on screen. One that was set and is gone has ended by itself, and counts as closed.

@@ -21,7 +21,7 @@ void SoftAppearance::OnEnable() {
 	if (engine::Ref<engine::Widget> widget = Get<engine::Widget>(); widget && m_fades) {
 		widget->SetAlpha(0);
 		engine::Tweens::Value(object, 0, m_alpha, engine::Callback<float>(widget, &engine::Widget::SetAlpha),
-			{.time = m_seconds});
+							  {.time = m_seconds});
 	}
 }
 
@@ -37,8 +37,8 @@ void SoftAppearance::Describe(engine::Description<SoftAppearance> &d) {
 REGISTER_COMPONENT(SoftAppearance)
 
 void SlowTurning::Update() {
-	Object()->SetLocalRotation(
-		engine::Quat::AboutZ(m_degreesPerSecond * engine::Clock::Delta()) * Object()->LocalRotation());
+	Object()->SetLocalRotation(engine::Quat::AboutZ(m_degreesPerSecond * engine::Clock::Delta()) *
+							   Object()->LocalRotation());
 }
 
 void SlowTurning::Describe(engine::Description<SlowTurning> &d) {

@@ -6,8 +6,8 @@
 #include <cstdint>
 #include <optional>
 
-// Lets its object come softly whenever it is activated: from a little smaller, and from nothing if its widget is to fade
-// in as well. Switched off and on again within a frame, it was never gone.
+// Lets its object come softly whenever it is activated: from a little smaller, and from nothing if its widget is to
+// fade in as well. Switched off and on again within a frame, it was never gone.
 class SoftAppearance : public engine::Component {
 public:
 	static void Describe(engine::Description<SoftAppearance> &d);

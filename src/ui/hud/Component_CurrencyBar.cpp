@@ -1,7 +1,5 @@
 #include "ui/hud/Component_CurrencyBar.h"
 
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/SceneHelpers.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
@@ -9,6 +7,8 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"

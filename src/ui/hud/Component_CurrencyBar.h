@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/ids/CurrencyID.h"
 #include "engine/core/Component.h"
+#include "foundation/ids/CurrencyID.h"
 
 #include <string>
 

@@ -4,11 +4,11 @@
 #include "board/object/DrawnObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/LevelDataManager.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "foundation/text/ScriptLocalization.h"
 
 namespace Script = ScriptLocalization::Script;
 
@@ -18,11 +18,11 @@ void ShowHudIcon(engine::Ref<Component_Lumo_DrawnObjectIcon> icon, const std::st
 }
 
 void TellStarsEarned() {
-	std::string body = engine::Replace(
-		Script::Dialog_LevelStarsEarned_Body(), "{0}", engine::ToText(LevelDataManager::TotalStarsEarned()));
+	std::string body = engine::Replace(Script::Dialog_LevelStarsEarned_Body(), "{0}",
+									   engine::ToText(LevelDataManager::TotalStarsEarned()));
 	body = engine::Replace(body, "{1}", engine::ToText(LevelDataManager::TotalStarsPossible()));
-	PopupManager::Show(
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_LevelStarsEarned_Title(), body,
-			Script::Button_Okay(), true, MatchObjectDefinition::Definitions["Tutorial_GoalStar"], true, nullptr, nullptr),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+						   Script::Dialog_LevelStarsEarned_Title(), body, Script::Button_Okay(), true,
+						   MatchObjectDefinition::Definitions["Tutorial_GoalStar"], true, nullptr, nullptr),
+					   PopupAdditionMode::STACK);
 }

@@ -1,15 +1,15 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
-#include "foundation/collections/ObjectPool.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/grid/Board.h"
-#include "foundation/DEBUG.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/DEBUG.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/collections/ObjectPool.h"
 #include "framework/HwServices.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
@@ -72,7 +72,7 @@ void InLevel_UIEventHandler::Update() {
 		level && GuiManager::Instance()->UpdateUINumberIncrementally(ScoreLabel_PointsAmount, level->Points, "Points");
 	if (hasChanged && GuiManager::s_currentlyTickingBonusPoints && AudioManager::Exists())
 		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Points_MeterTickUp_Bonus,
-			GuiManager::GetWorldPositionOfGUI(ScorePointsFlyTarget->Object()));
+										 GuiManager::GetWorldPositionOfGUI(ScorePointsFlyTarget->Object()));
 	if (!hasChanged)
 		GuiManager::s_currentlyTickingBonusPoints = false;
 }
@@ -111,8 +111,8 @@ void InLevel_UIEventHandler::ShowLevelParts(const LevelData &level) {
 
 void InLevel_UIEventHandler::MakeMeters(const LevelData &level) {
 	if (Ref<engine::Template> meter = PrefabDB::GetPrefab(PrefabDB::kPrefabName_ProgressBar_InWorld_HealLand))
-		progressBarPool = std::make_shared<ObjectPool>(
-			Board::InWorldUIRoot(), meter, level.IsAHomeArea ? METERS_AT_HOME : METERS_AWAY);
+		progressBarPool = std::make_shared<ObjectPool>(Board::InWorldUIRoot(), meter,
+													   level.IsAHomeArea ? METERS_AT_HOME : METERS_AWAY);
 }
 
 // ---- Banner and stars ----
@@ -174,9 +174,10 @@ void InLevel_UIEventHandler::SetIvroHudActive(bool isActive) {}
 // ---- The end of a level ----
 
 void InLevel_UIEventHandler::HideNonLevelWinUI() {
-	for (const Ref<engine::SceneObject> &part : {Obj_HomeArea_ExitToWorldButton, Obj_NormalLevel_ExitButton,
-			 Obj_DragonBookButton, ObjectInfoBar_ShowHideButton, ObjectInforBar_Container, TomeTipContainer, Obj_Bar_Coins,
-			 Obj_Bar_Stone, Obj_ChalicesEnergy, Obj_PointsArea})
+	for (const Ref<engine::SceneObject> &part :
+		 {Obj_HomeArea_ExitToWorldButton, Obj_NormalLevel_ExitButton, Obj_DragonBookButton,
+		  ObjectInfoBar_ShowHideButton, ObjectInforBar_Container, TomeTipContainer, Obj_Bar_Coins, Obj_Bar_Stone,
+		  Obj_ChalicesEnergy, Obj_PointsArea})
 		SetShown(part, false);
 	SetShown(ScoreLabel, false);
 	SetShown(ScrollLockButton, false);

@@ -1,9 +1,9 @@
 // The panels of goals and of fog, and how the interface answers when a goal comes nearer or is reached.
 
 #include "app/Game.h"
-#include "foundation/SceneHelpers.h"
 #include "economy/Currencies.h"
 #include "engine/widgets/Label.h"
+#include "foundation/SceneHelpers.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -94,8 +94,8 @@ void InLevel_UIEventHandler::SkipQuest() {
 		Currencies::ShowNotEnoughPremiumCurrency(false);
 		return;
 	}
-	Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1, goal->LocalID,
-		ToText(goal->GoalType));
+	Currencies::Charge(CurrencyID::Premium, goal->SkipCostGems, EnumEconSpendType::SKIP_GOAL, nullptr, -1,
+					   goal->LocalID, ToText(goal->GoalType));
 	goal->Skip();
 }
 

@@ -16,6 +16,7 @@ void Menu_ItemsDiscovered::AddToNewDiscoveryList(engine::Def<MatchObjectDefiniti
 
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	MatchObjectDefinition &kind = *object->Definition;
-	if (Game::InLevelOrHome() && kind.ChainObj && kind.m_discoveryState < DiscoveryItemStateID::JustDiscoveredAndUnlockable)
+	if (Game::InLevelOrHome() && kind.ChainObj &&
+		kind.m_discoveryState < DiscoveryItemStateID::JustDiscoveredAndUnlockable)
 		kind.m_discoveryState = DiscoveryItemStateID::JustDiscoveredAndUnlockable;
 }

@@ -14,4 +14,4 @@ extern std::vector<engine::Def<MatchObjectDefinition>> NewDiscoveryList;
 void AddToNewDiscoveryList(engine::Def<MatchObjectDefinition> definition);
 // The first one of its kind: the player learns of it.
 void TryItemDiscovered(engine::Ref<DrawnObject> object);
-}
+} // namespace Menu_ItemsDiscovered

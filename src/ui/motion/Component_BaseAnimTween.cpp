@@ -38,12 +38,13 @@ void Component_IdleTween::Play(Ref<T> target, Ref<engine::SceneObject> root) con
 	if (m_TweenPosX != 0 || m_TweenPosY != 0) {
 		float factor = m_pullOverallMovementScaleFactorFromRoot ? root->LocalScale().x : 1;
 		Tween::MoveBy(target, k_baseAnim, m_animTimePos, factor * m_TweenPosX, factor * m_TweenPosY, LoopType::PingPong,
-			m_PosEase);
+					  m_PosEase);
 	}
 	if (m_TweenRot != 0)
 		Tween::RotateBy(target, k_baseAnim, m_animTimeRot, m_TweenRot, m_RotLoop, m_RotEase);
 	if (m_TweenScale != 0)
-		Tween::ScaleBy(target, k_baseAnim, m_animTimeScale, m_TweenScale, LoopType::PingPong, engine::EaseType::InOutQuad);
+		Tween::ScaleBy(target, k_baseAnim, m_animTimeScale, m_TweenScale, LoopType::PingPong,
+					   engine::EaseType::InOutQuad);
 }
 
 void Component_IdleTween::DisableAnim() {
@@ -55,7 +56,7 @@ void Component_IdleTween::DisableAnim() {
 
 UberBounds Component_IdleTween::BoundsOfBob(Vec3 from) const {
 	return {from.x + std::min(0.0f, m_TweenPosX), from.x + std::max(0.0f, m_TweenPosX),
-		from.y + std::min(0.0f, m_TweenPosY), from.y + std::max(0.0f, m_TweenPosY)};
+			from.y + std::min(0.0f, m_TweenPosY), from.y + std::max(0.0f, m_TweenPosY)};
 }
 
 void Component_IdleTween::Describe(engine::Description<Component_IdleTween> &d) {
@@ -88,7 +89,7 @@ void Component_BaseAnimTween::CacheOwnerAndDoSetupIfNeeded() {
 	if (!m_owner) {
 		Ref<engine::SceneObject> parent = Object()->Parent();
 		Globals::ReportError("Tried to add a Component_BaseAnimTween to a non-DrawnObject: " + Name() +
-								 (parent ? "[Parent: " + parent->Name() + "]" : ""));
+							 (parent ? "[Parent: " + parent->Name() + "]" : ""));
 		engine::Destroy(this);
 		return;
 	}
@@ -240,7 +241,8 @@ void Component_LocalPositionFixer::LateUpdate() {
 	}
 	const UberBounds &allowed = *m_allowedTweenMovementBounds;
 	Vec3 place = m_localPositionAnimTarget->LocalPosition();
-	Vec3 kept{std::clamp(place.x, allowed.Left, allowed.Right), std::clamp(place.y, allowed.Bottom, allowed.Top), place.z};
+	Vec3 kept{std::clamp(place.x, allowed.Left, allowed.Right), std::clamp(place.y, allowed.Bottom, allowed.Top),
+			  place.z};
 	if (kept != place)
 		m_localPositionAnimTarget->SetLocalPosition(kept);
 }

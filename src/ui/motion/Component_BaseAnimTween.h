@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/SmallValues.h"
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/motion/Easing.h"
+#include "foundation/values/SmallValues.h"
+#include "foundation/values/Timer.h"
 
 #include <optional>
 

@@ -1,27 +1,27 @@
 #include "ui/motion/Component_BurstToTarget.h"
 
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
-#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 
-using engine::Clock::Delta;
 using engine::Ref;
 using engine::SceneObject;
 using engine::Vec2;
 using engine::Vec3;
+using engine::Clock::Delta;
 
 void Component_BurstToTarget::Init(Ref<SceneObject> burstTarget, Vec2 startPosition) {
 	Init(burstTarget, startPosition, k_burstVelocityComponentRange.Min, k_burstVelocityComponentRange.Max, k_accel,
-		k_maxSpeed);
+		 k_maxSpeed);
 }
 
 void Component_BurstToTarget::Init(Ref<SceneObject> burstTarget, Vec2 startPosition, float burstVelocityVariationMin,
-	float burstVelocityVariationMax, float acceleration, float maxSpeed) {
+								   float burstVelocityVariationMax, float acceleration, float maxSpeed) {
 	if (burstTarget)
 		m_burstTarget = burstTarget;
 	else

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/values/Ranges.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
+#include "foundation/values/Ranges.h"
 
 class DrawnObject;
 
@@ -16,7 +16,7 @@ public:
 
 	void Init(engine::Ref<engine::SceneObject> burstTarget, engine::Vec2 startPosition);
 	void Init(engine::Ref<engine::SceneObject> burstTarget, engine::Vec2 startPosition, float burstVelocityVariationMin,
-		float burstVelocityVariationMax, float acceleration, float maxSpeed);
+			  float burstVelocityVariationMax, float acceleration, float maxSpeed);
 	void SetNewTarget(engine::Ref<engine::SceneObject> target);
 	bool ReachedTarget() const;
 

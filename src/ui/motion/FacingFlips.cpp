@@ -39,8 +39,9 @@ FacingDirectionID Turn(SceneObject &object, FacingDirectionID facing, const Quat
 		object.SetRotation(Quat::FromDegrees({rest.x, 0, rest.z}));
 		return FacingDirectionID::Left;
 	default:
-		Globals::ReportError("We are in Component_RotatesWithMovement::ContinueFlip() and the current flipping direction "
-								 "isn't Right or Left!. One of those is expected.");
+		Globals::ReportError(
+			"We are in Component_RotatesWithMovement::ContinueFlip() and the current flipping direction "
+			"isn't Right or Left!. One of those is expected.");
 		return facing;
 	}
 	object.SetLocalRotation(object.LocalRotation() * Quat::FromDegrees({rest.x, step, rest.z}));

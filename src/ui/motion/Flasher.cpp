@@ -1,11 +1,11 @@
 #include "ui/motion/Flasher.h"
 
-#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "foundation/SceneHelpers.h"
 
 using engine::Material;
 using engine::Ref;
@@ -76,7 +76,7 @@ void Flasher::Update() {
 void Flasher::OnDestroy() {
 	if (m_root)
 		Globals::SetMaterialOnAll(m_root, m_originalSharedMaterial, MaterialTypeID::SharedMaterial,
-			MaterialTypeID::SharedMaterial);
+								  MaterialTypeID::SharedMaterial);
 }
 
 void Flasher::Describe(engine::Description<Flasher> &d) {}

@@ -22,7 +22,8 @@ public:
 	static void NudgeHue(engine::Ref<DrawnObject> object, bool flashAlso);
 	static void NudgeHue(engine::Ref<engine::SceneObject> object, bool flashAlso);
 	static bool IsFlashing(engine::Ref<engine::SceneObject> object);
-	static void Flash(engine::Ref<engine::SceneObject> root, const HSV &startingHSV, const HSV &targetHSV, float seconds);
+	static void Flash(engine::Ref<engine::SceneObject> root, const HSV &startingHSV, const HSV &targetHSV,
+					  float seconds);
 
 	void Init(engine::Ref<engine::SceneObject> root, const HSV &startingHSV, const HSV &targetHSV, float seconds);
 

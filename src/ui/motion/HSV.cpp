@@ -16,7 +16,7 @@ Ref<Material> HSV::HSV_Material() {
 
 HSV HSV::GetLerpSnapshot(const HSV &start, const HSV &end, float percentComplete) {
 	return {start.H + (end.H - start.H) * percentComplete, start.S + (end.S - start.S) * percentComplete,
-		start.V + (end.V - start.V) * percentComplete};
+			start.V + (end.V - start.V) * percentComplete};
 }
 
 std::optional<HSV> HSV::ExtractFrom(Ref<engine::SceneObject> object, bool errorIfNotHSVMaterial) {
@@ -24,7 +24,8 @@ std::optional<HSV> HSV::ExtractFrom(Ref<engine::SceneObject> object, bool errorI
 	if (!first)
 		return std::nullopt;
 	if (!first->SharedMaterial()) {
-		Globals::ReportError("HSV::ExtractFrom() spriteRenderers[0].sharedMaterial is null on obj " + object->Name() + ".");
+		Globals::ReportError("HSV::ExtractFrom() spriteRenderers[0].sharedMaterial is null on obj " + object->Name() +
+							 ".");
 		return std::nullopt;
 	}
 	return ExtractFrom(first->SharedMaterial(), false);
@@ -32,8 +33,8 @@ std::optional<HSV> HSV::ExtractFrom(Ref<engine::SceneObject> object, bool errorI
 
 HSV HSV::ExtractFrom(Ref<Material> material, bool errorIfNotHSVMaterial) {
 	return {ExtractFrom(material, HSVChannelID::H, errorIfNotHSVMaterial),
-		ExtractFrom(material, HSVChannelID::S, errorIfNotHSVMaterial),
-		ExtractFrom(material, HSVChannelID::V, errorIfNotHSVMaterial)};
+			ExtractFrom(material, HSVChannelID::S, errorIfNotHSVMaterial),
+			ExtractFrom(material, HSVChannelID::V, errorIfNotHSVMaterial)};
 }
 
 float HSV::ExtractFrom(Ref<Material> material, HSVChannelID channel, bool errorIfNotHSVMaterial) {

@@ -1,11 +1,11 @@
 #include "ui/motion/ObjectAnim.h"
 
-#include "foundation/values/Chance.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "foundation/values/Chance.h"
 #include "ui/motion/Tween.h"
 
 namespace Tweens = engine::Tweens;
@@ -78,7 +78,7 @@ void PlayDropFromCarry_ScaleUpOnly(BoardObject drawnObject) {
 		Tween::EaseBackToOriginalScale(drawnObject);
 	} else {
 		Tweens::ScaleTo(drawnObject->Object(), drawnObject->m_restingScale.XY(),
-			{.name = "EaseScaleHome", .time = 0.25f, .delay = 0.75f});
+						{.name = "EaseScaleHome", .time = 0.25f, .delay = 0.75f});
 	}
 }
 void PlayHitBoundary(BoardObject drawnObject) {
@@ -136,7 +136,7 @@ void PlayCellAppears(int xCellIndex, int yCellIndex) {
 	Tween::PunchPosition(cell->Object(), "CellAppear", 1.5f, 0, 0.3f, LoopType::None);
 	if (cell->Occupied())
 		Tween::PunchPosition(cell->Occupant()->m_localPositionAnimTarget, "CellAppear_EntityOccupant", 1.5f, 0, 0.3f,
-			LoopType::None);
+							 LoopType::None);
 }
 
 // ---- In a fight ----
@@ -158,7 +158,7 @@ void PlayBeingFiredProjectile(BoardObject being, BoardObject firedAt) {
 	Vec2 away = (being->DrawnObjectPosition2D() - firedAt->DrawnObjectPosition2D()).Normalized();
 	Vec2 recoil = away * Globals::Random(0.2f, 0.4f);
 	Tween::PunchPosition(being->m_localPositionAnimTarget, k_beingFiredProjectile, 1.5f, recoil.x, recoil.y,
-		LoopType::None);
+						 LoopType::None);
 }
 
 } // namespace ObjectAnim

@@ -1,6 +1,5 @@
 #include "ui/motion/ParticleManager.h"
 
-#include "foundation/SceneHelpers.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
@@ -8,9 +7,10 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/widgets/UIRoot.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 
 UberDictionary<std::string, ParticleManager::Object> ParticleManager::AttachedParticles{"AttachedParticles",
-	"ParticleManager"};
+																						"ParticleManager"};
 
 using engine::ParticleSystem;
 using engine::Ref;
@@ -40,16 +40,16 @@ bool TryRemove(const std::string &key) {
 
 Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Ref<DrawnObject> target) {
 	return AddLoopedParticlesTo(templateName, target->m_localPositionAnimTarget, target->DrawnObjectPosition(),
-		target->GUID_String());
+								target->GUID_String());
 }
 
 Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Object target,
-	const std::string &uniqueObjectID) {
+											 const std::string &uniqueObjectID) {
 	return AddLoopedParticlesTo(templateName, target, target->Position(), uniqueObjectID);
 }
 
 Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Object target, engine::Vec3 position,
-	const std::string &uniqueObjectID) {
+											 const std::string &uniqueObjectID) {
 	std::string key = GetKey(templateName, uniqueObjectID);
 	if (Object running = FindRunning(key)) {
 		Globals::ReportError("Trying to add duplicate particle system " + templateName + " to " + target->Name());
@@ -62,7 +62,7 @@ Object ParticleManager::AddLoopedParticlesTo(const std::string &templateName, Ob
 }
 
 Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName, engine::Vec3 position,
-	const std::string &key) {
+											 const std::string &key) {
 	if (Object running = FindRunning(key)) {
 		Globals::ReportError("Trying to add duplicate particle system " + templateName + " with key " + key);
 		return running;
@@ -71,23 +71,23 @@ Object ParticleManager::AddLoopedParticlesAt(const std::string &templateName, en
 }
 
 void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, const std::string &key,
-	bool showErrorsIfParticlesNotThere) {
+												bool showErrorsIfParticlesNotThere) {
 	if (!TryRemove(key) && showErrorsIfParticlesNotThere)
 		Globals::ReportError("Trying to remove particle system " + templateName + " with key: " + key +
-								 ", but none was found.");
+							 ", but none was found.");
 }
 
 void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, Ref<DrawnObject> fromTarget,
-	bool showErrorsIfParticlesNotThere) {
+												bool showErrorsIfParticlesNotThere) {
 	RemoveLoopedParticlesFrom(templateName, fromTarget->m_localPositionAnimTarget, fromTarget->GUID_String(),
-		showErrorsIfParticlesNotThere);
+							  showErrorsIfParticlesNotThere);
 }
 
 void ParticleManager::RemoveLoopedParticlesFrom(const std::string &templateName, Object fromTarget,
-	const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere) {
+												const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere) {
 	if (!TryRemove(GetKey(templateName, uniqueObjectID)) && showErrorsIfParticlesNotThere)
 		Globals::ReportError("Trying to remove particle system " + templateName + " from " +
-								 (fromTarget ? fromTarget->Name() : "none") + ", but none was found.");
+							 (fromTarget ? fromTarget->Name() : "none") + ", but none was found.");
 }
 
 void ParticleManager::SceneChangeCleanup() {
@@ -133,7 +133,7 @@ void Component_ParticleSortingLayer::Start() {
 	std::vector<Ref<ParticleSystem>> systems = Object()->GetAllBelow<ParticleSystem>(true);
 	if (systems.empty())
 		Globals::ReportError("There is a Component_ParticleSortingLayer on " + Name() +
-								 " but no particle systems were found as children.");
+							 " but no particle systems were found as children.");
 	for (const Ref<ParticleSystem> &system : systems) {
 		system->SetSortingLayerName(m_sortingLayerName);
 		system->SetSortingOrder(m_orderInLayer);

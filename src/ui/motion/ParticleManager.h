@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/Vector.h"
 #include "foundation/Singleton.h"
 #include "foundation/collections/UberDictionary.h"
-#include "engine/core/Vector.h"
 
 #include <string>
 #include <vector>
@@ -19,19 +19,20 @@ public:
 	using Object = engine::Ref<engine::SceneObject>;
 
 	static Object AddLoopedParticlesTo(const std::string &templateName, engine::Ref<DrawnObject> target);
-	static Object AddLoopedParticlesTo(const std::string &templateName, Object target, const std::string &uniqueObjectID);
+	static Object AddLoopedParticlesTo(const std::string &templateName, Object target,
+									   const std::string &uniqueObjectID);
 	static Object AddLoopedParticlesTo(const std::string &templateName, Object target, engine::Vec3 position,
-		const std::string &uniqueObjectID);
+									   const std::string &uniqueObjectID);
 	static Object AddLoopedParticlesAt(const std::string &templateName, engine::Vec3 position, const std::string &key);
 	static std::string GetKey(const std::string &templateName, const std::string &uniqueObjectID) {
 		return uniqueObjectID + templateName;
 	}
 	static void RemoveLoopedParticlesFrom(const std::string &templateName, const std::string &key,
-		bool showErrorsIfParticlesNotThere);
+										  bool showErrorsIfParticlesNotThere);
 	static void RemoveLoopedParticlesFrom(const std::string &templateName, engine::Ref<DrawnObject> fromTarget,
-		bool showErrorsIfParticlesNotThere);
+										  bool showErrorsIfParticlesNotThere);
 	static void RemoveLoopedParticlesFrom(const std::string &templateName, Object fromTarget,
-		const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere);
+										  const std::string &uniqueObjectID, bool showErrorsIfParticlesNotThere);
 	static void SceneChangeCleanup();
 
 	static void Describe(engine::Description<ParticleManager> &d);

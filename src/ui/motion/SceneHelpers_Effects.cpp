@@ -1,9 +1,9 @@
 // Fireworks, and what happens later. Both go on over the life of whoever asked.
 
-#include "foundation/values/Chance.h"
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 #include "ui/GuiManager.h"
 #include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
@@ -63,8 +63,8 @@ void PlaySingleFireworkAt(bool scatterAroundScreen, engine::Vec2 worldPosition) 
 	engine::Vec3 place(worldPosition, -5);
 	CreateFromPrefabAt("FireworksFX", place);
 	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_IvroAppear_Fireworks, BundlePlayTypeID::Random,
-			place);
+		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_IvroAppear_Fireworks,
+										 BundlePlayTypeID::Random, place);
 }
 
 void WaitThenDo(float seconds, engine::Callback<> action, bool abortIfSceneChanges) {

@@ -1,10 +1,10 @@
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Colliders.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

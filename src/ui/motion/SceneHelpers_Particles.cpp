@@ -1,9 +1,9 @@
 // Particles over the interface.
 
-#include "foundation/SceneHelpers.h"
 #include "engine/core/Layers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "world/camera/CameraManager.h"
@@ -13,7 +13,8 @@ using engine::SceneObject;
 
 namespace Globals {
 
-Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::Widget> widget, Ref<SceneObject> parent) {
+Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::Widget> widget,
+									   Ref<SceneObject> parent) {
 	Ref<SceneObject> particles = CreateFromPrefab(prefabName);
 	if (!particles)
 		return nullptr;
@@ -21,7 +22,8 @@ Ref<SceneObject> CreateParticlesOverUI(std::string_view prefabName, Ref<engine::
 	particles->SetParent(parent);
 	particles->SetLocalPosition({});
 	// Made for the board, whose unit is that many of the layout.
-	particles->SetLocalScale(particles->LocalScale() * (engine::UNITS_IN_WORLD_UNIT * GuiManager::k_Lumo_UIRootScale.y));
+	particles->SetLocalScale(particles->LocalScale() *
+							 (engine::UNITS_IN_WORLD_UNIT * GuiManager::k_Lumo_UIRootScale.y));
 	particles->Add<Component_RenderQueueModifier>()->Init(widget, RenderQueueModifierID::FRONT);
 	return particles;
 }

@@ -1,6 +1,5 @@
 #include "ui/motion/ScreenFit.h"
 
-#include "foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -8,6 +7,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/widgets/UIRoot.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/SceneHelpers.h"
 
 #include <cmath>
 
@@ -36,7 +36,8 @@ engine::Routine ApplyScreenSize::ApplyRect() {
 		float halfWidth = std::ceil(unitsPerPixel * float(engine::Screen::Width()) * 0.5f);
 		float halfHeight = std::ceil(float(_uiRootManualHeight) * 0.5f);
 		if (Ref<engine::Widget> widget = Get<engine::Widget>())
-			widget->SetRect(-halfWidth * Scale.x, -halfHeight * Scale.y, 2 * halfWidth * Scale.x, 2 * halfHeight * Scale.y);
+			widget->SetRect(-halfWidth * Scale.x, -halfHeight * Scale.y, 2 * halfWidth * Scale.x,
+							2 * halfHeight * Scale.y);
 		co_await engine::RealSeconds{1};
 	}
 }
@@ -49,7 +50,8 @@ REGISTER_COMPONENT(ApplyScreenSize)
 
 // ---- Component_RenderQueueModifier ----
 
-void Component_RenderQueueModifier::Init(Ref<engine::Widget> widgetToSortRelativeTo, RenderQueueModifierID renderModifier) {
+void Component_RenderQueueModifier::Init(Ref<engine::Widget> widgetToSortRelativeTo,
+										 RenderQueueModifierID renderModifier) {
 	m_relativeWidget = widgetToSortRelativeTo;
 	m_renderModifierType = renderModifier;
 }

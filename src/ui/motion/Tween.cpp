@@ -12,13 +12,13 @@ namespace Tween {
 // ---- Punches and shakes ----
 
 void PunchScale(BoardObject object, const std::string &name, float time, float xGrowth, float yGrowth,
-	bool resetToRestingScaleFirst) {
+				bool resetToRestingScaleFirst) {
 	if (!object)
 		return;
 	if (resetToRestingScaleFirst)
 		object->RestoreLocalScale();
 	Tweens::PunchScale(object->Object(), {object->m_restingScale.x * xGrowth, object->m_restingScale.y * yGrowth},
-		{.name = name, .time = time});
+					   {.name = name, .time = time});
 }
 void PunchScale(BoardObject object, const std::string &name, bool resetToRestingScaleFirst) {
 	PunchScale(object, name, 0.5f, resetToRestingScaleFirst);
@@ -52,56 +52,60 @@ void MoveTo(BoardObject object, const std::string &name, float time, float x, fl
 }
 void MoveTo_Root(BoardObject object, const std::string &name, float time, float x, float y) {
 	Tweens::MoveTo(object->m_root, {x, y},
-		{.name = name,
-			.time = time,
-			.onComplete = Callback<>(object, &DrawnObject::Tween_MoveTo_Root_OnCompleteCallback)});
+				   {.name = name,
+					.time = time,
+					.onComplete = Callback<>(object, &DrawnObject::Tween_MoveTo_Root_OnCompleteCallback)});
 }
 void MoveBy(Object object, const std::string &name, float time, float xDisplacement, float yDisplacement,
-	LoopType loopType, EaseType easeType) {
+			LoopType loopType, EaseType easeType) {
 	Tweens::MoveBy(object, {xDisplacement, yDisplacement},
-		{.name = name, .time = time, .ease = easeType, .loop = loopType});
+				   {.name = name, .time = time, .ease = easeType, .loop = loopType});
 }
 void MoveBy(BoardObject object, const std::string &name, float time, float xDisplacement, float yDisplacement,
-	LoopType loopType, EaseType easeType) {
+			LoopType loopType, EaseType easeType) {
 	MoveBy(object->m_localPositionAnimTarget, name, time, xDisplacement, yDisplacement, loopType, easeType);
 }
 void ScaleBy(Object object, const std::string &name, float time, float scaleMultiplier, LoopType loopType,
-	EaseType easeType) {
+			 EaseType easeType) {
 	Tweens::ScaleBy(object, {scaleMultiplier, scaleMultiplier},
-		{.name = name, .time = time, .ease = easeType, .loop = loopType});
+					{.name = name, .time = time, .ease = easeType, .loop = loopType});
 }
 void ScaleBy(BoardObject object, const std::string &name, float time, float scaleMultiplier, LoopType loopType,
-	EaseType easeType) {
+			 EaseType easeType) {
 	ScaleBy(object->Object(), name, time, scaleMultiplier, loopType, easeType);
 }
 void ScaleTo(Object object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType) {
+			 LoopType loopType) {
 	Tweens::ScaleTo(object, {targetScaleX, targetScaleY}, {.name = name, .time = time, .loop = loopType});
 }
 void ScaleTo(BoardObject object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType) {
+			 LoopType loopType) {
 	ScaleTo(object->Object(), name, time, targetScaleX, targetScaleY, loopType);
 }
 void ScaleTo_Root(BoardObject object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType) {
+				  LoopType loopType) {
 	ScaleTo(object->m_root, name, time, targetScaleX, targetScaleY, loopType);
 }
 void ScaleToZero(BoardObject object, const std::string &name, float time) {
 	ScaleTo(object, name, time, 0, 0, LoopType::None);
 }
 void RotateBy(Object object, const std::string &name, float time, float rotationDegrees, LoopType loopType,
-	EaseType easeType) {
+			  EaseType easeType) {
 	Tweens::RotateBy(object, rotationDegrees, {.name = name, .time = time, .ease = easeType, .loop = loopType});
 }
 void RotateBy(BoardObject object, const std::string &name, float time, float rotationDegrees, LoopType loopType,
-	EaseType easeType) {
+			  EaseType easeType) {
 	RotateBy(object->Object(), name, time, rotationDegrees, loopType, easeType);
 }
 void RotateByWithCallback(BoardObject object, const std::string &name, float time, float rotationDegrees,
-	LoopType loopType, EaseType easeType) {
-	Tweens::RotateBy(object->Object(), rotationDegrees,
-		{.name = name, .time = time, .ease = easeType, .loop = loopType,
-			.onComplete = Callback<>(object, [object, name] { object->TweenRotateByOnCompleteCallback(name); })});
+						  LoopType loopType, EaseType easeType) {
+	Tweens::RotateBy(
+		object->Object(), rotationDegrees,
+		{.name = name,
+		 .time = time,
+		 .ease = easeType,
+		 .loop = loopType,
+		 .onComplete = Callback<>(object, [object, name] { object->TweenRotateByOnCompleteCallback(name); })});
 }
 void RotateTo(BoardObject object, const std::string &name, float time, float rotationDegreesTarget) {
 	Tweens::RotateTo(object->Object(), rotationDegreesTarget, {.name = name, .time = time});

@@ -8,9 +8,9 @@
 
 class DrawnObject;
 
-// How the game moves things: punches, shakes, moves, scales and turns with the game's own amounts. A board object moves in
-// three parts: its root stands on the board, what animates its place lies below that, and the object itself turns and
-// grows.
+// How the game moves things: punches, shakes, moves, scales and turns with the game's own amounts. A board object moves
+// in three parts: its root stands on the board, what animates its place lies below that, and the object itself turns
+// and grows.
 namespace Tween {
 
 using engine::EaseType;
@@ -21,9 +21,10 @@ using BoardObject = engine::Ref<DrawnObject>;
 // Covers the screen in black.
 extern Object s_cameraFadeObject;
 
-// A punch springs out and settles where it began; a shake trembles and dies away. Growth is a share of the resting scale.
+// A punch springs out and settles where it began; a shake trembles and dies away. Growth is a share of the resting
+// scale.
 void PunchScale(BoardObject object, const std::string &name, float time, float xGrowth, float yGrowth,
-	bool resetToRestingScaleFirst);
+				bool resetToRestingScaleFirst);
 void PunchScale(BoardObject object, const std::string &name, bool resetToRestingScaleFirst = true);
 void PunchScale(BoardObject object, const std::string &name, float xyGrowth, bool resetToRestingScaleFirst);
 void PunchScale(BoardObject object, const std::string &name, float time, float xyGrowth);
@@ -45,27 +46,27 @@ void MoveTo(Object object, const std::string &name, bool isLocal, float time, fl
 void MoveTo(BoardObject object, const std::string &name, float time, float x, float y);
 void MoveTo_Root(BoardObject object, const std::string &name, float time, float x, float y);
 void MoveBy(Object object, const std::string &name, float time, float xDisplacement, float yDisplacement,
-	LoopType loopType, EaseType easeType = EaseType::OutQuad);
+			LoopType loopType, EaseType easeType = EaseType::OutQuad);
 void MoveBy(BoardObject object, const std::string &name, float time, float xDisplacement, float yDisplacement,
-	LoopType loopType, EaseType easeType = EaseType::OutQuad);
+			LoopType loopType, EaseType easeType = EaseType::OutQuad);
 void ScaleBy(Object object, const std::string &name, float time, float scaleMultiplier, LoopType loopType,
-	EaseType easeType = EaseType::OutQuad);
+			 EaseType easeType = EaseType::OutQuad);
 void ScaleBy(BoardObject object, const std::string &name, float time, float scaleMultiplier, LoopType loopType,
-	EaseType easeType = EaseType::OutQuad);
+			 EaseType easeType = EaseType::OutQuad);
 void ScaleTo(Object object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType);
+			 LoopType loopType);
 void ScaleTo(BoardObject object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType);
+			 LoopType loopType);
 void ScaleTo_Root(BoardObject object, const std::string &name, float time, float targetScaleX, float targetScaleY,
-	LoopType loopType);
+				  LoopType loopType);
 void ScaleToZero(BoardObject object, const std::string &name, float time);
 void RotateBy(Object object, const std::string &name, float time, float rotationDegrees, LoopType loopType,
-	EaseType easeType = EaseType::OutQuad);
+			  EaseType easeType = EaseType::OutQuad);
 void RotateBy(BoardObject object, const std::string &name, float time, float rotationDegrees, LoopType loopType,
-	EaseType easeType = EaseType::OutQuad);
+			  EaseType easeType = EaseType::OutQuad);
 // Tells the object after each pass.
 void RotateByWithCallback(BoardObject object, const std::string &name, float time, float rotationDegrees,
-	LoopType loopType, EaseType easeType);
+						  LoopType loopType, EaseType easeType);
 void RotateTo(BoardObject object, const std::string &name, float time, float rotationDegreesTarget);
 
 bool ObjectHasScaleAnimPlaying(BoardObject object);

@@ -1,9 +1,9 @@
 // The camera shakes and fades.
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "ui/motion/Tween.h"
@@ -27,7 +27,7 @@ void FadeCamera(float from, float to, float seconds) {
 	engine::Ref<engine::Panel> cover = s_cameraFadeObject->Get<engine::Panel>();
 	Tweens::Stop(s_cameraFadeObject);
 	Tweens::Value(s_cameraFadeObject, from, to, Callback<float>(cover, &engine::Panel::SetAlpha),
-		{.name = "CameraFade", .time = seconds, .ease = EaseType::Linear});
+				  {.name = "CameraFade", .time = seconds, .ease = EaseType::Linear});
 }
 
 } // namespace
@@ -51,7 +51,7 @@ void ShakeCamera_VerticalImpact(float amount) {
 		shaken = handler->Object();
 	} else {
 		Globals::ReportError("Trying to shake a camera that doesn't have a shake handler. It's best to only shake a "
-								 "camera's shake target, otherwise the shake will stop all normal camera movement.");
+							 "camera's shake target, otherwise the shake will stop all normal camera movement.");
 		if (engine::Ref<engine::Camera> camera = CameraManager::Camera())
 			shaken = camera->Object();
 	}

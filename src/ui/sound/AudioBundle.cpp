@@ -1,7 +1,7 @@
 #include "ui/sound/AudioBundle.h"
 
-#include "foundation/values/Chance.h"
 #include "foundation/Reports.h"
+#include "foundation/values/Chance.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ using Clip = engine::Ref<engine::AudioClip>;
 Clip AudioBundle::GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType) {
 	if (bundlePlayType == BundlePlayTypeID::BasedOnItemLevel)
 		Globals::ReportError("Trying to play bundle based on item level, but no item level was passed in. Use the "
-								 "AudioBundle.GetClip() that takes an int as an item level");
+							 "AudioBundle.GetClip() that takes an int as an item level");
 	return GetClip(clips, bundlePlayType, 0);
 }
 
@@ -40,7 +40,8 @@ Clip AudioBundle::GetClip(BundlePlayTypeID bundlePlayType, int itemLevel) {
 		place = std::max(itemLevel - 1, 0) % count;
 		break;
 	default:
-		Globals::ReportError("Unimplemented BundlePlayTypeID in AudioBundle.GetClip(): " + engine::ToText(bundlePlayType));
+		Globals::ReportError("Unimplemented BundlePlayTypeID in AudioBundle.GetClip(): " +
+							 engine::ToText(bundlePlayType));
 	}
 	return m_clips.at(size_t(place));
 }

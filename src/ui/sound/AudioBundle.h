@@ -11,7 +11,8 @@ public:
 	explicit AudioBundle(const AudioClips &clips) : m_clips(clips) {}
 
 	static engine::Ref<engine::AudioClip> GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType);
-	static engine::Ref<engine::AudioClip> GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType, int itemLevel);
+	static engine::Ref<engine::AudioClip> GetClip(const AudioClips &clips, BundlePlayTypeID bundlePlayType,
+												  int itemLevel);
 	engine::Ref<engine::AudioClip> GetClip(BundlePlayTypeID bundlePlayType, int itemLevel = 0);
 	static void ResetSequentialPlayIndicesForAllBundles();
 

@@ -58,8 +58,8 @@ AudioManager::Clip AudioManager::GetClipByVariableName(std::string_view variable
 		if (sound.name == variableName)
 			return this->*sound.clip;
 	Globals::ReportError("Could not get audio clip variable via variable name with reflection in AudioManager. Trying "
-							 "to find variable: " +
-							 std::string(variableName));
+						 "to find variable: " +
+						 std::string(variableName));
 	return nullptr;
 }
 
@@ -68,8 +68,8 @@ engine::Def<const AudioClips> AudioManager::GetBundleByVariableName(std::string_
 		if (bundle.name == variableName)
 			return &(this->*bundle.clips);
 	Globals::ReportError("Could not get audio clip bundle variable via variable name with reflection in AudioManager. "
-							 "Trying to find variable: " +
-							 std::string(variableName));
+						 "Trying to find variable: " +
+						 std::string(variableName));
 	return nullptr;
 }
 

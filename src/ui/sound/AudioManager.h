@@ -1,11 +1,11 @@
 #pragma once
 
-#include "foundation/Singleton.h"
-#include "foundation/collections/UberDictionary.h"
-#include "foundation/ids/CurrencyID.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/Singleton.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/CurrencyID.h"
 #include "ui/sound/AudioClipRef.h"
 #include "ui/sound/SoundNames.h"
 
@@ -38,13 +38,13 @@ public:
 	void PlayAt(Clip clip, Source sourceObject);
 	void PlayAt(Clip clip, Source sourceObject, engine::Vec3 location, float percentOfBaselineVolume);
 	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
-		float percentOfBaselineVolume = 1);
+				float percentOfBaselineVolume = 1);
 	void PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
-		float percentOfBaselineVolume = 1);
+				float percentOfBaselineVolume = 1);
 	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject, int itemLevel,
-		float percentOfBaselineVolume = 1);
-	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location, int itemLevel,
-		float percentOfBaselineVolume = 1);
+							   float percentOfBaselineVolume = 1);
+	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
+							   int itemLevel, float percentOfBaselineVolume = 1);
 	void PlayAtGui(Clip clip, Source guiObject);
 	static void PlayDialogClosedSound();
 

@@ -1,7 +1,7 @@
 // Sounds are played, each by a player of its own.
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 #include "ui/sound/AudioBundle.h"
 #include "ui/sound/AudioManager.h"
@@ -61,19 +61,19 @@ void AudioManager::PlayAt(Clip clip, Source sourceObject) {
 	PlayAt(clip, sourceObject, {}, 1);
 }
 void AudioManager::PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Vec3 location,
-	float percentOfBaselineVolume) {
+						  float percentOfBaselineVolume) {
 	PlayAt(AudioBundle::GetClip(bundle, playType), nullptr, location, percentOfBaselineVolume);
 }
 void AudioManager::PlayAt(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
-	float percentOfBaselineVolume) {
+						  float percentOfBaselineVolume) {
 	PlayAt(AudioBundle::GetClip(bundle, playType), sourceObject, {}, percentOfBaselineVolume);
 }
 void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Source sourceObject,
-	int itemLevel, float percentOfBaselineVolume) {
+										 int itemLevel, float percentOfBaselineVolume) {
 	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), sourceObject, {}, percentOfBaselineVolume);
 }
-void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Vec3 location, int itemLevel,
-	float percentOfBaselineVolume) {
+void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, Vec3 location,
+										 int itemLevel, float percentOfBaselineVolume) {
 	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), nullptr, location, percentOfBaselineVolume);
 }
 void AudioManager::PlayAtGui(Clip clip, Source guiObject) {

@@ -15,7 +15,8 @@ void Component_PlayingAudio::Awake() {
 
 // ---- Beginnings ----
 
-Component_PlayingAudio::Player Component_PlayingAudio::Init(Clip clip, Source sourceObject, float percentOfBaselineVolume) {
+Component_PlayingAudio::Player Component_PlayingAudio::Init(Clip clip, Source sourceObject,
+															float percentOfBaselineVolume) {
 	Object()->SetPosition(sourceObject->Position());
 	Object()->SetParent(sourceObject);
 	m_attachedTo = sourceObject;
@@ -23,14 +24,15 @@ Component_PlayingAudio::Player Component_PlayingAudio::Init(Clip clip, Source so
 	return this;
 }
 
-Component_PlayingAudio::Player Component_PlayingAudio::Init(Clip clip, engine::Vec3 location, float percentOfBaselineVolume) {
+Component_PlayingAudio::Player Component_PlayingAudio::Init(Clip clip, engine::Vec3 location,
+															float percentOfBaselineVolume) {
 	Object()->SetPosition({location.x, location.y, 0});
 	SharedInit(clip, percentOfBaselineVolume);
 	return this;
 }
 
 Component_PlayingAudio::Player Component_PlayingAudio::InitLoop(Clip clip, Source sourceObject, engine::Vec3 location,
-	int clipLoopID, bool autoKillIfParentDies) {
+																int clipLoopID, bool autoKillIfParentDies) {
 	if (sourceObject) {
 		Object()->SetParent(sourceObject);
 		m_attachedTo = sourceObject;
@@ -46,7 +48,7 @@ void Component_PlayingAudio::SharedInit(Clip clip, float percentOfBaselineVolume
 }
 
 void Component_PlayingAudio::SharedInit(Clip clip, bool loop, int clipLoopID, bool autoKillIfParentDies,
-	float percentOfBaselineVolume) {
+										float percentOfBaselineVolume) {
 	SetCurrentVolume(k_MASTER_BASELINE_VOLUME * percentOfBaselineVolume, true);
 	m_source->loop = loop;
 	m_source->PlayOneShot(clip);
@@ -99,7 +101,7 @@ void Component_PlayingAudio::Invokable_AudioDone() {
 		return;
 	if (!m_source) {
 		Globals::ReportError("AudioManager is trying to destroy an audio clip that is null. Perhaps something else "
-								 "destroyed it first?");
+							 "destroyed it first?");
 		return;
 	}
 	Forget();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/values/Timer.h"
 
 namespace engine {
 class AudioClip;

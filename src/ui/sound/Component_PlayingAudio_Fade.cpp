@@ -12,7 +12,7 @@ constexpr float PAUSE_SECONDS = 1;
 } // namespace
 
 engine::Ref<engine::AudioSource> Component_PlayingAudio::InitMusic(Clip clip, float volume, float delay, bool fadeIn,
-	float fadeInTime) {
+																   float fadeInTime) {
 	m_clipLoopID = k_MUSIC;
 	m_autoKillIfParentDies = false;
 	m_isMusic = true;
@@ -106,8 +106,8 @@ void Component_PlayingAudio::EndFade() {
 void Component_PlayingAudio::StepFade() {
 	m_fadeTimer.Update(engine::Clock::Delta());
 	bool done = m_fadeTimer.Done();
-	float volume = done ? m_fadeToVolume
-						: m_fadeFromVolume + (m_fadeToVolume - m_fadeFromVolume) * m_fadeTimer.PercentElapsed();
+	float volume =
+		done ? m_fadeToVolume : m_fadeFromVolume + (m_fadeToVolume - m_fadeFromVolume) * m_fadeTimer.PercentElapsed();
 	m_source->volume = volume;
 	if (AudioState == AudioStateID::FadingOut) {
 		if (done || volume <= m_fadeToVolume)

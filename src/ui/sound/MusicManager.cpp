@@ -58,7 +58,7 @@ void MusicManager::TryStartOrContinueTrack() {
 }
 
 void MusicManager::RequestTrack(Ref<engine::AudioClip> requestedMusicTrack, float volume, bool fadeOutCurrentTrack,
-	float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime) {
+								float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime) {
 	if (!requestedMusicTrack || requestedMusicTrack == CurrentMusicTrack)
 		return;
 	m_nextTrack = requestedMusicTrack;

@@ -21,7 +21,7 @@ public:
 	void StartTrack();
 	void TryStartOrContinueTrack();
 	void RequestTrack(engine::Ref<engine::AudioClip> requestedMusicTrack, float volume, bool fadeOutCurrentTrack,
-		float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime);
+					  float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime);
 	void BeginNextTrack(bool fadeIn, float fadeInTime);
 	void StopTrack();
 	void Event_FadeOutComplete();

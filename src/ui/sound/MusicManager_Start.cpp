@@ -1,10 +1,10 @@
 // Which music plays in which place.
 #include "app/Game.h"
-#include "foundation/values/Chance.h"
 #include "creatures/Monster.h"
+#include "foundation/Reports.h"
+#include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "foundation/Reports.h"
 #include "ui/sound/MusicManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Every sound of the game, once: the AudioManager's fields, the look-up by name and the check for missing clips are made
-// from these lists.
+// Every sound of the game, once: the AudioManager's fields, the look-up by name and the check for missing clips are
+// made from these lists.
 
 #define SOUND_CLIPS(CLIP)                                                                                              \
 	CLIP(SFX_MonsterCreated)                                                                                           \

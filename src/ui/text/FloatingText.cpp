@@ -1,16 +1,16 @@
 #include "ui/text/FloatingText.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/Globals.h"
-#include "foundation/SceneHelpers.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/values/Chance.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ScreenFit.h"
 #include "ui/motion/Tween.h"
@@ -54,16 +54,17 @@ bool SetTerm(Ref<SceneObject> object, const std::string &key) {
 } // namespace
 
 FloatingText::Text FloatingText::Create(const std::string &textOrLocKey, TextTypeID textType,
-	Ref<engine::Template> textPrefab, Vec3 position, float riseYDistance, float randomXMovement,
-	float rotationRandomDegrees, float growToScale) {
+										Ref<engine::Template> textPrefab, Vec3 position, float riseYDistance,
+										float randomXMovement, float rotationRandomDegrees, float growToScale) {
 	Ref<SceneObject> textObj = textPrefab ? Globals::CreateFromPrefabAt(textPrefab, position) : nullptr;
-	return FinishCreation(textObj, textOrLocKey, textType, position, riseYDistance, randomXMovement, rotationRandomDegrees,
-		growToScale, true);
+	return FinishCreation(textObj, textOrLocKey, textType, position, riseYDistance, randomXMovement,
+						  rotationRandomDegrees, growToScale, true);
 }
 
 FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const std::string &textOrLocKey,
-	TextTypeID textType, Vec3 position, float riseYDistance, float randomXMovement, float rotationRandomDegrees,
-	float growToScale, bool putBottomAtSpecifiedPosition) {
+												TextTypeID textType, Vec3 position, float riseYDistance,
+												float randomXMovement, float rotationRandomDegrees, float growToScale,
+												bool putBottomAtSpecifiedPosition) {
 	if (!textObj) {
 		Globals::ReportError("Could not instantiate Text from FloatingText::Create(): " + textOrLocKey);
 		return nullptr;
@@ -71,8 +72,8 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 	bool isTerm = textType == TextTypeID::LocKey;
 	if (isTerm ? !SetTerm(textObj, textOrLocKey) : !SetAnyText(textObj, textOrLocKey)) {
 		Globals::ReportError(
-			isTerm ? "Could not get a Localization_TextObjectToggler component in FloatingText::Create(): " + textOrLocKey +
-						 ". It needs one."
+			isTerm ? "Could not get a Localization_TextObjectToggler component in FloatingText::Create(): " +
+						 textOrLocKey + ". It needs one."
 				   : "Could not get a text component in FloatingText::Create(): " + textOrLocKey + ". It needs one.");
 		engine::Destroy(textObj);
 		return nullptr;
@@ -91,12 +92,13 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 
 void FloatingText::Init(float riseYDistance, float randomXMovement, float rotationRandomDegrees, float growToScale) {
 	m_lifetime = Timer(k_secondsToLive);
-	Object()->SetLocalRotation(
-		engine::Quat::AboutZ(Globals::Random(-rotationRandomDegrees, rotationRandomDegrees)) * Object()->LocalRotation());
+	Object()->SetLocalRotation(engine::Quat::AboutZ(Globals::Random(-rotationRandomDegrees, rotationRandomDegrees)) *
+							   Object()->LocalRotation());
 	Object()->SetLocalScale({0, 0, 1});
-	Tween::ScaleTo(Object(), "Floating Text - Scale Up", GROW_SECONDS, growToScale, growToScale, engine::LoopType::None);
+	Tween::ScaleTo(Object(), "Floating Text - Scale Up", GROW_SECONDS, growToScale, growToScale,
+				   engine::LoopType::None);
 	Tween::MoveBy(Object(), "Floating Text - Rise", k_secondsToLive, Globals::Random(-randomXMovement, randomXMovement),
-		riseYDistance, engine::LoopType::None, engine::EaseType::OutQuint);
+				  riseYDistance, engine::LoopType::None, engine::EaseType::OutQuint);
 	m_initialized = true;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/values/Timer.h"
 
 #include <array>
 #include <string>
@@ -45,43 +45,48 @@ public:
 	static constexpr int k_maxDragonPower = 4200;
 	static constexpr float k_log3MaxDragonPower = 7.59398794f;
 	static constexpr float k_maxScaleIncreaseDragonPower = 3;
-	static constexpr std::array<const char *, 8> K_CELEBRATION_TEXT_KEYS = {"Misc/Combo_3B", "Misc/Combo_3C",
-		"Misc/Combo_4B", "Misc/Combo_4C", "Misc/Combo_5B", "Misc/Combo_6B", "Misc/Combo_8A", "Misc/Combo_8C"};
+	static constexpr std::array<const char *, 8> K_CELEBRATION_TEXT_KEYS = {
+		"Misc/Combo_3B", "Misc/Combo_3C", "Misc/Combo_4B", "Misc/Combo_4C",
+		"Misc/Combo_5B", "Misc/Combo_6B", "Misc/Combo_8A", "Misc/Combo_8C"};
 
 	static Text CreateOverheadSpeech(const std::string &text, engine::Ref<engine::Template> textPrefab,
-		engine::Vec3 position, engine::Ref<engine::SceneObject> attachTo);
-	static Text CreateChainText(const std::string &textLocKey, int chainCount, engine::Vec3 mostRecentMatchLeaderPosition);
+									 engine::Vec3 position, engine::Ref<engine::SceneObject> attachTo);
+	static Text CreateChainText(const std::string &textLocKey, int chainCount,
+								engine::Vec3 mostRecentMatchLeaderPosition);
 	static Text CreateCelebrationText(engine::Vec3 positionOfThingToCelebrate);
 	static Text CreateDragonPowerUp(engine::Ref<DrawnObject> dragonPowerOwner);
 	static Text CreateDragonPowerUp(engine::Ref<DrawnObject> dragonPowerOwner, int overrideAmount);
 	static Text CreateDragonPowerUpAtLocation(engine::Vec3 locationToShow, int deltaToShow);
 	static Text CreateEventCurrencyAtLocation(engine::Vec3 locationToShow, int deltaToShow);
 	static Text CreateCurrencyFloatingText(const std::string &text, CurrencyID currencyID, engine::Vec3 position,
-		int itemLevelForScale);
+										   int itemLevelForScale);
 	static Text CreateBonusPointsText(const std::string &text, int points, engine::Ref<engine::Template> textPrefab,
-		engine::Vec3 position, int pointsItemLevel);
+									  engine::Vec3 position, int pointsItemLevel);
 	// None while muted.
 	static Text CreateObjectMatchedPointsText(int points, engine::Ref<engine::Template> textPrefab,
-		engine::Ref<DrawnObject> overObject);
-	static Text CreateDeathHealedPointsText(int points, engine::Ref<engine::Template> textPrefab, engine::Vec3 position);
+											  engine::Ref<DrawnObject> overObject);
+	static Text CreateDeathHealedPointsText(int points, engine::Ref<engine::Template> textPrefab,
+											engine::Vec3 position);
 
 	// Hints beside a board object, in one of three colours.
 	static Text CreateInfoText(const std::string &text, InfoTextColorID infoColor, engine::Ref<DrawnObject> showOver,
-		TextAppearLocationID textAppearLocation = TextAppearLocationID::Above);
+							   TextAppearLocationID textAppearLocation = TextAppearLocationID::Above);
 	static Text CreateInfoText(const std::string &text, InfoTextColorID infoColor, engine::Ref<DrawnObject> showOver,
-		bool parentToObject, bool moveX, bool moveY, bool rotate, TextAppearLocationID textAppearLocation);
+							   bool parentToObject, bool moveX, bool moveY, bool rotate,
+							   TextAppearLocationID textAppearLocation);
 	static engine::Ref<engine::SceneObject> CreateTextObject(InfoTextColorID infoColor);
 	static engine::Ref<Localization_TextObjectToggler> InitTextToggler(engine::Ref<engine::SceneObject> obj,
-		const std::string &text);
+																	   const std::string &text);
 	static engine::Vec3 GetPositionForText(engine::Ref<Localization_TextObjectToggler> textObjectToggler,
-		engine::Ref<DrawnObject> relativeToObj, TextAppearLocationID appearLocation);
+										   engine::Ref<DrawnObject> relativeToObj, TextAppearLocationID appearLocation);
 
 	// What all the others end in.
 	static Text Create(const std::string &textOrLocKey, TextTypeID textType, engine::Ref<engine::Template> textPrefab,
-		engine::Vec3 position, float riseYDistance, float randomXMovement, float rotationRandomDegrees, float growToScale);
+					   engine::Vec3 position, float riseYDistance, float randomXMovement, float rotationRandomDegrees,
+					   float growToScale);
 	static Text FinishCreation(engine::Ref<engine::SceneObject> textObj, const std::string &textOrLocKey,
-		TextTypeID textType, engine::Vec3 position, float riseYDistance, float randomXMovement,
-		float rotationRandomDegrees, float growToScale, bool putBottomAtSpecifiedPosition);
+							   TextTypeID textType, engine::Vec3 position, float riseYDistance, float randomXMovement,
+							   float rotationRandomDegrees, float growToScale, bool putBottomAtSpecifiedPosition);
 	void Init(float riseYDistance, float randomXMovement, float rotationRandomDegrees, float growToScale);
 
 	// At the end of its life it flies there.

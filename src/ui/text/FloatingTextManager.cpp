@@ -1,8 +1,8 @@
 #include "ui/text/FloatingTextManager.h"
 
-#include "foundation/assets/PrefabDB.h"
 #include "engine/core/Description.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
 
 void FloatingTextManager::Awake() {
 	CurrencyFloatingTextPrefabNames.Add(CurrencyID::Emblems, "FloatingTextPro_Emblems1");

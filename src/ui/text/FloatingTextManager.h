@@ -21,7 +21,7 @@ public:
 	// By the length of the chain; longer ones take the last.
 	std::vector<engine::Ref<engine::Template>> ChainTextPrefabs;
 	UberDictionary<CurrencyID, std::string> CurrencyFloatingTextPrefabNames{"CurrencyFloatingTextPrefabNames",
-		"FloatingTextManager"};
+																			"FloatingTextManager"};
 	std::vector<engine::Ref<engine::Template>> PointsAmountPrefabs;
 
 private:

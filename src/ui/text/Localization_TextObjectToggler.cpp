@@ -29,10 +29,11 @@ void Localization_Follower::UpdateForNewLanguage(const std::string &newLanguage)
 
 void Localization_TextObjectToggler::Awake() {
 	if (m_corvaTextObjs.empty() || !m_scrivane) {
-		Globals::ReportError(m_corvaTextObjs.empty()
-									 ? "Localization_TextObjectToggler has no m_corvaTextObjs set. This needs at least one "
-									   "Corva Text Mesh."
-									 : "Localization_TextObjectToggler has a null m_scrivane set. This is required to be set.");
+		Globals::ReportError(
+			m_corvaTextObjs.empty()
+				? "Localization_TextObjectToggler has no m_corvaTextObjs set. This needs at least one "
+				  "Corva Text Mesh."
+				: "Localization_TextObjectToggler has a null m_scrivane set. This is required to be set.");
 		Object()->SetActive(false);
 		return;
 	}
@@ -64,7 +65,8 @@ void Localization_TextObjectToggler::Show(const std::string &text) {
 }
 
 void Localization_TextObjectToggler::SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend,
-	const std::string &unlocalizedAppend, const std::string &unlocalizedReplace) {
+													  const std::string &unlocalizedAppend,
+													  const std::string &unlocalizedReplace) {
 	m_locKey = locKey;
 	if (locKey.empty())
 		return;
@@ -75,7 +77,7 @@ void Localization_TextObjectToggler::SetText_ByLocKey(const std::string &locKey,
 }
 
 void Localization_TextObjectToggler::SetText(const std::string &text, const std::string &unlocalizedPrepend,
-	const std::string &unlocalizedAppend) {
+											 const std::string &unlocalizedAppend) {
 	m_unlocalizedPrepend = unlocalizedPrepend;
 	m_unlocalizedAppend = unlocalizedAppend;
 	Show(unlocalizedPrepend + text + unlocalizedAppend);

@@ -36,10 +36,10 @@ public:
 	static constexpr const char *k_REPLACE_NUMBER_SIGN = "{#}";
 
 	void SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend = "",
-		const std::string &unlocalizedAppend = "", const std::string &unlocalizedReplace = "");
+						  const std::string &unlocalizedAppend = "", const std::string &unlocalizedReplace = "");
 	// For what needs no translation.
 	void SetText(const std::string &text, const std::string &unlocalizedPrepend = "",
-		const std::string &unlocalizedAppend = "");
+				 const std::string &unlocalizedAppend = "");
 	std::string GetText() const;
 	// The one that shows, or none.
 	engine::Ref<engine::SceneObject> GetActiveTextObject() const;

@@ -1,12 +1,12 @@
 #include "ui/text/Shouts.h"
 
-#include "foundation/values/Chance.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/assets/PrefabDB.h"
 #include "board/object/DrawnObject.h"
 #include "foundation/Reports.h"
-#include "ui/text/FloatingText.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Chance.h"
+#include "ui/text/FloatingText.h"
 
 namespace Shouts {
 
@@ -46,7 +46,7 @@ void Shout(ShoutCategoryID category, ShoutPrefabID prefabID, engine::Ref<DrawnOb
 
 void Shout(const std::string &shoutText, ShoutPrefabID prefabID, engine::Ref<DrawnObject> aboveObject) {
 	FloatingText::CreateOverheadSpeech(shoutText, PrefabDB::GetPrefab(engine::EnumName(prefabID)),
-		aboveObject->PositionTopCenter(), aboveObject->LocalPositionAnimTarget());
+									   aboveObject->PositionTopCenter(), aboveObject->LocalPositionAnimTarget());
 }
 
 } // namespace Shouts

@@ -12,7 +12,7 @@ void BouncingArrow::Awake() {
 		return;
 	}
 	Globals::ReportError("Bouncing Arrow has a HelpArrowTypeID of NONE. This needs to be set to something meaningful "
-							 "in the editor. Arrow will be deleted.");
+						 "in the editor. Arrow will be deleted.");
 	engine::Destroy(this);
 }
 

@@ -4,9 +4,17 @@
 
 // What a help arrow points at.
 enum class HelpArrowTypeID {
-	NONE, ExitLevel, LevelWinGoal, InWorld_Generic, TomeTipPointer, MapButton, QuestStar, ScrollLock, ShopButton,
-	DragonBook, Friends
+	NONE,
+	ExitLevel,
+	LevelWinGoal,
+	InWorld_Generic,
+	TomeTipPointer,
+	MapButton,
+	QuestStar,
+	ScrollLock,
+	ShopButton,
+	DragonBook,
+	Friends
 };
-ENUM_NAMES(HelpArrowTypeID,
-	NONE, ExitLevel, LevelWinGoal, InWorld_Generic, TomeTipPointer, MapButton, QuestStar, ScrollLock, ShopButton,
-	DragonBook, Friends)
+ENUM_NAMES(HelpArrowTypeID, NONE, ExitLevel, LevelWinGoal, InWorld_Generic, TomeTipPointer, MapButton, QuestStar,
+		   ScrollLock, ShopButton, DragonBook, Friends)

@@ -6,11 +6,11 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"
 #include "ui/motion/Tween.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
 
@@ -60,8 +60,9 @@ void Lumo_TomeTipDialog::ShowSpeaker(const std::string &prefabName) {
 	m_drawnSpeaker->Object()->SetActive(!prefabName.empty());
 	if (prefabName.empty())
 		return;
-	Ref<DrawnObject> speaker = DrawnObject::CreateIcon_ForLumo(prefabName, m_drawnSpeaker, true, true,
-		RenderQueueModifierID::FRONT, false, SortOrderTransferTypeID::CollapseToZ);
+	Ref<DrawnObject> speaker =
+		DrawnObject::CreateIcon_ForLumo(prefabName, m_drawnSpeaker, true, true, RenderQueueModifierID::FRONT, false,
+										SortOrderTransferTypeID::CollapseToZ);
 	if (speaker && prefabName != "Mirt_Idle" && prefabName != "Dragon_IVRO_Dialog")
 		Mirror(speaker);
 }
@@ -71,8 +72,9 @@ void Lumo_TomeTipDialog::ShowFocalObject(const std::string &prefabName) {
 	m_label_focusObject->Object()->SetActive(!prefabName.empty());
 	if (prefabName.empty())
 		return;
-	Ref<DrawnObject> focalObject = DrawnObject::CreateIcon_ForLumo(prefabName, m_drawnFocalObject, false, true,
-		RenderQueueModifierID::FRONT, true, SortOrderTransferTypeID::CollapseToZ);
+	Ref<DrawnObject> focalObject =
+		DrawnObject::CreateIcon_ForLumo(prefabName, m_drawnFocalObject, false, true, RenderQueueModifierID::FRONT, true,
+										SortOrderTransferTypeID::CollapseToZ);
 	if (!focalObject)
 		return;
 	Mirror(focalObject);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/ids/LoadScriptID.h"
-#include "foundation/collections/UberDictionary.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
+#include "foundation/collections/UberDictionary.h"
+#include "foundation/ids/LoadScriptID.h"
 #include "ui/tips/GameTipTypeID.h"
 #include "ui/tips/HelpArrowTypeID.h"
 
@@ -65,7 +65,7 @@ public:
 
 	bool Show() { return Show(nullptr, false, true); }
 	bool Show(engine::Ref<Component_TomeTipObj> tomeTipObjectComponent, bool tipRequestedManuallyByPlayer,
-		bool showCinematic);
+			  bool showCinematic);
 	void Advance();
 	void GoBackOnePage();
 	void SaveCompletedState();
@@ -73,7 +73,7 @@ public:
 	void TryToShowCinematics(CinematicTimingID timing, engine::Callback<> onCinematicComplete);
 	void ShowDoubleTapArrowOnFlower();
 	void AddStep(const std::string &speakerPrefab, const std::string &focalObjectPrefab, HelpArrowTypeID arrowID,
-		const std::string &locKeyHeader, const std::string &locKeyText);
+				 const std::string &locKeyHeader, const std::string &locKeyText);
 	void ClearProgress() { EverViewed = false; }
 
 	bool HasMultiplePages() const { return !Steps.empty(); }

@@ -1,8 +1,8 @@
 // Tips as the sheet gives them.
 
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "ui/tips/TomeTip.h"
 
 std::shared_ptr<ExcelTextDatabase> TomeTip::dbForLoad;
@@ -59,12 +59,12 @@ DataLoadStateID TomeTip::LoadRow(int index) {
 		return DataLoadStateID::MoreDataToLoad;
 	}
 	s_lastTipCreated->AddStep(row["Speaker Prefab"].String(), row["Focal Object Prefab"].String(),
-		arrow.HasValue() ? arrow.Enum<HelpArrowTypeID>() : HelpArrowTypeID::NONE, header, body);
+							  arrow.HasValue() ? arrow.Enum<HelpArrowTypeID>() : HelpArrowTypeID::NONE, header, body);
 	return DataLoadStateID::MoreDataToLoad;
 }
 
 void TomeTip::AddStep(const std::string &speakerPrefab, const std::string &focalObjectPrefab, HelpArrowTypeID arrowID,
-	const std::string &locKeyHeader, const std::string &locKeyText) {
+					  const std::string &locKeyHeader, const std::string &locKeyText) {
 	auto step = std::make_shared<TomeTipStep>();
 	step->SpeakerPrefab = speakerPrefab;
 	step->FocalObjectPrefab = focalObjectPrefab;

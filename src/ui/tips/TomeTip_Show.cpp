@@ -61,7 +61,7 @@ bool TomeTip::AnyTutorialShowing() {
 }
 
 bool TomeTip::Show(Ref<Component_TomeTipObj> tomeTipObjectComponent, bool tipRequestedManuallyByPlayer,
-	bool showCinematic) {
+				   bool showCinematic) {
 	if (!Game::TutorialOn && !tipRequestedManuallyByPlayer && !ForceEvenIfTutorialIsOff)
 		return false;
 	if (OnlyOnce && !DEBUG::Tips_AllowRepeats && std::ranges::find(TipsShownBefore, ID) != TipsShownBefore.end())
@@ -161,7 +161,8 @@ void TomeTip::ShowDoubleTapArrowOnFlower() {
 	for (const char *flower : {"Dreamflower_2", "Dreamflower_3"}) {
 		const Def<MatchObjectDefinition> *kind = MatchObjectDefinition::Definitions.TryGetValue(flower);
 		const DrawnObject::DrawnObjects *objects = kind ? DrawnObject::DrawnObjectLists.TryGetValue(*kind) : nullptr;
-		if (objects && std::ranges::any_of(*objects, [](const auto &object) { return object && object->TryAddDoubleTapArrow(); }))
+		if (objects &&
+			std::ranges::any_of(*objects, [](const auto &object) { return object && object->TryAddDoubleTapArrow(); }))
 			return;
 	}
 }

@@ -1,13 +1,13 @@
 #include "world/camera/CameraManager.h"
 
 #include "board/object/DrawnObject.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
-#include "save/records/SaveData_Camera.h"
+#include "foundation/DEBUG.h"
 #include "foundation/Reports.h"
+#include "save/records/SaveData_Camera.h"
 #include "ui/motion/ScreenFit.h"
 
 #include <algorithm>
@@ -30,8 +30,8 @@ Vec3 ScreenPointInWorld(float shareOfWidth, float shareOfHeight) {
 
 } // namespace
 
-const std::unordered_map<SceneID, float> CameraManager::s_residualDragTimesPerScene = {
-	{SceneID::Scene_Level, 0.5f}, {SceneID::Scene_WorldMap, 1.5f}};
+const std::unordered_map<SceneID, float> CameraManager::s_residualDragTimesPerScene = {{SceneID::Scene_Level, 0.5f},
+																					   {SceneID::Scene_WorldMap, 1.5f}};
 
 void CameraManager::Awake() {
 	Instance = this;
@@ -60,7 +60,7 @@ float CameraManager::HorizontalLockYPos() const {
 	if (LockedToHorizontal)
 		return bounds.Center().y;
 	Globals::ReportError("Trying to get a Horizontal Lock Position for the camera when it's not supposed to be locked "
-							 "to the Horizontal.");
+						 "to the Horizontal.");
 	return Y();
 }
 
@@ -106,19 +106,19 @@ void CameraManager::SwoopTo(float worldX, float worldY, engine::Callback<> onTra
 }
 
 void CameraManager::SwoopTo(float worldX, float worldY, float screenLeftXDeltaPx, float screenRightXDeltaPx,
-	float screenBottomYDeltaPx, float screenTopYDeltaPx) {
+							float screenBottomYDeltaPx, float screenTopYDeltaPx) {
 	State = CameraStateID::GlideToPosition;
 	m_focusPoint = {worldX, LockedToHorizontal ? HorizontalLockYPos() : worldY, Z()};
 	SetCameraCenterOffset(screenLeftXDeltaPx, screenRightXDeltaPx, screenBottomYDeltaPx, screenTopYDeltaPx);
 }
 
 void CameraManager::SetCameraCenterOffset(float screenLeftXDeltaPx, float screenRightXDeltaPx,
-	float screenBottomYDeltaPx, float screenTopYDeltaPx) {
+										  float screenBottomYDeltaPx, float screenTopYDeltaPx) {
 	// Whole pixels, as the menus measure them.
 	auto usableCenter = [](int from, int to, int size) { return float(from + (to + size - from) / 2); };
 	Vec2 screen{float(engine::Screen::Width()), float(engine::Screen::Height())};
 	Vec2 usable(usableCenter(int(screenLeftXDeltaPx), int(screenRightXDeltaPx), int(screen.x)),
-		usableCenter(int(screenBottomYDeltaPx), int(screenTopYDeltaPx), int(screen.y)));
+				usableCenter(int(screenBottomYDeltaPx), int(screenTopYDeltaPx), int(screen.y)));
 	m_centerOffset = m_camera->ScreenToWorld(Vec3(screen * 0.5f)) - m_camera->ScreenToWorld(Vec3(usable));
 	m_centerOffset.z = 0;
 	if (LockedToHorizontal)

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "foundation/ids/GameStateID.h"
-#include "foundation/values/Timer.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
+#include "foundation/ids/GameStateID.h"
+#include "foundation/values/Timer.h"
 #include "world/camera/CameraStateID.h"
 
 #include <deque>
@@ -77,9 +77,9 @@ public:
 	void SwoopTo(float worldX, float worldY, engine::Callback<> onTransitionComplete, float swoopSpeed);
 	// So that the point shows in the middle of what a menu leaves free.
 	void SwoopTo(float worldX, float worldY, float screenLeftXDeltaPx, float screenRightXDeltaPx,
-		float screenBottomYDeltaPx, float screenTopYDeltaPx);
+				 float screenBottomYDeltaPx, float screenTopYDeltaPx);
 	void SetCameraCenterOffset(float screenLeftXDeltaPx, float screenRightXDeltaPx, float screenBottomYDeltaPx,
-		float screenTopYDeltaPx);
+							   float screenTopYDeltaPx);
 	void SetFollowTarget(engine::Ref<DrawnObject> target, bool useGlide);
 	void ClearFollowTarget();
 	bool CameraBeingDragged() const { return State == CameraStateID::Drag; }

@@ -1,16 +1,16 @@
 // What the camera does in each frame.
 
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
+#include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ScreenFit.h"
@@ -32,12 +32,24 @@ constexpr float ZOOM_SHARE = 0.12f;
 
 void CameraManager::LateUpdate_Custom() {
 	switch (State) {
-	case CameraStateID::Idle: Idle(); break;
-	case CameraStateID::PreDragBuffer: PreDragBuffer(); break;
-	case CameraStateID::Drag: Drag(); break;
-	case CameraStateID::DragResidual: DragResidual(); break;
-	case CameraStateID::GlideToFollowTarget: GlideToFollowTarget(); break;
-	case CameraStateID::Follow: Follow(); break;
+	case CameraStateID::Idle:
+		Idle();
+		break;
+	case CameraStateID::PreDragBuffer:
+		PreDragBuffer();
+		break;
+	case CameraStateID::Drag:
+		Drag();
+		break;
+	case CameraStateID::DragResidual:
+		DragResidual();
+		break;
+	case CameraStateID::GlideToFollowTarget:
+		GlideToFollowTarget();
+		break;
+	case CameraStateID::Follow:
+		Follow();
+		break;
 	case CameraStateID::JumpToObject:
 		if (m_target)
 			MoveTo(m_target->DrawnCenter().XY() + m_centerOffset.XY());
@@ -47,7 +59,9 @@ void CameraManager::LateUpdate_Custom() {
 		MoveTo((m_focusPoint + m_centerOffset).XY());
 		State = CameraStateID::Idle;
 		break;
-	case CameraStateID::GlideToPosition: GlideToPosition(); break;
+	case CameraStateID::GlideToPosition:
+		GlideToPosition();
+		break;
 	default:
 		Globals::ReportError("Unhandled State in CameraManager LateUpdate_Custom(): " + engine::ToText(State));
 	}

@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 
-// Its collider begins as large as a picture. It shrinks to the area in which the camera may stand so that the view never
-// leaves the picture, whatever the shape of the window.
+// Its collider begins as large as a picture. It shrinks to the area in which the camera may stand so that the view
+// never leaves the picture, whatever the shape of the window.
 class ViewBounds : public engine::Component {
 public:
 	static void Describe(engine::Description<ViewBounds> &d);

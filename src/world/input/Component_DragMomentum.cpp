@@ -6,8 +6,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "foundation/Reports.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 using engine::Vec2;
 using engine::Vec3;
@@ -15,9 +15,10 @@ using engine::Vec3;
 void Component_DragMomentum::Awake() {
 	m_drawnObject = Get<DrawnObject>();
 	if (!m_drawnObject) {
-		Globals::ReportError("Component_DragMomentum must be added to an object that has a DrawnObject component. Can't "
-								 "find one on " +
-								 Name());
+		Globals::ReportError(
+			"Component_DragMomentum must be added to an object that has a DrawnObject component. Can't "
+			"find one on " +
+			Name());
 		engine::Destroy(this);
 	}
 }

@@ -31,7 +31,7 @@ void GameObjectTouchScale::IncreaseScale(float maxScaleIncrease) {
 	m_framesWithNoIncrease = 0;
 	float step = scalePerSecond * engine::Clock::Delta();
 	ChangeScale(*Object(), m_originalScale,
-		[&](float now, float original) { return std::min(now + step, original + maxScaleIncrease); });
+				[&](float now, float original) { return std::min(now + step, original + maxScaleIncrease); });
 }
 
 void GameObjectTouchScale::DecreaseScale() {

@@ -1,6 +1,5 @@
 #include "world/input/InputManager.h"
 
-#include "foundation/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -8,6 +7,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/UITouch.h"
+#include "foundation/DEBUG.h"
 #include "ui/GuiManager.h"
 #include "world/camera/CameraManager.h"
 
@@ -31,11 +31,16 @@ Vec3 OnTheBoard(Vec2 screen) {
 float Axis(InputID input) {
 	namespace Input = engine::Input;
 	switch (input) {
-	case InputID::MainAction: return float(Input::MouseHeld(MouseButton::Left));
-	case InputID::Spacebar: return float(Input::KeyHeld(engine::Key::Space));
-	case InputID::MouseX: return Input::MouseDelta().x;
-	case InputID::MouseY: return Input::MouseDelta().y;
-	case InputID::MouseScrollWheel: return Input::Wheel() * WHEEL_NOTCH;
+	case InputID::MainAction:
+		return float(Input::MouseHeld(MouseButton::Left));
+	case InputID::Spacebar:
+		return float(Input::KeyHeld(engine::Key::Space));
+	case InputID::MouseX:
+		return Input::MouseDelta().x;
+	case InputID::MouseY:
+		return Input::MouseDelta().y;
+	case InputID::MouseScrollWheel:
+		return Input::Wheel() * WHEEL_NOTCH;
 	}
 	return 0;
 }
@@ -146,8 +151,7 @@ bool InputManager::IsDown(KeyInputID key) {
 bool InputManager::InputJustPressed(KeyInputID key) {
 	if (key == KeyInputID::Spacebar)
 		return engine::Input::KeyPressed(engine::Key::Space);
-	return m_fingerCount ? m_touch0.phase == engine::TouchPhase::Began
-						 : engine::Input::MousePressed(MouseButton::Left);
+	return m_fingerCount ? m_touch0.phase == engine::TouchPhase::Began : engine::Input::MousePressed(MouseButton::Left);
 }
 
 bool InputManager::InputJustReleased(KeyInputID key) {
@@ -186,7 +190,8 @@ void InputManager::Update() {
 }
 
 void InputManager::DEBUG_PrintInput() {
-	for (InputID input : {InputID::Spacebar, InputID::MouseScrollWheel, InputID::MainAction, InputID::MouseX, InputID::MouseY}) {
+	for (InputID input :
+		 {InputID::Spacebar, InputID::MouseScrollWheel, InputID::MainAction, InputID::MouseX, InputID::MouseY}) {
 		bool isMouseWay = input == InputID::MouseX || input == InputID::MouseY;
 		if (float value = Axis(input); value != 0 && (!isMouseWay || DEBUG::PrintMouseCoords))
 			engine::Log::Info("Input: [" + std::string(engine::EnumName(input)) + " - " + engine::ToText(value) + "]");

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "foundation/values/Timer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 #include "engine/input/Input.h"
+#include "foundation/values/Timer.h"
 #include "world/input/InputIDs.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/collections/UberDictionary.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/collections/UberDictionary.h"
 
 #include <string>
 

@@ -1,10 +1,6 @@
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 
 #include "app/Game.h"
-#include "foundation/Globals.h"
-#include "foundation/assets/PrefabDB.h"
-#include "foundation/values/Rarity.h"
-#include "foundation/values/Timer.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
@@ -13,15 +9,19 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/Globals.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Rarity.h"
+#include "foundation/values/Timer.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
-#include "foundation/Reports.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 
@@ -62,8 +62,7 @@ int Component_Lumo_LevelInfoPanel::GetCost() const {
 
 void Component_Lumo_LevelInfoPanel::PlayLevelButtonClicked() {
 	if (m_currentLevelID.empty()) {
-		Globals::ReportError(
-			"Trying to enter level when LevelInfoPanel's current level ID is set to an empty string.");
+		Globals::ReportError("Trying to enter level when LevelInfoPanel's current level ID is set to an empty string.");
 		return;
 	}
 	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(m_currentLevelID, true, Transitioner, m_currentLocation);
@@ -85,7 +84,7 @@ void Component_Lumo_LevelInfoPanel::SetLevelName() {
 	Ref<Localization_TextObjectToggler> name = m_currentLocation ? m_currentLocation->TextToggler_LevelName : nullptr;
 	bool isCamp = m_currentLevelData->IsAHomeArea;
 	ShowOneOf(isCamp ? Label_CampName : Label_LevelName, isCamp ? Label_LevelName : Label_CampName,
-		name ? name->GetText() : "");
+			  name ? name->GetText() : "");
 }
 
 void Component_Lumo_LevelInfoPanel::SetEggIconsOrBestDragons() {
@@ -176,13 +175,13 @@ void Component_Lumo_LevelInfoPanel::SetLandHealedOrWinProgressToReward() {
 	} else {
 		icon = level.GetProgressRewardPrefabName();
 		text = engine::Format("{0} / {1} {2}", level.GetProgressToProgressReward(),
-			level.GetTotalWinsNeededForThisProgressReward(), Script::Level_Wins());
+							  level.GetTotalWinsNeededForThisProgressReward(), Script::Level_Wins());
 		progress = level.GetProgressPercentToProgressReward();
 	}
 	DrawnObject::CreateIcon_ForLumo(icon, DrawnIcon3, false);
 	Label_ItemsCollected->SetText(text);
-	Slot3ProgressSlider->FillSprite()->SetColor(
-		level.IsAHomeArea ? Color_ProgressBarDuskBlue : Color_ProgressBarLightBlue);
+	Slot3ProgressSlider->FillSprite()->SetColor(level.IsAHomeArea ? Color_ProgressBarDuskBlue
+																  : Color_ProgressBarLightBlue);
 	Slot3ProgressSlider->SetValue(progress);
 }
 
@@ -205,7 +204,7 @@ void Component_Lumo_LevelInfoPanel::SetPlayButtonText() {
 		text = level.IsAHomeArea ? ScriptLocalization::Get("Script/Camp_Build") : Script::Level_Play();
 	bool isFree = level.EnergyCost < 1;
 	ShowOneOf(isFree ? Label_PlayButtonText_NoEnergyRing : Label_PlayButtonText,
-		isFree ? Label_PlayButtonText : Label_PlayButtonText_NoEnergyRing, text);
+			  isFree ? Label_PlayButtonText : Label_PlayButtonText_NoEnergyRing, text);
 }
 
 void Component_Lumo_LevelInfoPanel::SetCost(int cost) {

@@ -1,14 +1,14 @@
 #include "world/map/Component_MapStarSet.h"
 
-#include "foundation/SceneHelpers.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/TextMesh.h"
 #include "engine/text/Numbers.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "level/LevelData.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "world/map/WorldMapLocation.h"
 
 using engine::Ref;
@@ -61,9 +61,10 @@ void Component_MapStarSet::LockInParentMapLocation() {
 		m_levelData = m_worldMapLocation->ActiveLevelData();
 		return;
 	}
-	Globals::ReportError(Object()->Parent()
-								 ? "Component_MapStarSet could not find WorldMapLocation in parent hierarchy."
-								 : "Component_MapStarSet seems to have no parent! It should be attached to a WorldMapLocation.");
+	Globals::ReportError(
+		Object()->Parent()
+			? "Component_MapStarSet could not find WorldMapLocation in parent hierarchy."
+			: "Component_MapStarSet seems to have no parent! It should be attached to a WorldMapLocation.");
 	engine::Destroy(this);
 }
 

@@ -15,7 +15,8 @@ bool HwCinematicController::TryStartCinematic(float, float, float, engine::Callb
 	return false;
 }
 
-bool HwCinematicController::TryStartCinematic(engine::Ref<engine::SceneObject>, engine::Callback<>, bool, float, float) {
+bool HwCinematicController::TryStartCinematic(engine::Ref<engine::SceneObject>, engine::Callback<>, bool, float,
+											  float) {
 	return false;
 }
 

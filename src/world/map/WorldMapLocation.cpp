@@ -1,9 +1,9 @@
 #include "world/map/WorldMapLocation.h"
 
-#include "foundation/ConsoleCommandsNew.h"
-#include "foundation/DEBUG.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Label.h"
+#include "foundation/ConsoleCommandsNew.h"
+#include "foundation/DEBUG.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"
 #include "ui/text/Localization_TextObjectToggler.h"
@@ -47,7 +47,7 @@ bool WorldMapLocation::ShouldBeVisible() const {
 
 bool WorldMapLocation::ShouldActivateChildrenOnMap() const {
 	return m_regularLevelData->EverCompleted() || (BrightmarrowAppConfig::CHALLENGE_LEVELS_ENABLED() &&
-													  m_challengeLevelData && m_challengeLevelData->EverCompleted());
+												   m_challengeLevelData && m_challengeLevelData->EverCompleted());
 }
 
 bool WorldMapLocation::StartsVisibleOnMap() const {

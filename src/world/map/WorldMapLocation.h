@@ -15,7 +15,8 @@ namespace engine {
 class Label;
 }
 
-// A level's place on the map. It may hold two levels: an ordinary one, and a challenge that comes first until it is won.
+// A level's place on the map. It may hold two levels: an ordinary one, and a challenge that comes first until it is
+// won.
 class WorldMapLocation : public engine::Component {
 public:
 	bool HasRegularLevel() const { return !m_levelID.empty(); }

@@ -1,21 +1,21 @@
 // A place is set up when the map opens.
-#include "level/ILevelDBService.h"
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
+#include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/ServiceLocator.h"
+#include "level/ILevelDBService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_Level.h"
-#include "foundation/Reports.h"
 #include "ui/hud/HudParts.h"
 #include "ui/text/Localization_TextObjectToggler.h"
-#include "world/map/Component_MapStarSet.h"
 #include "world/input/GameObjectTouchScale.h"
+#include "world/map/Component_MapStarSet.h"
 #include "world/map/WorldMapLocation.h"
 
 using engine::Ref;
@@ -48,11 +48,12 @@ bool WorldMapLocation::Init_LevelIDs() {
 		return false;
 	};
 	if (m_levelID.empty())
-		return fail(HasChallengeLevel()
-						? "There is a level marker that has no regular level ID set for it, but does have a Challenge Level ID "
-						  "set. Currently, this is not supported. All challenges must have a regular level ID set that they "
-						  "will turn into once the challenge is completed."
-						: "There is a level marker that has no level ID set on it. Currently, this is not supported.");
+		return fail(
+			HasChallengeLevel()
+				? "There is a level marker that has no regular level ID set for it, but does have a Challenge Level ID "
+				  "set. Currently, this is not supported. All challenges must have a regular level ID set that they "
+				  "will turn into once the challenge is completed."
+				: "There is a level marker that has no level ID set on it. Currently, this is not supported.");
 	if (!LevelDataManager::LevelData.ContainsKey(m_levelID))
 		return fail("Level Marker has invalid regular level ID: " + m_levelID);
 	if (HasChallengeLevel() && !LevelDataManager::LevelData.ContainsKey(m_challengeLevelID))
@@ -68,7 +69,7 @@ void WorldMapLocation::Init_ImmuneToDeath() {
 					(BrightmarrowAppConfig::CHALLENGE_LEVELS_ENABLED() && HasChallengeLevel());
 	if (MainIcon && !MainIcon->Get<engine::SpriteRenderer>()) {
 		Globals::ReportError("WorldMapLocation for level [" + ActiveLevelID() +
-								 "] has a MainIcon set, but it must be wrong because it has no sprite renderer.");
+							 "] has a MainIcon set, but it must be wrong because it has no sprite renderer.");
 		ImmuneToDeath = true;
 	}
 }
@@ -92,8 +93,8 @@ void WorldMapLocation::Init_LevelName() {
 	if (!TextToggler_LevelName)
 		return;
 	TextToggler_LevelName->m_pollForLanguageUpdate = true;
-	TextToggler_LevelName->SetText_ByLocKey(
-		ActiveLevelData()->M_LocKey_OnMap(), "", "", ActiveLevelData()->LevelChainNumberString());
+	TextToggler_LevelName->SetText_ByLocKey(ActiveLevelData()->M_LocKey_OnMap(), "", "",
+											ActiveLevelData()->LevelChainNumberString());
 	if (IsSecret())
 		TextToggler_LevelName->Object()->SetActive(false);
 }

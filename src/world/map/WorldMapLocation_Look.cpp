@@ -1,6 +1,6 @@
 // How a place looks, and what a tap on it does.
-#include "foundation/SceneHelpers.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/SceneHelpers.h"
 #include "level/LevelData.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "ui/hud/HudParts.h"

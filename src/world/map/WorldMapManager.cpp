@@ -3,10 +3,10 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
+#include "foundation/Reports.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_World.h"
-#include "foundation/Reports.h"
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapLocation.h"
@@ -40,7 +40,8 @@ void WorldMapManager::Update() {
 
 WorldMapManager::Location WorldMapManager::GetLocationForLevelID(const std::string &levelID) const {
 	for (const Location &location : worldMapLocations)
-		if (location->m_levelID == levelID || (location->HasChallengeLevel() && location->m_challengeLevelID == levelID))
+		if (location->m_levelID == levelID ||
+			(location->HasChallengeLevel() && location->m_challengeLevelID == levelID))
 			return location;
 	return nullptr;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/Singleton.h"
 #include "engine/core/Vector.h"
+#include "foundation/Singleton.h"
 
 #include <memory>
 #include <string>
@@ -48,8 +48,10 @@ public:
 	static bool IsLevelCompleted(const std::string &levelID);
 
 	// False when the player stays: too little energy, or the level has changed since it was saved.
-	static bool TryEnterLevelAndChargeProperEnergyCost(const std::string &levelID, bool addToBackStack,
-		engine::Ref<Component_Lumo_UITransition> transitionToHide = nullptr, Location location = nullptr);
+	static bool
+	TryEnterLevelAndChargeProperEnergyCost(const std::string &levelID, bool addToBackStack,
+										   engine::Ref<Component_Lumo_UITransition> transitionToHide = nullptr,
+										   Location location = nullptr);
 	// What entering costs now, as panel and entry both see it.
 	static int GetEnergyCost(const std::string &levelID);
 	// What the entry under way has cost. When its level can't be loaded, the player gets it back, above the cap if need

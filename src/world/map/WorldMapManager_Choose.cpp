@@ -55,6 +55,7 @@ void WorldMapManager::PlaySelectSound(const Location &location) {
 
 void WorldMapManager::MoveCameraTo(const std::string &levelID) {
 	engine::Vec3 place = GetLocationForLevelID(levelID)->m_originalPosition;
-	float panelWidth = WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->CameraScreenOffsetWidthMarker->Width();
+	float panelWidth =
+		WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->CameraScreenOffsetWidthMarker->Width();
 	cameraManager->SwoopTo(place.x, place.y, 0, -std::trunc(GuiManager::GuiPixelsToScreenPixels(panelWidth)), 0, 0);
 }

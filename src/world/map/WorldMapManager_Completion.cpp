@@ -5,13 +5,13 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Strings.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
@@ -56,11 +56,11 @@ void WorldMapManager::TryShowRewardsDialog() {
 	level->RewardPrefabNameEarned.clear();
 	if (!reward)
 		return;
-	PopupManager::Show(
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Level_MultiWinRewardGotten_Title(),
-			engine::Replace(Script::Level_MultiWinRewardGotten_Body(), "{0}", reward->Name()), Script::Button_Awesome(),
-			true, reward, true, nullptr, nullptr),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+						   Script::Level_MultiWinRewardGotten_Title(),
+						   engine::Replace(Script::Level_MultiWinRewardGotten_Body(), "{0}", reward->Name()),
+						   Script::Button_Awesome(), true, reward, true, nullptr, nullptr),
+					   PopupAdditionMode::STACK);
 	AudioManager::Play(&AudioManager::SFX_GotLevelProgressReward);
 }
 
@@ -94,7 +94,8 @@ void WorldMapManager::TriggerLocationChildrenAppearance(Location completedLocati
 			object->SetPosition(place);
 		} else {
 			object->SetPosition(completedLocation->Object()->Position());
-			Tween::MoveTo(object, "NewLevelAppear_Slide", false, k_newLevelSlideOutAndPawnMoveSeconds, place.x, place.y);
+			Tween::MoveTo(object, "NewLevelAppear_Slide", false, k_newLevelSlideOutAndPawnMoveSeconds, place.x,
+						  place.y);
 			Tween::PunchScale(object, "NewLevelAppear_PunchScale", 1.5f, 0.5f);
 		}
 		if (isFirst) {

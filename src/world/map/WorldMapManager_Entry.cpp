@@ -1,18 +1,18 @@
 // The way from the map into a level, and its price in energy.
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/AndroidBackPathItem.h"
 #include "app/Game.h"
-#include "foundation/Globals.h"
 #include "economy/Currencies.h"
 #include "engine/text/Format.h"
+#include "foundation/AndroidBackPathItem.h"
+#include "foundation/Globals.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 
@@ -30,7 +30,8 @@ int WorldMapManager::GetEnergyCost(const std::string &levelID) {
 }
 
 bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &levelID, bool addToBackStack,
-	engine::Ref<Component_Lumo_UITransition> transitionToHide, Location location) {
+															 engine::Ref<Component_Lumo_UITransition> transitionToHide,
+															 Location location) {
 	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
 	if (Level::LevelSaveFileExists(levelID)) {
 		int savedVersion = Level::GetSaveFileMapVersion_IfSaveExists(levelID);
@@ -43,11 +44,12 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &
 			PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 								   ScriptLocalization::Script::Dialog_LevelUpdated_Title(),
 								   ScriptLocalization::Script::Dialog_LevelUpdated_Body()),
-				PopupAdditionMode::STACK);
+							   PopupAdditionMode::STACK);
 			return false;
 		}
 		if (savedVersion != level->MapVersion)
-			Globals::RecordException("UnexpectedLevelVersion",
+			Globals::RecordException(
+				"UnexpectedLevelVersion",
 				engine::Format("Camp had unexpected version={0}, expected={1}", savedVersion, level->MapVersion));
 	}
 
@@ -58,8 +60,8 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &
 			return false;
 		}
 		Currencies::Charge(CurrencyID::Energy, cost);
-		HwAnalyticsHelper::SendEconSpendEvent(
-			CurrencyID::Energy, EnumEconSpendType::PLAY_LEVEL, levelID, nullptr, -1, cost, "", "");
+		HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Energy, EnumEconSpendType::PLAY_LEVEL, levelID, nullptr, -1,
+											  cost, "", "");
 	}
 	EnergyOfEntry = cost;
 	if (Exists())

@@ -1,18 +1,18 @@
 #include "world/map/WorldMap_UIEventHandler.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "foundation/DEBUG.h"
+#include "app/player/SaveLoad.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/DEBUG.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/LevelDataManager.h"
-#include "app/player/SaveLoad.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/HwCinematicController.h"
@@ -48,9 +48,9 @@ void WorldMap_UIEventHandler::CampButtonClicked() {
 	if (CampLevelMarker && CampLevelMarker->IsActive())
 		WorldMapManager::Instance()->LevelClicked(Location_Home);
 	else
-		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-							   Script::Dialog_CampButtonFail_Title(), Script::Dialog_CampButtonFail_Body()),
-			PopupAdditionMode::STACK);
+		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_CampButtonFail_Title(),
+																				 Script::Dialog_CampButtonFail_Body()),
+						   PopupAdditionMode::STACK);
 	ToggleCampLevelButtonArrow(false);
 }
 
