@@ -1,12 +1,13 @@
 #pragma once
 
 #include "ads_crm/ICRMAttributeManagementService.h"
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 
 // Keeps none yet.
 class CRMAttributeManagementService final : public AbstractService, public ICRMAttributeManagementService {
 public:
-	void Awake() override {}
-	void Start() override {}
-	void Destroy() override {}
+	void Awake() override { NotBuilt("offers"); }
+	void Start() override { NotBuilt("offers"); }
+	void Destroy() override { NotBuilt("offers"); }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 // Counts on how many days in a row the player came. Nothing asks for that yet.
 class CRMOfferManager {
 public:
@@ -7,5 +9,5 @@ public:
 		static CRMOfferManager instance;
 		return instance;
 	}
-	void UpdateLoginCounter() {}
+	void UpdateLoginCounter() { NotBuilt("offers"); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Callback.h"
+#include "foundation/NotBuilt.h"
 
 #include <string>
 
@@ -9,12 +10,21 @@ namespace HwAds {
 
 inline engine::Event<> OnRewardedVideoLoaded;
 
-inline void Init() {}
-inline void Destroy() {}
-inline void PrepareRewardedVideo() {}
+inline void Init() {
+	NotBuilt("videos");
+}
+inline void Destroy() {
+	NotBuilt("videos");
+}
+inline void PrepareRewardedVideo() {
+	NotBuilt("videos");
+}
 inline bool CanShowRewardedVideo() {
+	NotBuilt("videos");
 	return false;
 }
-inline void ShowRewardedVideo(const std::string &, const std::string &, engine::Callback<>) {}
+inline void ShowRewardedVideo(const std::string &, const std::string &, engine::Callback<>) {
+	NotBuilt("videos");
+}
 
 } // namespace HwAds

@@ -1,10 +1,18 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 #include <string>
 
 // Asks for the offers that belong to moments of play. There are none yet.
 namespace HwCRMOfferHelper {
-inline void RequestDragonPowerOffer() {}
-inline void RequestCampEntryOffer() {}
-inline void RequestLevelCompletedOffer(const std::string &) {}
+inline void RequestDragonPowerOffer() {
+	NotBuilt("offers");
+}
+inline void RequestCampEntryOffer() {
+	NotBuilt("offers");
+}
+inline void RequestLevelCompletedOffer(const std::string &) {
+	NotBuilt("offers");
+}
 } // namespace HwCRMOfferHelper

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "ads_crm/ICRMServiceForOffer.h"
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 
 // Asks nobody yet.
 class OlvetCRMServiceForOffer final : public AbstractService, public ICRMServiceForOffer {
 public:
-	void Awake() override {}
-	void Start() override {}
-	void Destroy() override {}
+	void Awake() override { NotBuilt("offers"); }
+	void Start() override { NotBuilt("offers"); }
+	void Destroy() override { NotBuilt("offers"); }
 };

@@ -1,12 +1,24 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 #include <string>
 
 // Milestones of the player that the makers' advertisers count.
 namespace AdjustEvents {
-inline void OnLaunch() {}
-inline void OnDragonPowerIncrease(int value) {}
-inline void OnLevelComplete(const std::string &levelId) {}
-inline void OnHomeUnlock() {}
-inline void OnChestOpenedWithGem() {}
+inline void OnLaunch() {
+	NotBuilt("analytics");
+}
+inline void OnDragonPowerIncrease(int value) {
+	NotBuilt("analytics");
+}
+inline void OnLevelComplete(const std::string &levelId) {
+	NotBuilt("analytics");
+}
+inline void OnHomeUnlock() {
+	NotBuilt("analytics");
+}
+inline void OnChestOpenedWithGem() {
+	NotBuilt("analytics");
+}
 } // namespace AdjustEvents

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/IAnalyticsService.h"
+#include "foundation/NotBuilt.h"
 #include "framework/HwLogger.h"
 
 #include <any>
@@ -43,6 +44,7 @@ class AbstractAnalyticsAdapter : public IAnalyticsAdapter {
 public:
 	void SetService(IAnalyticsService *service) override { m_service = service; }
 	IAnalyticsService *GetService() const override { return m_service; }
+	// An adapter overrides those of the three that it needs.
 	void Start() override {}
 	void Awake() override {}
 	void Destroy() override {}
@@ -77,12 +79,15 @@ private:
 // A client that keeps nothing yet.
 class SilentAnalyticsAdapter : public AbstractAnalyticsAdapter {
 public:
-	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override { return {}; }
-	void TrackRevenue(int, const AnalyticsParameters &) override {}
-	void TrackEvent(const std::string &, const AnalyticsParameters &) override {}
-	void AddConfigFromContext(const std::string &, std::function<std::string()>) override {}
-	void RemoveConfigFromContext(const std::string &) override {}
-	void DestroyAnalyticsData() override {}
+	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override {
+		NotBuilt("analytics");
+		return {};
+	}
+	void TrackRevenue(int, const AnalyticsParameters &) override { NotBuilt("analytics"); }
+	void TrackEvent(const std::string &, const AnalyticsParameters &) override { NotBuilt("analytics"); }
+	void AddConfigFromContext(const std::string &, std::function<std::string()>) override { NotBuilt("analytics"); }
+	void RemoveConfigFromContext(const std::string &) override { NotBuilt("analytics"); }
+	void DestroyAnalyticsData() override { NotBuilt("analytics"); }
 };
 
 // The makers' own client, which is ready at once.

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
+#include "foundation/NotBuilt.h"
 #include "framework/HwServices.h"
 
 #include <GLES2/gl2.h>
@@ -13,6 +14,7 @@
 namespace HwAnalyticsHelper {
 
 void SendLoadEvent(const std::string &type, const std::string &step) {
+	NotBuilt("analytics"); // The events of this file lack their common fields.
 	static const int64_t first = int64_t(engine::Clock::RealNow() * 1000);
 	int64_t delta = int64_t(engine::Clock::RealNow() * 1000) - first;
 	HwServices::GetAnalytics()->TrackEvent("load",
@@ -42,6 +44,7 @@ void SendNoPurchaseModeEvent(bool noPurchaseModeOn) {
 }
 
 void SendDeviceInfoEvent() {
+	NotBuilt("analytics"); // The device port should answer these.
 	auto graphics = [](GLenum name) {
 		const GLubyte *text = engine::Graphics::IsOpen() ? glGetString(name) : nullptr;
 		return std::string(text ? reinterpret_cast<const char *>(text) : "");

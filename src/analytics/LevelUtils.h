@@ -2,6 +2,7 @@
 
 #include "engine/core/Ref.h"
 #include "engine/text/EnumNames.h"
+#include "foundation/NotBuilt.h"
 
 class Level;
 
@@ -42,7 +43,11 @@ inline LevelStats &Stats() {
 // What is dead on the board now.
 void CountDeadLand();
 // Nothing is told yet.
-inline void StartLevel(engine::Ref<Level>) {}
-inline void EndLevel(engine::Ref<Level>, EnumLevelEndStatus) {}
+inline void StartLevel(engine::Ref<Level>) {
+	NotBuilt("analytics");
+}
+inline void EndLevel(engine::Ref<Level>, EnumLevelEndStatus) {
+	NotBuilt("analytics");
+}
 
 } // namespace LevelUtils

@@ -2,8 +2,13 @@
 
 #include "app/Game.h"
 
+#include "foundation/NotBuilt.h"
+
 bool Game::TryShowRatingDialog() {
+	NotBuilt("screen");
 	return false;
 }
 
-void Game::TryAskForNotificationPermission() {}
+void Game::TryAskForNotificationPermission() {
+	NotBuilt("screen");
+}

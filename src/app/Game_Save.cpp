@@ -4,6 +4,7 @@
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
 #include "foundation/AndroidBackPathItem.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "framework/HwNotifications.h"
 #include "level/Level.h"
@@ -85,6 +86,7 @@ void Game::OnApplicationPause(bool paused) {
 		return;
 	}
 	Notifications->ClearAllNotifications();
+	NotBuilt("analytics"); // CorvaCustomEventSender learns of the resume.
 	if (GameState != GameStateID::InFriendCamp)
 		Component_MonsterHome::Application_UnSuspended();
 	AndroidBackPathItem::ResetAndInitStack();

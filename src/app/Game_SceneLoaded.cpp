@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -64,6 +65,7 @@ void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, b
 }
 
 void TryLoadEvent() {
+	NotBuilt("live event"); // A new event must be fetched after the first.
 	if (HwEventManager::ShouldTryLoadEvent())
 		HwEventManager::LoadEvent();
 }
@@ -116,7 +118,10 @@ void Game::SceneExitCleanup() {
 }
 
 void Game::SceneChangeCleanup() {
+	NotBuilt("shops");  // The shop menus clean up after a level.
+	NotBuilt("screen"); // So does the take-home menu.
 	DrawnObject::SceneChangeCleanup();
+	NotBuilt("board life"); // CriticalMassRemoval cleans up.
 	Monster::Monster_SceneChangeCleanup();
 	Enemy::Enemies.clear();
 	Globals::GarbageCollect();
@@ -159,9 +164,11 @@ void Game::Update_FinishLevelLoad() {
 	if (level->Data->IsAHomeArea)
 		ArriveInCamp();
 	Monster::LevelLoadComplete();
+	NotBuilt("videos"); // A video is prepared only once the services are ready.
 	HwAds::PrepareRewardedVideo();
 	if (level->IsHomeLevel())
 		TryLoadEvent();
+	NotBuilt("offers"); // The real service needs two callbacks.
 	if (CheckCRMRedeem && HwServices::isReady())
 		HwServices::GetCRMService()->RedeemGift(nullptr, nullptr);
 }

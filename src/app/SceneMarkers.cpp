@@ -16,6 +16,7 @@ void Component_SurvivesBetweenScenes::Start() {
 	Object()->KeepOverScenes();
 }
 
+// A template has nothing to set in it.
 void Component_SurvivesBetweenScenes::Describe(engine::Description<Component_SurvivesBetweenScenes> &) {}
 
 REGISTER_COMPONENT(LoadingIndicator)

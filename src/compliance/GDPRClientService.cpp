@@ -4,6 +4,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
+#include "foundation/NotBuilt.h"
 #include "framework/CallNextFrame.h"
 #include "framework/HwApp.h"
 
@@ -33,6 +34,7 @@ bool Util::IsEEAUser(const std::optional<std::string> &currentLocale) {
 void GDPRClientService::Awake() {}
 
 void GDPRClientService::Start() {
+	NotBuilt("privacy"); // The canvas, the sync and the pause notifier.
 	if (!m_persistenceService || !m_userService) {
 		logger->Critical("Service dependency did not work");
 		return;

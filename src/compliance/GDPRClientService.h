@@ -4,6 +4,7 @@
 #include "compliance/IGDPRClientService.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Routine.h"
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 #include "framework/IUserService.h"
 #include "framework/store/IPersistencyService.h"
@@ -34,13 +35,16 @@ public:
 	explicit GDPRClientService(GDPRClientServiceConsts::DeleteDataFromDevice onDeleteDataFromDevice = nullptr)
 		: m_onDeleteDataFromDevice(std::move(onDeleteDataFromDevice)) {}
 
-	bool ShowPrivacyPolicySettings() override { return false; }
+	bool ShowPrivacyPolicySettings() override {
+		NotBuilt("privacy");
+		return false;
+	}
 	void OverrideRollbackTimeScaleValue(float value) override { m_rollbackTimeScale = value; }
 	ConsentStatus GetConsentStatus() override;
 	bool IsEEAUser() override { return Util::IsEEAUser(m_currentLocale); }
 	void Awake() override;
 	void Start() override;
-	void Destroy() override {}
+	void Destroy() override { NotBuilt("privacy"); }
 
 	// The sign-in; it ends with "gdpr-boot-complete", or asks again.
 	engine::Routine dispatchBootCompleteEvent(ConsentStatus consentStatus);

@@ -72,6 +72,7 @@ public:
 	std::optional<std::string> GetAmazonID() override { return Read(IDServiceConsts::ID_TYPES::AMAZON_ID); }
 	std::string GetNativeDeviceID() override;
 	std::string GetIDFA() override;
+	// This edition keeps no providers, and the service holds nothing to set up or to free.
 	void RegisterIDProvider(IIDProvider &) override {}
 	std::optional<std::string> GetID(const std::string &) override { return std::nullopt; }
 	void Awake() override {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "compliance/IInstrumentsSDKService.h"
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 #include "framework/CallNextFrame.h"
 
@@ -8,9 +9,10 @@
 class InstrumentsSDKService final : public AbstractService, public IInstrumentsSDKService {
 public:
 	void GetPublicIP(engine::Callback<const std::string &>, engine::Callback<> errorCallback) override {
+		NotBuilt("privacy");
 		CallNextFrame(errorCallback);
 	}
-	void Awake() override {}
-	void Start() override {}
-	void Destroy() override {}
+	void Awake() override { NotBuilt("privacy"); }
+	void Start() override { NotBuilt("privacy"); }
+	void Destroy() override { NotBuilt("privacy"); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_Monster.h"
 
 // The home of dragons, where they sleep and rest. No object is one yet.
@@ -9,8 +10,11 @@ public:
 	// The one that shows how its dragons can be woken.
 	static inline engine::Ref<Component_MonsterHome> FocusedHome;
 
-	static void Application_UnSuspended() {}
+	static void Application_UnSuspended() { NotBuilt("dragons"); }
 
-	SaveData_MonsterHome GetSaveDataObject() const { return {}; }
-	void InitFromSaveData(const SaveData_MonsterHome &) {}
+	SaveData_MonsterHome GetSaveDataObject() const {
+		NotBuilt("dragons");
+		return {};
+	}
+	void InitFromSaveData(const SaveData_MonsterHome &) { NotBuilt("dragons"); }
 };

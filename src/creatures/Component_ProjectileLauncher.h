@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "foundation/NotBuilt.h"
 
 class DrawnObject;
 
 // Where an object's shots come from.
 class Component_ProjectileLauncher : public engine::Component {
 public:
-	void Init(engine::Ref<DrawnObject> owner) {}
-	void StopShooting() {}
+	void Init(engine::Ref<DrawnObject> owner) { NotBuilt("dragons"); }
+	void StopShooting() { NotBuilt("dragons"); }
 };

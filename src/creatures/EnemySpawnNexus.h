@@ -1,11 +1,15 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_Enemies.h"
 
 // A nest that enemies come from. No object is one yet.
 class EnemySpawnNexus : public engine::Component {
 public:
-	SaveData_EnemyNexus GetSaveDataObject() const { return {}; }
-	void InitFromSaveData(const SaveData_EnemyNexus &) {}
+	SaveData_EnemyNexus GetSaveDataObject() const {
+		NotBuilt("dragons");
+		return {};
+	}
+	void InitFromSaveData(const SaveData_EnemyNexus &) { NotBuilt("dragons"); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "creatures/Being.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_Monster.h"
 
 #include <string>
@@ -16,11 +17,14 @@ public:
 	static inline int s_earnedAdditionalConcurrentHarvesters = 0;
 
 	// How many breeds the player knows.
-	static int GetTotalDragonsDiscovered() { return 0; }
+	static int GetTotalDragonsDiscovered() {
+		NotBuilt("dragons");
+		return 0;
+	}
 	// When a level has loaded. Fog goals are counted anew then.
 	static void LevelLoadComplete();
 	// The three best of the camp. There are none yet.
-	static void SetBestDragons(SaveData_HomeStats &) {}
+	static void SetBestDragons(SaveData_HomeStats &) { NotBuilt("dragons"); }
 
 	// Those on the board, and of them those that are not in their homes.
 	static inline std::vector<engine::Ref<Monster>> Monsters;
@@ -39,15 +43,24 @@ public:
 	std::string m_currentLevelID;
 
 	// Whether it is up and about: neither away, nor asleep, nor at rest.
-	bool IsActive() const { return true; }
+	bool IsActive() const {
+		NotBuilt("dragons");
+		return true;
+	}
 	// Whether it is a guest in this level, from the camp.
-	bool Summoned() const { return false; }
+	bool Summoned() const {
+		NotBuilt("dragons");
+		return false;
+	}
 
 	// The player's orders.
-	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject>) {}
-	static void TrySendAttackerToTarget(engine::Ref<DrawnObject>) {}
-	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject>) {}
+	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
+	static void TrySendAttackerToTarget(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
+	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
 
-	SaveData_Monster GetMonsterSaveDataObject() const { return {}; }
-	void InitMonsterFromSaveData(const SaveData_Monster &) {}
+	SaveData_Monster GetMonsterSaveDataObject() const {
+		NotBuilt("dragons");
+		return {};
+	}
+	void InitMonsterFromSaveData(const SaveData_Monster &) { NotBuilt("dragons"); }
 };

@@ -3,6 +3,7 @@
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_World.h"
 
 namespace OwnedMonsterManager {
@@ -58,11 +59,16 @@ int GetOwnedMonstersCount() {
 }
 
 // No dragon is on a board yet: the records stay as they were loaded.
-void UpdateAllOwnedMonsterDataFromCurrentLevel() {}
+void UpdateAllOwnedMonsterDataFromCurrentLevel() {
+	NotBuilt("dragons");
+}
 
-void UnSummon(engine::Ref<Monster> monster) {}
+void UnSummon(engine::Ref<Monster> monster) {
+	NotBuilt("dragons");
+}
 
 bool ShouldSaveMonsterToNormalLevelFile(engine::Ref<Monster> monster) {
+	NotBuilt("dragons");
 	return false;
 }
 

@@ -68,5 +68,6 @@ void BoardPreview::LateUpdate() {
 	InputManager::FinalUpdate();
 }
 
+// A template has nothing to set in it.
 void BoardPreview::Describe(engine::Description<BoardPreview> &d) {}
 REGISTER_COMPONENT(BoardPreview)

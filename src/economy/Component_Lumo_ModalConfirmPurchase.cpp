@@ -8,6 +8,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -39,6 +40,7 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 	m_spinningRays->SetActive(focalObject && record->ShowRaysForFocalObject);
 	if (focalObject)
 		DrawnObject::CreateIcon_ForLumo(focalObject->PrefabName, m_drawnFocalObject, false);
+	NotBuilt("board life"); // The button that tells the loot.
 	// Gems can be had at once.
 	m_confirmButton->SetEnabled(m_currencyType == CurrencyID::Premium ||
 								Currencies::CanAfford(m_currencyType, m_currencyAmount));

@@ -8,6 +8,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -82,7 +83,9 @@ void AskToRefill(const std::string &title, const std::string &body, engine::Call
 } // namespace
 
 // No shop is open yet, so none has anything to count.
-void UpdateShopPips() {}
+void UpdateShopPips() {
+	NotBuilt("shops");
+}
 
 void UpdateShopBanners() {
 	if (!Game::InAHomeArea() || Game::Instance->CurrentLevel->State() == LevelStateID::Complete ||
@@ -95,6 +98,7 @@ void UpdateShopBanners() {
 }
 
 void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete) {
+	NotBuilt("shops"); // The button opens the store.
 	PopupManager::Show(
 		Game::CanMakePurchase()
 			? ModalGeneric1ButtonDefinition::Presets::Simple1Button(

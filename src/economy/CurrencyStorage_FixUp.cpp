@@ -51,5 +51,6 @@ void CurrencyStorage_FixUp::CheckCoinStorageForType(CategoryID storage, Currency
 	Currencies::MakeSureCapIsAtLeast(currency, held);
 }
 
+// A template has nothing to set in it.
 void CurrencyStorage_FixUp::Describe(engine::Description<CurrencyStorage_FixUp> &d) {}
 REGISTER_COMPONENT(CurrencyStorage_FixUp)

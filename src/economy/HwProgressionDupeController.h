@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
 #include "foundation/Singleton.h"
 
 class DrawnObject;
@@ -7,5 +8,5 @@ class DrawnObject;
 // Offers a second copy of what a merge has just made, in a glass case beside it.
 class HwProgressionDupeController : public Singleton<HwProgressionDupeController> {
 public:
-	void CreateCase(engine::Ref<DrawnObject> mainNewObject) {}
+	void CreateCase(engine::Ref<DrawnObject> mainNewObject) { NotBuilt("shops"); }
 };

@@ -88,6 +88,7 @@ namespace AppSettings {
 std::string bundleIdentifier();
 std::string version();
 int buildNumber();
+// The game's icon carries no number on this platform.
 inline int applicationIconBadgeNumber() {
 	return 0;
 }

@@ -117,5 +117,6 @@ void FPSCounterMB::Describe(engine::Description<FPSCounterMB> &d) {
 }
 REGISTER_COMPONENT(FPSCounterMB)
 
+// A template has nothing to set in it.
 void ApplicationPauseNotifier::Describe(engine::Description<ApplicationPauseNotifier> &) {}
 REGISTER_COMPONENT(ApplicationPauseNotifier)

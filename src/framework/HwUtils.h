@@ -33,6 +33,7 @@ void ShowGemsAwardedPopup(int gemAmount, int coinAmount, int stoneAmount, bool i
 } // namespace HwUtils
 
 namespace HwDeviceInfo {
+// No window has a notch.
 inline bool IsPhoneX() {
 	return false;
 }

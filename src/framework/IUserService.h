@@ -30,6 +30,7 @@ public:
 	std::string GetIDFA() override;
 	bool IsFirstInstall() override { return m_firstInstallFlag; }
 	std::string GetDeviceID() override { return "HjajAqfudiOV:459163"; }
+	// The service holds nothing to set up or to free.
 	void Awake() override {}
 	void Start() override;
 	void Destroy() override {}

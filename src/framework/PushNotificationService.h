@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
 #include "framework/IPushNotification.h"
 
 #include <memory>
@@ -19,6 +20,7 @@ public:
 
 namespace PushNotificationService {
 inline std::shared_ptr<IPushNotification> GetPlatformService() {
+	NotBuilt("cloud");
 	return std::make_shared<PushNotificationServiceMock>();
 }
 } // namespace PushNotificationService

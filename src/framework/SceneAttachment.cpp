@@ -41,5 +41,6 @@ void CoroutineContollerImpl::Stop(engine::RoutineHandle handle) {
 	SceneAttachment::KillCoroutine(handle);
 }
 
+// A template has nothing to set in it.
 void SceneAttachment::Describe(engine::Description<SceneAttachment> &) {}
 REGISTER_COMPONENT(SceneAttachment)

@@ -1,9 +1,11 @@
 #include "level/HwChallengeLevelController.h"
 
 #include "engine/core/Description.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_PlayerData.h"
 
 void HwChallengeLevelController::Init(float totalTime) {
+	NotBuilt("world map"); // The clock, the purchase of time and the tutorial.
 	totalTimeInSeconds = totalTime;
 	if (timeLeftInSeconds < 0)
 		timeLeftInSeconds = totalTime;

@@ -21,6 +21,7 @@ public:
 	virtual std::vector<engine::Def<LevelData>> GetTestLevels() = 0;
 };
 
+// It keeps nothing: the game asks LevelDataManager for its levels.
 class HwLevelDBService final : public ILevelDBService {
 public:
 	void AddLevelData(const std::string &, engine::Def<LevelData>) override {}

@@ -68,6 +68,7 @@ std::string CallStaticRetStr(const Object &object, std::string_view method, cons
 class AndroidCallback {
 public:
 	void sendMessageToLua(int code, const std::string &message);
+	// The plug-in calls these two, and the game has no use for either.
 	void releaseFunction(int) {}
 	void DisMessage(int, const std::string &) {}
 	void Update();

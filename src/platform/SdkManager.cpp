@@ -9,5 +9,6 @@ void SdkManager::Awake() {
 	JavaInterface::Init();
 }
 
+// A template has nothing to set in it.
 void SdkManager::Describe(engine::Description<SdkManager> &d) {}
 REGISTER_COMPONENT(SdkManager)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 #include "social/ISocialModuleFriendService.h"
 
@@ -10,16 +11,33 @@ class HwNakamaSessionApi;
 // Switched off so far: the player has no profile, and no friends.
 class HwNakamaFriendService final : public AbstractService, public ISocialModuleFriendService {
 public:
-	explicit HwNakamaFriendService(std::shared_ptr<HwNakamaSessionApi>) {}
+	explicit HwNakamaFriendService(std::shared_ptr<HwNakamaSessionApi>) { NotBuilt("friends"); }
 
-	bool IsAuthenticated() override { return false; }
-	void Authenticate(engine::Callback<bool>) override {}
-	bool IsSocialModuleEnabled() override { return false; }
-	bool HasCampProfileBeenSet() override { return false; }
-	std::shared_ptr<HwUserModel> GetMyUserModel() override { return nullptr; }
-	void SetUserStats(int, int, int, int, const std::string &, engine::Callback<>, engine::Callback<>) override {}
-	int GetRequestCount() override { return 0; }
-	void Awake() override {}
-	void Start() override {}
-	void Destroy() override {}
+	bool IsAuthenticated() override {
+		NotBuilt("friends");
+		return false;
+	}
+	void Authenticate(engine::Callback<bool>) override { NotBuilt("friends"); }
+	bool IsSocialModuleEnabled() override {
+		NotBuilt("friends");
+		return false;
+	}
+	bool HasCampProfileBeenSet() override {
+		NotBuilt("friends");
+		return false;
+	}
+	std::shared_ptr<HwUserModel> GetMyUserModel() override {
+		NotBuilt("friends");
+		return nullptr;
+	}
+	void SetUserStats(int, int, int, int, const std::string &, engine::Callback<>, engine::Callback<>) override {
+		NotBuilt("friends");
+	}
+	int GetRequestCount() override {
+		NotBuilt("friends");
+		return 0;
+	}
+	void Awake() override { NotBuilt("friends"); }
+	void Start() override { NotBuilt("friends"); }
+	void Destroy() override { NotBuilt("friends"); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Callback.h"
+#include "foundation/NotBuilt.h"
 
 #include <memory>
 #include <string>
@@ -17,7 +18,7 @@ public:
 		bool isSecure = true;
 	};
 
-	explicit HwNakamaSessionApi(ServerProfile profile) : m_profile(std::move(profile)) {}
+	explicit HwNakamaSessionApi(ServerProfile profile) : m_profile(std::move(profile)) { NotBuilt("friends"); }
 
 	engine::Event<HwNakamaSessionApi &> OnAuthenticate;
 

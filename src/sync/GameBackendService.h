@@ -1,14 +1,21 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 #include "sync/IGameBackendService.h"
 
 // Out of reach, so far.
 class GameBackendService final : public AbstractService, public IGameBackendService {
 public:
-	bool IsAuthenticated() override { return false; }
-	bool IsAvailable() override { return false; }
-	void Awake() override {}
-	void Start() override {}
-	void Destroy() override {}
+	bool IsAuthenticated() override {
+		NotBuilt("cloud");
+		return false;
+	}
+	bool IsAvailable() override {
+		NotBuilt("cloud");
+		return false;
+	}
+	void Awake() override { NotBuilt("cloud"); }
+	void Start() override { NotBuilt("cloud"); }
+	void Destroy() override { NotBuilt("cloud"); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Callback.h"
+#include "foundation/NotBuilt.h"
 
 #include <memory>
 #include <set>
@@ -14,15 +15,30 @@ public:
 	static constexpr int k_firstTimeConnectGemBonus = 25;
 
 	// Calls back once the backend has signed the player in.
-	void Initialize(engine::Callback<>) {}
-	bool isReady() const { return false; }
-	bool isActive() const { return false; }
-	bool isSyncing() const { return false; }
-	bool HasPending() const { return false; }
-	bool CanSave() const { return false; }
-	void SetPending(const std::set<std::string> &) {}
-	void ClearPending(const std::set<std::string> &) {}
-	void ClearPendingAll() {}
-	void PersistData() {}
-	void OnApplicationPause() {}
+	void Initialize(engine::Callback<>) { NotBuilt("cloud"); }
+	bool isReady() const {
+		NotBuilt("cloud");
+		return false;
+	}
+	bool isActive() const {
+		NotBuilt("cloud");
+		return false;
+	}
+	bool isSyncing() const {
+		NotBuilt("cloud");
+		return false;
+	}
+	bool HasPending() const {
+		NotBuilt("cloud");
+		return false;
+	}
+	bool CanSave() const {
+		NotBuilt("cloud");
+		return false;
+	}
+	void SetPending(const std::set<std::string> &) { NotBuilt("cloud"); }
+	void ClearPending(const std::set<std::string> &) { NotBuilt("cloud"); }
+	void ClearPendingAll() { NotBuilt("cloud"); }
+	void PersistData() { NotBuilt("cloud"); }
+	void OnApplicationPause() { NotBuilt("cloud"); }
 };

@@ -52,6 +52,7 @@ public:
 
 	void Add(SyncAction action);
 	const std::vector<SyncAction> &Payload() const;
+	// The wallet is saved like any other file.
 	bool IsWalletTransaction() const { return false; }
 	bool Execute(HwMutableSnapshot &gameState);
 	static bool ApplyAction(SyncCommandType actionType, const SyncFiles &src, HwMutableSnapshot &dst);

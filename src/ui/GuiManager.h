@@ -34,6 +34,7 @@ public:
 	static void ErrorMessage(std::string_view message, bool showTrace = true);
 	// Only the exception is recorded.
 	static void ErrorMessage(const std::exception &e, std::string_view message = {});
+	// Players are shown neither errors nor the messages of developers.
 	static bool IsErrorPopupEnabled() { return false; }
 	static void Message(std::string_view message) {}
 	static void EnqueueMessage(const DevMessage &message) {}

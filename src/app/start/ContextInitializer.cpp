@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsAdapters.h"
 #include "analytics/abtests/ABTestServiceConsts.h"
 #include "compliance/GDPRClientService.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
@@ -16,6 +17,10 @@ void ContextInitializer::Initialize() {
 	std::map<std::string, std::string> milestoneTokens;
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
+	NotBuilt("analytics"); // "PayloadExtras" keeps the order of adding.
+	NotBuilt("cloud");     // "enabledModules" is missing.
+	NotBuilt("privacy");   // "userreport_reasons" is missing.
+	NotBuilt("offers");    // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
 	ContextBuilder()
 		.BeginContext("ctx/common")

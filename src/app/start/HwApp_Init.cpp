@@ -4,6 +4,7 @@
 #include "analytics/abtests/ABTestService.h"
 #include "compliance/GDPRClientService.h"
 #include "compliance/IIDService.h"
+#include "foundation/NotBuilt.h"
 #include "framework/CommonUtils.h"
 #include "framework/Context.h"
 #include "framework/EventDispatcher.h"
@@ -81,6 +82,7 @@ void FinishStart() {
 		std::make_shared<ABTestService>(s_config.OnABTestRegisterSuccessCallback, s_config.OnABTestRegisterFailCallback,
 										s_config.OnABTestExitTestCallback, s_config.OnABTestBootFlowCompletedCallback));
 	ServiceLocator::Instance().LoadServices(batch);
+	NotBuilt("analytics"); // The version tracker reports.
 	HwApp::s_initialized = true;
 	Logger().Log(LogLevel::Custom,
 				 "Starting initialization Hollowmir Core App ended successfully! =============================",
@@ -130,6 +132,7 @@ void HwApp::Init(const HwAppConfig &config) {
 		throw HwExceptionHelper::CreateException(HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN, typeid(HwApp),
 												 {"HwApp"});
 	}
+	NotBuilt("analytics"); // The version tracker starts.
 	logger.Info("Creating CoreApp context.");
 	FillCoreContext();
 	s_ctxInitialized = Context::GetInstance().HasContext(NAME) && Context::GetInstance().HasContext(ANALYTICS_CONTEXT);

@@ -20,6 +20,7 @@
 #include "economy/BundleService.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
+#include "foundation/NotBuilt.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwApp.h"
@@ -66,6 +67,7 @@ void OnABExitTest(const std::string &, const std::string &) {
 	HwABTestUtils::DeleteAllABTestData();
 }
 
+// Nothing of the game waits for the end of the tests' start.
 void OnABTestBootFlowCompleted() {}
 
 void LoadGameServices() {
@@ -74,6 +76,7 @@ void LoadGameServices() {
 	const auto &server = Deployment::Get().game_server;
 	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(
 		HwNakamaSessionApi::ServerProfile{.serverKey = server.key, .host = server.host});
+	NotBuilt("friends"); // Nothing listens to OnAuthenticate.
 
 	// A service may lean on all that stand before it.
 	ServiceBatch batch;
@@ -119,6 +122,7 @@ void InitHwAppCallback(const std::string &, const EventDispatcher::EventPayload 
 	LoadGameServices();
 
 	HwABTestUtils::ReadPersistedABTestConfigToContext();
+	NotBuilt("cloud"); // HwCloudSaveFix::OnLaunch is called at the start.
 	GetBundleService()->RefreshBundleData();
 	GetFacebookAdapter()->Initialize();
 	HwUtils::CreateFPSCounter();
@@ -141,6 +145,7 @@ void Init(std::function<bool()> initCallback) {
 	config.OnABTestRegisterFailCallback = &OnABRegisterFail;
 	config.OnABTestExitTestCallback = &OnABExitTest;
 	config.OnABTestBootFlowCompletedCallback = &OnABTestBootFlowCompleted;
+	NotBuilt("privacy"); // OnDeleteDataFromDeviceCallback is set.
 	config.OnStartFailedCallback = &OnStartFailed;
 	try {
 		ContextInitializer::Initialize();

@@ -3,6 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_DrawnObject.h"
 
 void Component_Constructible::Awake() {
@@ -10,7 +11,9 @@ void Component_Constructible::Awake() {
 }
 
 // Nobody builds yet, so a site shows no progress.
-void Component_Constructible::Update() {}
+void Component_Constructible::Update() {
+	NotBuilt("board life");
+}
 
 SaveData_Constructible Component_Constructible::GetSaveDataObject() const {
 	return {m_targetDefinition ? m_targetDefinition->PrefabName : "", m_timeLeft.GetSaveDataObject(), m_speedUpCost};

@@ -65,5 +65,6 @@ SaveData_ObjectLabelComponent Component_ObjectLabel::GetSaveDataObject() const {
 	return {_localeKey};
 }
 
+// A template has nothing to set in it.
 void Component_ObjectLabel::Describe(engine::Description<Component_ObjectLabel> &d) {}
 REGISTER_COMPONENT(Component_ObjectLabel)

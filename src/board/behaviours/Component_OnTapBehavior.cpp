@@ -10,6 +10,7 @@
 #include "board/object/TapsLeft_Visualizer.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
@@ -36,6 +37,7 @@ void Component_OnTapBehavior::Tap() {
 		if (m_tapBehaviorSuccess)
 			m_lootLeftToDrop = m_behavior->CreationCount_Range.Random();
 		m_tapBehaviorSuccess = true;
+		NotBuilt("board life"); // Drops into orbs, the three bonuses and "claim_rewards".
 		DropIntoFreeCells();
 	}
 

@@ -3,6 +3,7 @@
 
 #include "board/behaviours/HookNames.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/NotBuilt.h"
 #include "level/land/Component_FogArea.h"
 
 #include <unordered_map>
@@ -13,34 +14,90 @@ void Component_OnTapBehavior::CustomCall_FogAreaTapped() {
 }
 
 // Each comes to life with the part of the game that it belongs to.
-void Component_OnTapBehavior::CustomCall_NeighborHealerActivate() {}
-void Component_OnTapBehavior::CustomCall_MonsterHomeTapped() {}
-void Component_OnTapBehavior::CustomCall_OnTapMirtShip() {}
-void Component_OnTapBehavior::CustomCall_EmblemTapped() {}
-void Component_OnTapBehavior::CustomCall_StoneTapped() {}
-void Component_OnTapBehavior::CustomCall_PremiumTapped() {}
-void Component_OnTapBehavior::CustomCall_EnergyTapped() {}
-void Component_OnTapBehavior::CustomCall_PointsTapped() {}
-void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {}
-void Component_OnTapBehavior::CustomCall_OnDailyChestPlinthTapped() {}
-void Component_OnTapBehavior::CustomCall_TomeTipTapped() {}
-void Component_OnTapBehavior::CustomCall_FogAreaTapped_CloudDungeon() {}
-void Component_OnTapBehavior::CustomCall_KeyTapped_CloudDungeon() {}
-void Component_OnTapBehavior::CustomCall_EggNestTapped() {}
-void Component_OnTapBehavior::CustomCall_StarterPackGoldChestOpen() {}
-void Component_OnTapBehavior::CustomCall_StarterPackDialogOpen() {}
-void Component_OnTapBehavior::CustomCall_TimedBundleDialogOpen() {}
-void Component_OnTapBehavior::CustomCall_OnTapAlarmBonus() {}
-void Component_OnTapBehavior::CustomCall_ProgressionDupeDialogOpen() {}
-void Component_OnTapBehavior::CustomCall_ProgressionDupePurchasedTap() {}
-void Component_OnTapBehavior::CustomCall_ScorePuzzle_Generator() {}
-void Component_OnTapBehavior::CustomCall_TapMonument() {}
-void Component_OnTapBehavior::CustomCall_TapTemporaryObject() {}
-void Component_OnTapBehavior::CustomCall_DirectUpgrade() {}
-void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {}
-void Component_OnTapBehavior::CustomCall_MysteryEggTapped() {}
-void Component_OnTapBehavior::CustomCall_ShakeCamera() {}
-void Component_OnTapBehavior::Drop_Loot_CustomLootOnly() {}
+void Component_OnTapBehavior::CustomCall_NeighborHealerActivate() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_MonsterHomeTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_OnTapMirtShip() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_EmblemTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_StoneTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_PremiumTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_EnergyTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_PointsTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_OnDailyChestPlinthTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_TomeTipTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_FogAreaTapped_CloudDungeon() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_KeyTapped_CloudDungeon() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_EggNestTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_StarterPackGoldChestOpen() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_StarterPackDialogOpen() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_TimedBundleDialogOpen() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_OnTapAlarmBonus() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_ProgressionDupeDialogOpen() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_ProgressionDupePurchasedTap() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_ScorePuzzle_Generator() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_TapMonument() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_TapTemporaryObject() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_DirectUpgrade() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_MysteryEggTapped() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::CustomCall_ShakeCamera() {
+	NotBuilt("board life");
+}
+void Component_OnTapBehavior::Drop_Loot_CustomLootOnly() {
+	NotBuilt("board life");
+}
 
 namespace {
 

@@ -84,6 +84,7 @@ void Component_ProgressMeter::Detach() {
 	engine::Destroy(this);
 }
 
+// A template has nothing to set in it.
 void Component_ProgressMeter::Describe(engine::Description<Component_ProgressMeter> &d) {}
 REGISTER_COMPONENT(Component_ProgressMeter)
 

@@ -271,5 +271,6 @@ Ref<engine::SceneObject> Board::InWorldUIRoot() {
 	return m_InWorldUIRoot;
 }
 
+// A template has nothing to set in it.
 void Board::Describe(engine::Description<Board> &d) {}
 REGISTER_COMPONENT(Board)

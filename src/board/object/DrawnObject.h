@@ -430,6 +430,7 @@ public:
 
 	// ---- Drag and drop ----
 
+	// The mover tells it, and an object has nothing to prepare.
 	void StartingDrag() {}
 	bool Dragging_CanBeMovedMOM() const { return Idle(); }
 	void OnDrag(engine::Vec2 dragDelta);

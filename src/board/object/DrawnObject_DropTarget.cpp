@@ -42,6 +42,7 @@ bool DrawnObject::UpdateDragTargetFeedback(Ref<DrawnObject>) {
 	return false;
 }
 
+// A plain object does nothing with what it is dropped on.
 void DrawnObject::DroppedOnPotentialActionObject(Ref<DrawnObject>, bool) {}
 
 void DrawnObject::CheckForDropOnMonsterActionTarget(bool showFeedbackTextIfAvailable) {
@@ -92,6 +93,7 @@ std::string DrawnObject::GetBlueHighlightPrefabName() const {
 
 // ---- Objects without hands do nothing by themselves ----
 
+// No drop taps an object, so there is nothing to show for it, or to hide.
 bool DrawnObject::CheckForDeadDropAutoTapConditions() {
 	return false;
 }

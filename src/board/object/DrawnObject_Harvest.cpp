@@ -2,7 +2,10 @@
 
 #include "board/object/DrawnObject.h"
 
+#include "foundation/NotBuilt.h"
+
 bool DrawnObject::HasActionsAvailable(AutonomyLevelID forAutonomyLevel) const {
+	NotBuilt("board life");
 	return false;
 }
 
@@ -10,8 +13,11 @@ bool DrawnObject::AvailableForGeneralUse() const {
 	return _matchState == MatchStateID::Idle && !Dead();
 }
 
-void DrawnObject::TweenRotateByOnCompleteCallback(const std::string &animationName) {}
+void DrawnObject::TweenRotateByOnCompleteCallback(const std::string &animationName) {
+	NotBuilt("board life");
+}
 
 void DrawnObject::DieFromNoHP() {
+	NotBuilt("board life");
 	DestroyDrawnObject();
 }

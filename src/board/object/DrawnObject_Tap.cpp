@@ -13,6 +13,7 @@
 #include "creatures/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
@@ -56,6 +57,7 @@ void DrawnObject::ConfirmedTap() {
 
 // The question has no dialog of its own yet, so the tap itself is the answer.
 void DrawnObject::ShowConfirmationPopup() {
+	NotBuilt("board life");
 	ConfirmedTap();
 }
 

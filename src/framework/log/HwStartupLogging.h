@@ -21,6 +21,7 @@ public:
 // Writes to the loader's labels, while there is a loader.
 class HwStartupLogging final : public AbstractService, public IStartupLogging {
 public:
+	// The service holds nothing to set up or to free.
 	void Awake() override {}
 	void Start() override {}
 	void Destroy() override {}

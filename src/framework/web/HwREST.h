@@ -54,6 +54,7 @@ public:
 class HwRESTErrorResponse final : public HwRESTBaseResponse {
 public:
 	bool Validate() const override { return !Status.empty() && ErrorCode >= 0 && !ErrorMessage.empty(); }
+	// An error is not signed.
 	std::string CreateValidationString(std::string_view) const override { return {}; }
 	void Members(JsonMembers &json) override;
 
@@ -116,6 +117,7 @@ std::string CreateCallLogString(std::string_view serviceName, std::string_view h
 std::string CreateResponseLogString(std::string_view serviceName, std::string_view apiEndpoint,
 									std::string_view endpointUrl, std::string_view responseData, HttpError error,
 									std::string_view errorPayload);
+// A request names the right platform as it is.
 inline void FixRequestPlatform(HwRESTBaseRequest &) {}
 } // namespace HwRESTUtils
 

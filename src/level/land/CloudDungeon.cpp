@@ -4,6 +4,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "foundation/NotBuilt.h"
 #include "level/land/FogMap.h"
 #include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
@@ -27,6 +28,7 @@ void CloudDungeon::MakeCellKeyhole(const MetaCell &metaCell, FogGroupID fogId,
 	anchor->KeyedFogGroupId = fogId;
 	anchor->IsKeyhole = true;
 	anchor->KeyObjectDefinition = keyDefinition;
+	NotBuilt("board life"); // The key's silhouette.
 }
 
 bool CloudDungeon::IsThereAnyCellWithFogAndDead() {
@@ -40,4 +42,6 @@ bool CloudDungeon::IsThereAnyCellWithFogAndDead() {
 }
 
 // No map has a keyhole yet.
-void CloudDungeon::UnlockCloudDungeon(FogGroupID fogGroupId) {}
+void CloudDungeon::UnlockCloudDungeon(FogGroupID fogGroupId) {
+	NotBuilt("board life");
+}

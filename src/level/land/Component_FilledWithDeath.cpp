@@ -100,5 +100,6 @@ void Component_FilledWithDeath::UpdateFlash(float delta) {
 	m_flashFrameTimer.Update(delta);
 }
 
+// A template has nothing to set in it.
 void Component_FilledWithDeath::Describe(engine::Description<Component_FilledWithDeath> &d) {}
 REGISTER_COMPONENT(Component_FilledWithDeath)

@@ -12,6 +12,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
@@ -137,6 +138,7 @@ void Component_FilledWithDeath::TryShowMeter() {
 		return;
 	if (IsImmune()) {
 		m_immuneLabel = ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand, 0);
+		NotBuilt("board life"); // The label gets a Component_Detachable.
 		return;
 	}
 	Ref<InLevel_UIEventHandler> hud =

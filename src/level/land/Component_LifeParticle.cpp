@@ -4,6 +4,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"
@@ -65,6 +66,7 @@ private:
 
 	// Rather near land than far, and rather what is easily healed.
 	void ChooseNewTarget() {
+		NotBuilt("board life"); // By the flip of a coin it flies at an enemy.
 		engine::Vec2 here = m_drawnObject->m_root->Position().XY();
 		Board::Cells cells;
 		if (Board::Exists())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/text/EnumNames.h"
+#include "foundation/NotBuilt.h"
 
 #include <string>
 #include <vector>
@@ -14,9 +15,18 @@ class HwEventDefinition {
 public:
 	enum class EventState { Pending, Countdown, Live, Finished };
 
-	EventState GetEventState() const { return EventState::Pending; }
-	std::string GetLevelId() const { return {}; }
-	std::vector<std::string> GetAssetBundleNames() const { return {}; }
+	EventState GetEventState() const {
+		NotBuilt("live event");
+		return EventState::Pending;
+	}
+	std::string GetLevelId() const {
+		NotBuilt("live event");
+		return {};
+	}
+	std::vector<std::string> GetAssetBundleNames() const {
+		NotBuilt("live event");
+		return {};
+	}
 	HwEventType GetEventType() const { return eventType; }
 
 	HwEventType eventType = HwEventType::Grinding;

@@ -1,5 +1,6 @@
 #include "liveops/event/HwEventManager.h"
 
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_PlayerData.h"
 
 std::shared_ptr<HwEventDefinition> HwEventManager::eventDefinition;
@@ -17,6 +18,8 @@ void OnSave(SaveData_PlayerData &data) {
 }
 
 // Dragon power counts in no event yet.
-void OnDragonPowerChanged(int previous, int current) {}
+void OnDragonPowerChanged(int previous, int current) {
+	NotBuilt("live event");
+}
 
 } // namespace HwEventManager

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 #include <memory>
 #include <string>
 #include <vector>
@@ -18,13 +20,19 @@ extern std::vector<std::shared_ptr<SaveData_Event>> userEventData;
 
 // There is no event to load yet.
 inline bool ShouldTryLoadEvent() {
+	NotBuilt("live event");
 	return false;
 }
 inline bool IsEventLoadedWithError() {
+	NotBuilt("live event");
 	return false;
 }
-inline void Init() {}
-inline void LoadEvent() {}
+inline void Init() {
+	NotBuilt("live event");
+}
+inline void LoadEvent() {
+	NotBuilt("live event");
+}
 
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_DrawnObject.h"
 
 #include <cstdint>
@@ -12,6 +13,7 @@ class Component_AlarmBonus : public engine::Component {
 public:
 	const std::string &AlarmID() const { return m_alarmID; }
 	void InitFromSave(const SaveData_DrawnObject &data) {
+		NotBuilt("clock rewards");
 		m_alarmID = data.m_alarmBonusId;
 		startingTime = data.m_alarmBonusStartingTime;
 	}

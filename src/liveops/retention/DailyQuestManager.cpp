@@ -1,6 +1,7 @@
 #include "liveops/retention/DailyQuestManager.h"
 
 #include "board/kinds/MatchObjectDefinition.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/values/HwDate.h"
 #include "save/records/SaveData_Retention.h"
 
@@ -55,4 +56,6 @@ engine::Def<MatchObjectDefinition> DailyQuestManager::GetRequestedItemDefinition
 }
 
 // No quest is given before its ship has somewhere to moor.
-void DailyQuestManager::OnEnterCamp(bool forceSpawn) {}
+void DailyQuestManager::OnEnterCamp(bool forceSpawn) {
+	NotBuilt("clock rewards");
+}

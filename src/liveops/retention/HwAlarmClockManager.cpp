@@ -1,5 +1,6 @@
 #include "liveops/retention/HwAlarmClockManager.h"
 
+#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_PlayerData.h"
 
 std::set<std::string> HwAlarmClockManager::purchasedAlarmIds;
@@ -22,6 +23,10 @@ void OnSave(SaveData_PlayerData &data) {
 } // namespace HwAlarmClockManager
 
 // No clock rings in the camp yet.
-void HwAlarmClockManager::OnEnterHome() {}
+void HwAlarmClockManager::OnEnterHome() {
+	NotBuilt("clock rewards");
+}
 
-void HwAlarmClockManager::OnStarCountUpdated() {}
+void HwAlarmClockManager::OnStarCountUpdated() {
+	NotBuilt("clock rewards");
+}

@@ -137,6 +137,7 @@ bool SyncData_Level::HasData(const HwSyncObject &document) {
 	return !document.GetSyncObjectReference(2).IsEmpty();
 }
 
+// It only peeks into a level's file, and is never written.
 void SaveData_LevelVersion::Write(HwBinaryWriter &writer) const {}
 void SaveData_LevelVersion::Read(HwBinaryReader &reader) {
 	if (reader.Int32() > 4)

@@ -67,6 +67,7 @@ void SaveData_PlayerData::Fields(RecordFields &f) {
 }
 RECORD_FROM_FIELDS(SaveData_PlayerData)
 
+// The wallet is stored as a document only.
 void SaveData_Wallet::Write(HwBinaryWriter &writer) const {}
 void SaveData_Wallet::Read(HwBinaryReader &reader) {}
 

@@ -31,6 +31,7 @@ void Component_Lumo_CloseWithBackButton::LateUpdate() {
 	Close(_transition, Object());
 }
 
+// A template has nothing to set in it.
 void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {}
 REGISTER_COMPONENT(Component_Lumo_CloseWithBackButton)
 
@@ -73,5 +74,6 @@ void ModalDialogCounter::OnDisable() {
 		_numEnabledModals--;
 }
 
+// A template has nothing to set in it.
 void ModalDialogCounter::Describe(engine::Description<ModalDialogCounter> &d) {}
 REGISTER_COMPONENT(ModalDialogCounter)

@@ -12,5 +12,6 @@ void Modal_Battery::SetApplicationFrameRate() {
 	engine::Clock::SetTargetFrameRate(target);
 }
 
+// A template has nothing to set in it.
 void Modal_Battery::Describe(engine::Description<Modal_Battery> &d) {}
 REGISTER_COMPONENT(Modal_Battery)

@@ -165,5 +165,6 @@ void PopupManager::SetBackdropShown(bool shown) {
 	_screenBackdrop->SetActive(shown);
 }
 
+// A template has nothing to set in it.
 void PopupManager::Describe(engine::Description<PopupManager> &d) {}
 REGISTER_COMPONENT(PopupManager)

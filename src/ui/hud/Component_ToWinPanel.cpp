@@ -62,5 +62,6 @@ void Component_ToWinStar::OnHover(bool isOver) {
 		InLevel_UIEventHandler::Instance()->HideToWinInfoPanel();
 }
 
+// A template has nothing to set in it.
 void Component_ToWinStar::Describe(engine::Description<Component_ToWinStar> &d) {}
 REGISTER_COMPONENT(Component_ToWinStar)

@@ -8,6 +8,7 @@
 #include "engine/widgets/Widget.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/DEBUG.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/collections/ObjectPool.h"
 #include "framework/HwServices.h"
@@ -53,6 +54,7 @@ void PushLevelOnBackPath() {
 } // namespace
 
 void InLevel_UIEventHandler::Awake() {
+	NotBuilt("board life"); // The info bar is found.
 	for (const Ref<Component_Lumo_GoalProgressPopup> &popup : GoalProgressPopups) {
 		if (!popup)
 			continue;
@@ -83,7 +85,11 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	Ref<Level> level = Game::Instance->CurrentLevel;
 	const LevelData &data = *level->Data;
 	ShowLevelParts(data);
+	NotBuilt("screen");        // The shared spot, the shop and offer buttons, the backdrop, the event checkers.
+	NotBuilt("clock rewards"); // The chest button is set up.
 	ShowBanner(BannerFor(data));
+	NotBuilt("dragons");    // The book's button and its badge.
+	NotBuilt("board life"); // The info bar is cleared.
 	SetShown(Label_Debug_CameraText, DEBUG::CameraDebugCoordsEnabled);
 	SetShown(Label_Debug_CameraState, DEBUG::CameraDebugStateEnabled);
 	TryUpdateHomeStarTally(false);
@@ -96,7 +102,10 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	if (HwChallengeLevelController::Exists())
 		HwChallengeLevelController::Instance()->SetAsDisabled();
 	level->ShowLevelStartTipAndStartMusic();
+	NotBuilt("screen");        // A challenge starts; the goal bubble; the offer of land.
+	NotBuilt("clock rewards"); // The egg bank's button learns of the level.
 	MakeMeters(data);
+	NotBuilt("screen"); // The teaser shows in the camp.
 }
 
 void InLevel_UIEventHandler::ShowLevelParts(const LevelData &level) {
@@ -158,18 +167,23 @@ void InLevel_UIEventHandler::Event_WorldMapButtonClicked() {
 void InLevel_UIEventHandler::LevelOptionsButtonClicked(bool challengePurchaseRejected) {
 	HwAnalyticsHelper::SendUIEvent("InLevel", "LevelOptionsButton");
 	BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
+	NotBuilt("screen"); // A challenge has options of its own.
 	Modal_LevelOptions->Show();
 }
 
 void InLevel_UIEventHandler::ObjectInfoActionButtonClicked() {
 	HwAnalyticsHelper::SendUIEvent("InLevel", "ObjectInfo");
+	NotBuilt("board life"); // The info bar acts.
 }
 
 bool InLevel_UIEventHandler::IsAnyShopShowing() const {
+	NotBuilt("shops");
 	return false;
 }
 
-void InLevel_UIEventHandler::SetIvroHudActive(bool isActive) {}
+void InLevel_UIEventHandler::SetIvroHudActive(bool isActive) {
+	NotBuilt("screen");
+}
 
 // ---- The end of a level ----
 
@@ -184,16 +198,23 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	for (const auto *parts : {&GoalStarNewLabels, &GoalButtons_Empty, &GoalButtons_Full})
 		for (const Ref<engine::SceneObject> &part : *parts)
 			SetShown(part, false);
+	NotBuilt("screen"); // The shop, discussion and event buttons and the shared spot hide too.
+
 	// The celebration needs the place.
 	HideGoalInfoPanel();
 	FogGoalInfoPanelClicked();
 }
 
 void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
+	NotBuilt("screen");
 	SetShown(Instance()->Headline_LevelCompleteBanner, false);
 	Game::Instance->CurrentLevel->BringHomeMenuDone();
 }
 
-void InLevel_UIEventHandler::OnTomeTipFinish() {}
+void InLevel_UIEventHandler::OnTomeTipFinish() {
+	NotBuilt("screen");
+}
 
-void InLevel_UIEventHandler::ShowVictoryAnimation(const std::string &victoryText) {}
+void InLevel_UIEventHandler::ShowVictoryAnimation(const std::string &victoryText) {
+	NotBuilt("screen");
+}

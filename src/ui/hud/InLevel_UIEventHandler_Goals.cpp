@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/widgets/Label.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/SceneHelpers.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -126,6 +127,7 @@ void InLevel_UIEventHandler::HideToWinInfoPanel() {
 }
 
 void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
+	NotBuilt("world map"); // The guide's bubble.
 	if (ToWinPanel && ToWinPanel->Object()->IsActive())
 		HideToWinInfoPanel();
 	else
@@ -133,6 +135,7 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 }
 
 void InLevel_UIEventHandler::OnIvroButtonTapped() {
+	NotBuilt("world map"); // The guide's sound.
 	ToWinGoal_InfoPanelToggle();
 }
 
@@ -158,6 +161,7 @@ void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
 
 // There is no offer for this land yet, so the panel only says that it stays closed.
 void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
+	NotBuilt("shops");
 	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
 		return;
 	EndBanner(*this);

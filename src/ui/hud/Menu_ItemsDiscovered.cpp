@@ -4,6 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Log.h"
+#include "foundation/NotBuilt.h"
 
 std::vector<engine::Def<MatchObjectDefinition>> Menu_ItemsDiscovered::NewDiscoveryList;
 
@@ -15,6 +16,7 @@ void Menu_ItemsDiscovered::AddToNewDiscoveryList(engine::Def<MatchObjectDefiniti
 }
 
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
+	NotBuilt("screen");
 	MatchObjectDefinition &kind = *object->Definition;
 	if (Game::InLevelOrHome() && kind.ChainObj &&
 		kind.m_discoveryState < DiscoveryItemStateID::JustDiscoveredAndUnlockable)

@@ -247,5 +247,6 @@ void Component_LocalPositionFixer::LateUpdate() {
 		m_localPositionAnimTarget->SetLocalPosition(kept);
 }
 
+// A template has nothing to set in it.
 void Component_LocalPositionFixer::Describe(engine::Description<Component_LocalPositionFixer> &d) {}
 REGISTER_COMPONENT(Component_LocalPositionFixer)

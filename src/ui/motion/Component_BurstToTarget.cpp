@@ -65,5 +65,6 @@ void Component_BurstToTarget::Update() {
 	m_owner->MoveRootPosition(m_velocity.XY() * Delta());
 }
 
+// A template has nothing to set in it.
 void Component_BurstToTarget::Describe(engine::Description<Component_BurstToTarget> &d) {}
 REGISTER_COMPONENT(Component_BurstToTarget)

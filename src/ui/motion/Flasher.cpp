@@ -79,5 +79,6 @@ void Flasher::OnDestroy() {
 								  MaterialTypeID::SharedMaterial);
 }
 
+// A template has nothing to set in it.
 void Flasher::Describe(engine::Description<Flasher> &d) {}
 REGISTER_COMPONENT(Flasher)

@@ -94,6 +94,7 @@ void ParticleManager::SceneChangeCleanup() {
 	AttachedParticles.Clear();
 }
 
+// A template has nothing to set in it.
 void ParticleManager::Describe(engine::Description<ParticleManager> &d) {}
 REGISTER_COMPONENT(ParticleManager)
 
@@ -160,5 +161,6 @@ void Component_ParticleStopDeath::Update() {
 		system->Stop();
 }
 
+// A template has nothing to set in it.
 void Component_ParticleStopDeath::Describe(engine::Description<Component_ParticleStopDeath> &d) {}
 REGISTER_COMPONENT(Component_ParticleStopDeath)

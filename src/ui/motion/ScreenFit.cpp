@@ -113,5 +113,6 @@ void Component_ShakeWatcher::RecordPosition() {
 	m_lastFramePosition = Object()->LocalPosition().XY();
 }
 
+// A template has nothing to set in it.
 void Component_ShakeWatcher::Describe(engine::Description<Component_ShakeWatcher> &d) {}
 REGISTER_COMPONENT(Component_ShakeWatcher)

@@ -23,6 +23,7 @@ void Component_FollowUITarget::LateUpdate() {
 	m_follower->SetPosition({place.x, place.y, m_follower->Position().z});
 }
 
+// A template has nothing to set in it.
 void Component_FollowUITarget::Describe(engine::Description<Component_FollowUITarget> &d) {}
 REGISTER_COMPONENT(Component_FollowUITarget)
 
@@ -37,5 +38,6 @@ void Component_MaintainScale::LateUpdate() {
 		Object()->SetLocalScale(m_originalScale * CameraManager::Instance->ZoomCounteractionScale());
 }
 
+// A template has nothing to set in it.
 void Component_MaintainScale::Describe(engine::Description<Component_MaintainScale> &d) {}
 REGISTER_COMPONENT(Component_MaintainScale)

@@ -170,5 +170,6 @@ bool FloatingText::IsMuted() {
 	return LocalSeconds() < _muteUntil;
 }
 
+// A template has nothing to set in it.
 void FloatingText::Describe(engine::Description<FloatingText> &d) {}
 REGISTER_COMPONENT(FloatingText)

@@ -27,5 +27,6 @@ void ViewBounds::Fit() {
 		{std::max(m_picture.x - height * m_shape, 0.1f), std::max(m_picture.y - height, 0.1f)});
 }
 
+// A template has nothing to set in it.
 void ViewBounds::Describe(engine::Description<ViewBounds> &d) {}
 REGISTER_COMPONENT(ViewBounds)

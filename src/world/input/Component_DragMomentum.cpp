@@ -67,5 +67,6 @@ void Component_DragMomentum::SetMomentumActive(bool value) {
 		SetEnabled(value);
 }
 
+// A template has nothing to set in it.
 void Component_DragMomentum::Describe(engine::Description<Component_DragMomentum> &d) {}
 REGISTER_COMPONENT(Component_DragMomentum)

@@ -198,5 +198,6 @@ void InputManager::DEBUG_PrintInput() {
 	}
 }
 
+// A template has nothing to set in it.
 void InputManager::Describe(engine::Description<InputManager> &d) {}
 REGISTER_COMPONENT(InputManager)

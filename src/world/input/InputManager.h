@@ -14,6 +14,7 @@ class DrawnObject;
 // A component that wants the taps on its own scene object, where no board object and no widget takes them.
 class IGameObjectInputListener {
 public:
+	// A listener overrides those that it cares for.
 	virtual void On_GameObject_Tapped() {}
 	virtual void On_GameObject_DoubleTapped() {}
 	virtual void On_GameObject_Held() {}

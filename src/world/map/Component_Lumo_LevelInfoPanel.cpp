@@ -10,6 +10,7 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -44,6 +45,8 @@ void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];
 	UpdateLevelInfo();
+	NotBuilt("world map");     // A challenge's panel, and the frame step.
+	NotBuilt("clock rewards"); // The victory chests are shown.
 	Transitioner->Show(false);
 	Game::Instance->player.ResetRvChaliceCount();
 }

@@ -108,6 +108,7 @@ void Component_MapStarSet::WorldMapV2_ResetScaleAndPosition() {
 	ResetPosition();
 }
 
+// A template has nothing to set in it.
 void Component_MapStarSet::Describe(engine::Description<Component_MapStarSet> &d) {}
 REGISTER_COMPONENT(Component_MapStarSet)
 
@@ -130,5 +131,6 @@ void CampMapStarTally::Start() {
 		Globals::ReportError("The text object needed to display the star count is missing.");
 }
 
+// A template has nothing to set in it.
 void CampMapStarTally::Describe(engine::Description<CampMapStarTally> &d) {}
 REGISTER_COMPONENT(CampMapStarTally)

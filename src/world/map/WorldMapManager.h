@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Vector.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/Singleton.h"
 
 #include <memory>
@@ -26,10 +27,13 @@ public:
 	static constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
 
 	// The towers; they also exist without a map. There are none yet.
-	static void Init() {}
-	static void RefreshTowerActiveState() {}
-	void InitGrubbetTowers() {}
-	bool CheckForGrubbetTowerTap() { return false; }
+	static void Init() { NotBuilt("world map"); }
+	static void RefreshTowerActiveState() { NotBuilt("world map"); }
+	void InitGrubbetTowers() { NotBuilt("world map"); }
+	bool CheckForGrubbetTowerTap() {
+		NotBuilt("world map");
+		return false;
+	}
 
 	// By the ordinary or the challenge level.
 	Location GetLocationForLevelID(const std::string &levelID) const;
@@ -68,8 +72,9 @@ public:
 	void TriggerLocationChildrenAppearance(Location completedLocation, bool isTipShowing);
 	void DEBUG_SHOW_ALL_LOCATIONS();
 	static bool VerifyChildLocation(Location child, Location parent);
+	// The competitions are no more.
 	void ChecksForEventType2Leaderboard() {}
-	void ShowIvroQuestBubble() {}
+	void ShowIvroQuestBubble() { NotBuilt("world map"); }
 
 	static void Describe(engine::Description<WorldMapManager> &d);
 

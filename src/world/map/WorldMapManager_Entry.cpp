@@ -6,6 +6,7 @@
 #include "engine/text/Format.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -34,6 +35,7 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &
 															 Location location) {
 	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
 	if (Level::LevelSaveFileExists(levelID)) {
+		NotBuilt("shops"); // A saved camp fetches the mall list.
 		int savedVersion = Level::GetSaveFileMapVersion_IfSaveExists(levelID);
 		if (savedVersion != level->MapVersion && !level->IsAHomeArea) {
 			if (transitionToHide)

@@ -5,6 +5,7 @@
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
+#include "foundation/NotBuilt.h"
 #include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "social/HwFriendUtils.h"
@@ -28,6 +29,7 @@ void WorldMapManager::Start() {
 					 !hud->Location_Home->m_regularLevelData->HomeStats;
 	SetShown(hud->CampUIButtonArrow, isCampNew);
 	InitGrubbetTowers();
+	NotBuilt("friends"); // The friend lists are asked for, and their nodes placed.
 	StartRoutine(ShowLevelCompletion());
 	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
 		HwCRMOfferHelper::RequestLevelCompletedOffer(won);
@@ -48,6 +50,7 @@ void WorldMapManager::OnWorldFinishedLoading() {
 		MusicManager::Instance()->TryStartOrContinueTrack();
 	ForcePawnToMostRecentLevel();
 	TellFriendsAboutBestLevel();
+	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
 	if (!HwServices::isReady())
 		return;
 	HwServices::GetCRMOfferService()->LoadOffers();

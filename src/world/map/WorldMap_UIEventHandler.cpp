@@ -8,6 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/DEBUG.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelDataManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -23,6 +24,9 @@
 namespace Script = ScriptLocalization::Script;
 
 void WorldMap_UIEventHandler::Start() {
+	NotBuilt("world map");     // The set-up routine, the frame step, pause and resume.
+	NotBuilt("clock rewards"); // The chest button, and the server time at pause and resume.
+	NotBuilt("live event");    // WaitAndFetchEventData starts.
 	UpdateUI();
 	UpdateDebugState();
 }

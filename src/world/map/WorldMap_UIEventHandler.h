@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
 #include "foundation/Singleton.h"
 #include "ui/hud/LoadTransition.h"
 
@@ -30,14 +31,14 @@ public:
 	void DeleteSavesButtonClicked();
 
 	// What these belong to isn't there yet, and their buttons don't show.
-	void UpdateRateButtonState() {}
-	void HideRateButton() {}
-	static void ShowRateAppModal() {}
-	void UpdateRewardedVideoButton() {}
-	void SettingsButtonClicked() {}
-	void CloudButtonClicked() {}
-	void EventButtonClicked() {}
-	void RateButtonClicked() {}
+	void UpdateRateButtonState() { NotBuilt("world map"); }
+	void HideRateButton() { NotBuilt("world map"); }
+	static void ShowRateAppModal() { NotBuilt("world map"); }
+	void UpdateRewardedVideoButton() { NotBuilt("world map"); }
+	void SettingsButtonClicked() { NotBuilt("world map"); }
+	void CloudButtonClicked() { NotBuilt("cloud"); }
+	void EventButtonClicked() { NotBuilt("world map"); }
+	void RateButtonClicked() { NotBuilt("world map"); }
 
 	static void Describe(engine::Description<WorldMap_UIEventHandler> &d);
 
