@@ -1,5 +1,5 @@
 // Looks at the content itself, as the build made it, with programs that know better than we do.
-#include "Built.h"
+#include "support/Built.h"
 
 #include <SDL_ttf.h>
 #include <gmock/gmock.h>
@@ -82,7 +82,7 @@ TEST(Content, MapsOpenInTheEditor) {
 	fs::create_directories(out);
 	auto picture = [&](const fs::path &map) {
 		// Without its pictures it would draw red crosses, and say nothing.
-		for (const char *tiles : {"Land", "Fog", "Objects"})
+		for (const char *tiles : {"Land", "Fog"})
 			EXPECT_TRUE(fs::exists(map.parent_path() / (std::string(tiles) + ".png"))) << map;
 		Output("XDG_RUNTIME_DIR=" + out.string() + " QT_QPA_PLATFORM=offscreen tmxrasterizer '" + map.string() + "' " +
 			   (out / "map.png").string());

@@ -1,7 +1,8 @@
-#include "Built.h"
+#include "support/Built.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <pugixml.hpp>
 
 #include <filesystem>
 #include <fstream>
@@ -62,23 +63,31 @@ Level/Level_1
 	{"sounds/names.txt", "SFX_Unlock  click\n"},
 	{"maps/tiles.txt", R"(Land
 	0 Cell_Grass_1
-Objects
-	0 IsFiller
-	1 Bud_1
-	2 Bud_2
-	3 Bud_3
-	4 Rock
 )"},
-	// Kinds begin at tile 385, fog at 257.
+	// A kind's name stands for its tile. 385 is the filler, and fog begins at 257.
 	{"maps/Level_1.tmx", R"(<map orientation="orthogonal" width="4" height="2" infinite="0">
  <tileset firstgid="1" source="Land.tsx"/><tileset firstgid="257" source="Fog.tsx"/><tileset firstgid="385" source="Objects.tsx"/>
  <layer name="Ground" width="4" height="2"><data encoding="csv">1,1,1,1,
 1,1,1,0</data></layer>
- <layer name="Entities" width="4" height="2"><data encoding="csv">387,387,387,0,
-389,385,386,0</data></layer>
+ <layer name="Entities" width="4" height="2"><data encoding="csv"><Bud_2>,<Bud_2>,<Bud_2>,0,
+<Rock>,385,<Bud_1>,0</data></layer>
  <layer name="Fog" width="4" height="2"><data encoding="csv">0,0,0,258,
 0,0,0,0</data></layer>
 </map>)"}};
+
+// What painted maps hold for these kinds. Other numbers would change every map.
+const std::pair<std::string, const char *> Tiles[] = {{"<Bud_1>", "14333127"},
+													  {"<Bud_2>", "57898493"},
+													  {"<Rock>", "31425820"},
+													  {"<Acorn>", "65071679"},
+													  {"<Berry>", "97052119"}};
+
+std::string TextsOf(const std::string &kind) {
+	std::string texts;
+	for (std::string term : {"Kind/" + kind, "Kind/" + kind + "_Plural", "Desc/" + kind})
+		texts += term + "\n\ten: a\n\tzh-CN: b\n\tzh-TW: c\n";
+	return texts;
+}
 
 class MakeContent : public testing::Test {
 protected:
@@ -90,15 +99,15 @@ protected:
 
 	// Writes the land with its texts, runs the tool on it and gives what it says.
 	std::string Run(std::map<std::string, std::string> files) {
-		for (const char *kind : {"Bud_1", "Bud_2", "Bud_3", "Rock", "Sign"}) {
-			for (std::string term :
-				 {"Kind/" + std::string(kind), "Kind/" + std::string(kind) + "_Plural", "Desc/" + std::string(kind)})
-				files["texts/texts.txt"] += term + "\n\ten: a\n\tzh-CN: b\n\tzh-TW: c\n";
-		}
+		for (const char *kind : {"Bud_1", "Bud_2", "Bud_3", "Rock", "Sign"})
+			files["texts/texts.txt"] += TextsOf(kind);
 		fs::remove_all(m_folder);
 		fs::create_directories(m_folder / "sheets");
 		fs::copy(TEST_DATA "/../data/sheets/columns.txt", m_folder / "sheets");
-		for (const auto &[file, text] : files) {
+		for (auto &[file, text] : files) {
+			for (const auto &[name, tile] : Tiles)
+				for (size_t at; (at = text.find(name)) != text.npos;)
+					text.replace(at, name.size(), tile);
 			fs::create_directories((m_folder / file).parent_path());
 			std::ofstream(m_folder / file) << text;
 		}
@@ -111,6 +120,19 @@ protected:
 	std::string Read(const std::string &file) const {
 		std::ifstream in(m_folder / file, std::ios::binary);
 		return std::string(std::istreambuf_iterator<char>(in), {});
+	}
+
+	// What the game finds on each square of a finished map.
+	std::string Entities(const std::string &name) const {
+		pugi::xml_document map, tileset;
+		map.load_string(Read("out/levels/" + name + ".tmx").c_str());
+		tileset.load_string(Read("out/levels/Objects.tsx").c_str());
+		std::string found;
+		for (pugi::xpath_node square : map.select_nodes("//layer[@name='Entities']//@gid")) {
+			std::string tile = "//tile[@id=" + std::to_string(square.attribute().as_int() - 385) + "]//@value";
+			found += std::string(tileset.select_node(tile.c_str()).attribute().as_string(".")) + ' ';
+		}
+		return found;
 	}
 
 	fs::path m_folder;
@@ -170,13 +192,17 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		{"texts/texts.txt", "Level/Level_1", "Chain/Bud", "Chain/Bud stands already in ./texts/texts.txt:1"},
 		{"sounds/names.txt", "Unlock", "Unlok", ":1: the game has no sound \"SFX_Unlok\", did you mean \"SFX_Unlock\""},
 		{"maps/Level_1.tmx", "1,1,1,1,\n1,1", "1,1,1,1,\n1,0", "Entities (1, 1): Rock stands over a hole"},
-		{"maps/Level_1.tmx", "389,385,386", "385,386,389", "Entities (3, 1): Rock stands over a hole"},
-		{"maps/Level_1.tmx", "387,387,387,0", "387,387,387,389",
+		{"maps/Level_1.tmx", "<Rock>,385,<Bud_1>", "385,<Bud_1>,<Rock>", "Entities (3, 1): Rock stands over a hole"},
+		{"maps/Level_1.tmx", "<Bud_2>,<Bud_2>,<Bud_2>,0", "<Bud_2>,<Bud_2>,<Bud_2>,<Rock>",
 		 "Entities (3, 0): Rock reaches past the edge of the map"},
-		{"maps/Level_1.tmx", "389,385,386", "389,386,386",
+		{"maps/Level_1.tmx", "<Rock>,385,<Bud_1>", "<Rock>,<Bud_1>,<Bud_1>",
 		 "Entities (1, 1): Rock is 2 x 1: this square needs the filler tile"},
-		{"maps/Level_1.tmx", "389,385,386", "0,385,386", "Entities (1, 1): a filler tile without an object"},
-		{"maps/Level_1.tmx", "387,387,387", "387,2147484035,387", "Entities (1, 0): the tile is flipped or turned"},
+		{"maps/Level_1.tmx", "<Rock>,385,<Bud_1>", "0,385,<Bud_1>", "Entities (1, 1): a filler tile without an object"},
+		{"maps/Level_1.tmx", "<Bud_2>,<Bud_2>,<Bud_2>", "<Bud_2>,2205382141,<Bud_2>",
+		 "Entities (1, 0): the tile is flipped or turned"},
+		{"maps/Level_1.tmx", "<Bud_1>", "12345678", "Entities (2, 1): no kind has the tile 12345678"},
+		{"sheets/kinds.txt", "\nRock\n", "\nLeaf_9309\n\tW: 1\n\nLeaf_10710\n\tW: 1\n\nRock\n",
+		 "happen to give the same tile"},
 		{"maps/Level_1.tmx", "infinite=\"0\"", "infinite=\"1\"", "switch off Map > Map Properties > Infinite"},
 		{"maps/Level_1.tmx", "firstgid=\"257\" source=\"Fog.tsx\"", "firstgid=\"257\" name=\"Fog\"",
 		 "the tileset \"Fog\" is embedded"},
@@ -243,10 +269,34 @@ TEST_F(MakeContent, WritesWhatTheGameReads) {
 	EXPECT_THAT(Read("out/sheets/_Data_Combos.txt"),
 				testing::EndsWith("ROW:\r\nd:Bud_1\r\nd:Bud_2\r\ne:15\r\nROW:\r\nd:Bud_2\r\nd:Bud_3\r\ne:15\r\n"));
 
-	EXPECT_THAT(Read("out/levels/Level_1.tmx"),
-				HasSubstr("<tile gid=\"389\"/><tile gid=\"385\"/><tile gid=\"386\"/><tile gid=\"0\"/>"));
-	// A new kind gets a tile of its own, and the list remembers it.
-	EXPECT_THAT(Read("maps/tiles.txt"), testing::EndsWith("	4 Rock\n	5 Sign\n"));
-	EXPECT_THAT(Read("out/levels/Objects.tsx"),
-				HasSubstr("<tile id=\"5\"><properties><property name=\"prefab\" value=\"Sign\"/>"));
+	EXPECT_EQ(Entities("Level_1"), "Bud_2 Bud_2 Bud_2 . Rock x Bud_1 . ");
+}
+
+// Each of two people adds a kind in a file of their own and paints it. Neither build changes a file that both have, and
+// together each map holds what it held before.
+TEST_F(MakeContent, KindsOfTwoPeopleMeetWithoutChangingAMap) {
+	using Files = std::map<std::string, std::string>;
+	auto adding = [](const std::string &kind) {
+		Files own{{"sheets/" + kind + ".txt", kind + "\n\tW: 1\n"}, {"texts/" + kind + ".txt", TextsOf(kind)}};
+		std::string &map = own["maps/With_" + kind + ".tmx"] = Land.at("maps/Level_1.tmx");
+		map.replace(map.find("<Bud_1>"), 7, "<" + kind + ">");
+		map.replace(map.find("258"), 3, "0");
+		return own;
+	};
+	auto expectPainted = [&](const std::string &kind) {
+		EXPECT_EQ(Entities("With_" + kind), "Bud_2 Bud_2 Bud_2 . Rock x " + kind + " . ");
+		EXPECT_EQ(Entities("Level_1"), "Bud_2 Bud_2 Bud_2 . Rock x Bud_1 . ");
+	};
+	Files both = Land;
+	for (std::string kind : {"Acorn", "Berry"}) {
+		Files one = Land;
+		one.merge(adding(kind));
+		both.merge(adding(kind));
+		ASSERT_EQ(Run(one), "");
+		expectPainted(kind);
+		EXPECT_EQ(Read("maps/tiles.txt"), Land.at("maps/tiles.txt"));
+	}
+	ASSERT_EQ(Run(both), "");
+	expectPainted("Acorn");
+	expectPainted("Berry");
 }

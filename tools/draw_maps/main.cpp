@@ -1,6 +1,6 @@
 // Draws maps for people: the tiles that the Tiled editor shows, and the boards as they will stand in the game.
 //
-//   draw_maps tiles DATA FONT FOLDER...   the pictures of the three tilesets, into each folder
+//   draw_maps tiles DATA FONT MAPS        the pictures of the three tilesets, for the maps in DATA and those in MAPS
 //   draw_maps boards DATA OUT             a picture of each map
 //
 // DATA is the folder that the game reads.
@@ -134,6 +134,21 @@ private:
 	TTF_Font *m_font;
 };
 
+// The maps that people paint take their kinds from a picture for each.
+void SaveEachTile(const Canvas &all, const Tiles &tiles, const fs::path &folder) {
+	fs::remove_all(folder);
+	fs::create_directories(folder);
+	for (const auto *names : {&tiles.prefabs, &tiles.others}) {
+		for (const auto &[id, name] : *names) {
+			Canvas one(TileSize, TileSize);
+			size_t corner = (size_t(id / tiles.columns) * all.width + id % tiles.columns) * TileSize;
+			for (int y = 0; y < TileSize; ++y)
+				std::copy_n(&all.pixels[corner + size_t(y) * all.width], TileSize, &one.pixels[size_t(y) * TileSize]);
+			one.Save(folder / (name + ".png"));
+		}
+	}
+}
+
 struct Square {
 	int ground, death, entity, fog;
 };
@@ -235,7 +250,7 @@ Canvas PaintBoard(const fs::path &file, const Sprites &sprites, const Tiles &lan
 int Run(const std::vector<std::string> &words) {
 	if (words.size() < (words.empty() || words[0] != "tiles" ? 3 : 4) ||
 		(words[0] != "tiles" && words[0] != "boards")) {
-		std::cerr << "draw_maps tiles DATA FONT FOLDER..., or: draw_maps boards DATA OUT\n";
+		std::cerr << "draw_maps tiles DATA FONT MAPS, or: draw_maps boards DATA OUT\n";
 		return 2;
 	}
 	fs::path data = words[1];
@@ -244,14 +259,15 @@ int Run(const std::vector<std::string> &words) {
 		sprites.Read(data / "atlases" / (std::string(atlas) + ".atlas"));
 	if (words[0] == "tiles") {
 		TilePainter painter(sprites, words[2].c_str());
-		for (const char *set : {"Land", "Fog", "Objects"}) {
-			Canvas canvas =
-				painter.Paint(ReadTileset(data / "levels" / (std::string(set) + ".tsx")), set == std::string("Land"));
-			std::string file = std::string(set) + ".png";
-			canvas.Save(fs::path(words[3]) / file);
-			for (size_t i = 4; i < words.size(); ++i)
-				fs::copy_file(fs::path(words[3]) / file, fs::path(words[i]) / file,
-							  fs::copy_options::overwrite_existing);
+		fs::path maps = words[3];
+		for (std::string set : {"Land", "Fog", "Objects"}) {
+			Tiles tiles = ReadTileset(data / "levels" / (set + ".tsx"));
+			Canvas canvas = painter.Paint(tiles, set == "Land");
+			if (set == "Objects")
+				SaveEachTile(canvas, tiles, maps / set);
+			else
+				Canvas(canvas).Save(maps / (set + ".png"));
+			canvas.Save(data / "levels" / (set + ".png"));
 		}
 		return 0;
 	}

@@ -3,6 +3,7 @@
 #include "Files.h"
 
 #include <pugixml.hpp>
+#include <zlib.h>
 
 #include <algorithm>
 #include <cmath>
@@ -17,11 +18,20 @@ struct Tileset {
 	int firstTile, columns, slots;
 };
 
-// Maps keep these numbers, so they stay as they are. A tileset may grow into its free slots.
-constexpr Tileset Sets[] = {{"Land", 1, 16, 256}, {"Fog", 257, 16, 128}, {"Objects", 385, 32, 1024}};
-constexpr int Land = 1, Fog = 257, Objects = 385, End = Objects + 1024;
+// Maps keep these numbers, so they stay as they are. A tileset may grow into its free slots; the last has as many as it
+// needs.
+constexpr Tileset Sets[] = {{"Land", 1, 16, 256}, {"Fog", 257, 16, 128}, {"Objects", 385, 32, 0}};
+constexpr int Land = 1, Fog = 257, Objects = 385;
+constexpr const char *Filler = "IsFiller";
 constexpr int TileSize = 64;
 constexpr const char *Layers[] = {"Ground", "Death", "Entities", "Fog", "Keys"};
+
+// Eight digits for each kind. Maps keep these numbers, so the rule stays as it is.
+unsigned long PaintedTile(const std::string &kind) {
+	if (kind == Filler)
+		return Objects;
+	return 10'000'000 + crc32(0, reinterpret_cast<const Bytef *>(kind.data()), uInt(kind.size())) % 90'000'000;
+}
 
 // The camp's further maps add to "Level_Home" and share its goals.
 std::string LevelOf(const std::string &map) {
@@ -35,27 +45,32 @@ Maps::Maps(const CodeNames &names, const Sheets &sheets, Mistakes &mistakes)
 
 void Maps::ReadTiles(const fs::path &file) {
 	for (const Block &block : ReadBlocks(file, m_mistakes)) {
-		std::map<int, std::string> &tiles = block.head.text == "Land" ? m_land : m_objects;
+		if (block.head.text != "Land") {
+			m_mistakes.Add(block.head.at, "expected \"Land\": no other tiles are listed");
+			continue;
+		}
 		for (const TextLine &line : block.lines) {
 			std::vector<std::string> words = Words(line.text);
 			int tile = std::atoi(words[0].c_str());
-			if (words.size() != 2 || !tiles.emplace(tile, words[1]).second)
+			if (words.size() != 2 || !m_land.emplace(tile, words[1]).second)
 				m_mistakes.Add(line.at, "expected a number that no other line has, and what the tile stands for");
 		}
 	}
-	std::string added;
-	std::set<std::string> known;
-	for (const auto &[tile, kind] : m_objects)
-		known.insert(kind);
-	for (const std::string &kind : m_sheets.Keys("_Data_Object Definitions")) {
-		if (!known.insert(kind).second)
-			continue;
-		int tile = m_objects.empty() ? 0 : m_objects.rbegin()->first + 1;
-		m_objects[tile] = kind;
-		added += '\t' + std::to_string(tile) + ' ' + kind + '\n';
+	NumberKinds();
+}
+
+void Maps::NumberKinds() {
+	m_objects[0] = Filler;
+	m_placeOfPainted[PaintedTile(Filler)] = 0;
+	for (const Row &kind : m_sheets.Get("_Data_Object Definitions").rows) {
+		const std::string &name = kind.cells[0].text;
+		auto [known, isNew] = m_placeOfPainted.emplace(PaintedTile(name), int(m_objects.size()));
+		if (isNew)
+			m_objects[known->second] = name;
+		else if (m_objects[known->second] != name)
+			m_mistakes.Add(kind.at, "the names " + name + " and " + m_objects[known->second] +
+										" happen to give the same tile: rename the newer kind");
 	}
-	if (!added.empty() && !m_mistakes.Count())
-		WriteFile(file, ReadFile(file) + added);
 }
 
 void Maps::Read(const fs::path &folder) {
@@ -130,12 +145,15 @@ bool Maps::ReadLayer(Map &map, const std::string &layer, const std::string &csv)
 	for (const std::string &cell : Split(csv, ',')) {
 		unsigned long tile = std::strtoul(cell.c_str(), nullptr, 10);
 		int square = int(tiles.size());
-		bool flipped = tile >> 28;
-		if (flipped)
+		tiles.push_back(0);
+		if (tile >> 28)
 			Wrong(map, layer, square, "the tile is flipped or turned: put it down anew");
-		else if (tile >= End)
-			Wrong(map, layer, square, "no tileset has the tile " + cell);
-		tiles.push_back(flipped || tile >= End ? 0 : int(tile));
+		else if (tile < Objects)
+			tiles.back() = int(tile);
+		else if (auto kind = m_placeOfPainted.find(tile); kind != m_placeOfPainted.end())
+			tiles.back() = Objects + kind->second;
+		else
+			Wrong(map, layer, square, "no kind has the tile " + std::to_string(tile) + ": was one renamed or removed?");
 	}
 	if (int(tiles.size()) == map.width * map.height)
 		return true;
@@ -181,11 +199,10 @@ void Maps::CheckEntities(const Map &map) {
 			continue;
 		std::string name = KindAt(map, square);
 		const Row *kind = kinds.Find(name);
-		if (name == "IsFiller")
+		if (name == Filler)
 			continue;
 		if (!kind) {
-			Wrong(map, "Entities", square,
-				  name.empty() ? "this tile is no object" : "there is no kind " + name + " any more");
+			Wrong(map, "Entities", square, "this tile is no object");
 			continue;
 		}
 		// An object stands on the square of its tile and spreads to the right and upwards.
@@ -200,7 +217,7 @@ void Maps::CheckEntities(const Map &map) {
 					Wrong(map, "Entities", at, name + " stands over a hole");
 				if (!covered[at].empty())
 					Wrong(map, "Entities", at, name + " stands over " + covered[at]);
-				else if (at != square && KindAt(map, at) != "IsFiller")
+				else if (at != square && KindAt(map, at) != Filler)
 					Wrong(map, "Entities", at,
 						  name + " is " + std::to_string(size(*kind, "W")) + " x " + std::to_string(size(*kind, "H")) +
 							  ": this square needs the filler tile");
@@ -209,7 +226,7 @@ void Maps::CheckEntities(const Map &map) {
 		}
 	}
 	for (int square = 0; square < int(entities.size()); ++square) {
-		if (KindAt(map, square) == "IsFiller" && covered[square].empty())
+		if (KindAt(map, square) == Filler && covered[square].empty())
 			Wrong(map, "Entities", square, "a filler tile without an object");
 	}
 }
@@ -271,14 +288,31 @@ void Maps::Write(Output &out) const {
 }
 
 void Maps::WriteTilesets(const fs::path &folder) const {
-	for (const auto &[file, text] : Tilesets())
+	std::map<std::string, std::string> files = Tilesets();
+	files["Objects.tsx"] = KindsForEditor();
+	for (const auto &[file, text] : files)
 		WriteFile(folder / file, text);
+}
+
+// Only a tileset with a picture for each tile may leave numbers out.
+std::string Maps::KindsForEditor() const {
+	std::ostringstream text;
+	text << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<tileset version=\"1.8\" name=\"Objects\" tilewidth=\""
+		 << TileSize << "\" tileheight=\"" << TileSize << "\" tilecount=\"" << m_objects.size()
+		 << "\" columns=\"0\">\n";
+	for (const auto &[place, kind] : m_objects)
+		text << " <tile id=\"" << PaintedTile(kind) - Objects << "\" type=\"" << kind << "\"><image width=\""
+			 << TileSize << "\" height=\"" << TileSize << "\" source=\"Objects/" << kind << ".png\"/></tile>\n";
+	text << "</tileset>\n";
+	return text.str();
 }
 
 std::map<std::string, std::string> Maps::Tilesets() const {
 	const std::vector<std::string> &fog = m_names.Of("enum FogGroupID");
 	std::map<std::string, std::string> files;
-	for (const Tileset &set : Sets) {
+	for (Tileset set : Sets) {
+		if (set.firstTile == Objects)
+			set.slots = (int(m_objects.size()) / set.columns + 1) * set.columns;
 		std::ostringstream text;
 		text << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<tileset version=\"1.8\" name=\"" << set.name
 			 << "\" tilewidth=\"" << TileSize << "\" tileheight=\"" << TileSize << "\" tilecount=\"" << set.slots
@@ -293,9 +327,9 @@ std::map<std::string, std::string> Maps::Tilesets() const {
 				tile(int(i), fog[i].starts_with("Key_") ? "KeyObject" : "Fog", fog[i]);
 		} else {
 			for (const auto &[id, name] : set.firstTile == Land ? m_land : m_objects) {
-				if (name == "IsFiller" || name == "cameraStart")
+				if (name == Filler || name == "cameraStart")
 					tile(id, name, "x");
-				else if (set.firstTile == Land || m_sheets.Get("_Data_Object Definitions").Find(name))
+				else
 					tile(id, "prefab", name);
 			}
 		}
