@@ -12,6 +12,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Sprite.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
@@ -88,6 +89,8 @@ engine::Routine Game::LoadGameData() {
 	SendLoadEvent("asset_bundles_loaded", "6");
 
 	LanguageManager::Initialize();
+	// The event "language" is still to be sent from here, for the foundation knows no analytics.
+	NotBuilt("analytics");
 	_audioRequest = engine::Resources::Load<engine::Template>("AudioManager");
 	LoadScript::IncLoadProgress(LoadScriptID::ABTest, 1);
 	IABTestService *tests = HwServices::GetABTestService();

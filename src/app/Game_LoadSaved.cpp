@@ -1,11 +1,10 @@
 #include "app/Game.h"
+#include "app/player/SaveLoad.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "foundation/Globals.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 // The saved game, for load script 12: from the database; before the first time, what older versions left in files goes
 // into it. When that can't be done, the game lives on with the files.
@@ -71,8 +70,7 @@ void Game::LoadGameState(engine::Callback<bool> callback) {
 	HwSyncManager::Instance->LoadGameState([callback](bool isLoaded) {
 		if (isLoaded) {
 			engine::Log::Info("[Game] Initialized game state from local database.");
-			if (std::shared_ptr<SaveData_BringHome> data = HwSaveLoad::LoadBringHomeData())
-				Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(data->m_drawnObjectsData.size());
+			SaveLoad::CountWaitingRewards();
 		}
 		callback(isLoaded);
 	});

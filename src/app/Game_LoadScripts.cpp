@@ -1,34 +1,29 @@
 #include "analytics/HwAnalyticsHelper.h"
-#include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/LoadScript.h"
+#include "app/player/Owners.h"
 #include "board/kinds/LootListDefinition.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
-#include "creatures/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "foundation/Globals.h"
+#include "foundation/NotBuilt.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "level/maps/TilesetManager.h"
 #include "liveops/event/HwEventManager.h"
-#include "liveops/retention/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_Settings.h"
-#include "save/records/SaveData_World.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Shouts.h"
 #include "ui/tips/TomeTip.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
@@ -40,8 +35,7 @@ struct Game::Script {
 	LoadScriptID share;
 	// Whether the screen is drawn before the next one.
 	bool waits;
-	// How much of it is done, from 0 to 1. Until all is, it is called again in the next frame. None while there is
-	// nothing to load.
+	// How much of it is done, from 0 to 1. Until all is, it is called again in the next frame.
 	float (*work)(Game &game);
 };
 
@@ -58,41 +52,14 @@ struct Game::Scripts {
 		return game._didFinishGameDataLoad && !game._didFailGameDataLoad;
 	}
 
-	static float LoadPlayerData(Game &game) {
-		std::shared_ptr<SaveData_PlayerData> data = HwSaveLoad::LoadPlayerData();
-		if (data) {
-			data->InitGameWithLoadedPlayerData();
-		} else {
-			Currencies::SetNewGameData();
-			SaveData_PlayerData::SkipGuidsInUse();
-		}
-		game.DailyQuestManager_ = data && data->m_dailyQuestData
-									  ? std::make_shared<DailyQuestManager>(*data->m_dailyQuestData)
-									  : std::make_shared<DailyQuestManager>();
-		return 1;
-	}
-
 	static float LoadSettings(Game &) {
-		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings())
-			settings->InitSettingsFromSaveData();
+		Owners::Load(LoadScriptID::LoadSettings);
 		IPersistencyService *store = HwServices::GetDB();
 		if (!store->GetBool(PREF_FLAG_RESET)) {
 			store->SetBool(PREF_FLAG_RESET, true, true);
 			Modal_Battery::InitPerformanceWithFloat(0);
 		}
 		Modal_Battery::SetApplicationFrameRate();
-		return 1;
-	}
-
-	static float LoadTutorial(Game &) {
-		if (std::shared_ptr<SaveData_Tutorial> data = HwSaveLoad::LoadTutorial())
-			TomeTip::InitFromSaveData(*data);
-		return 1;
-	}
-
-	static float LoadObjectStates(Game &) {
-		if (std::shared_ptr<SaveData_ObjectDefState> data = HwSaveLoad::LoadObjectStates())
-			data->InitObjectDefStateFromSaveData();
 		return 1;
 	}
 
@@ -103,18 +70,12 @@ struct Game::Scripts {
 			engine::Instantiate(audio);
 		if (MusicManager::Exists())
 			MusicManager::Instance()->ReadTracks();
-		if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings()) {
-			if (AudioManager::Exists())
-				AudioManager::Instance()->SoundToggled(settings->m_soundOn);
-			if (MusicManager::Exists())
-				MusicManager::Instance()->MusicToggled(settings->m_musicOn);
-		}
+		Owners::Load(LoadScriptID::LoadAudioManager);
 		return 1;
 	}
 
 	static float LoadWorldMap(Game &) {
-		if (std::shared_ptr<SaveData_BringHome> data = HwSaveLoad::LoadBringHomeData())
-			Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(data->m_drawnObjectsData.size());
+		Owners::Load(LoadScriptID::LoadWorldMap);
 		WorldMapManager::Init();
 		return 1;
 	}
@@ -154,37 +115,37 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	{LoadScriptID::LootTables, true, DO(LootTable::LoadLootTables(); LootListDefinition::LoadPredefinedBundles())},
 	/* 6 */ {LoadScriptID::MatchRecipes, true, DO(MatchRecipe::LoadRecipes())},
 	/* 7 */ {LoadScriptID::MatchObjectDefinitions, true, LoadKinds},
-	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, nullptr},
-	/* 9 */ {LoadScriptID::MonsterDefinitions, false, nullptr},
-	/* 10 */ {LoadScriptID::EnemyDefinitions, false, nullptr},
-	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, nullptr},
+	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, DO(NotBuilt("dragons"))},
+	/* 9 */ {LoadScriptID::MonsterDefinitions, false, DO(NotBuilt("dragons"))},
+	/* 10 */ {LoadScriptID::EnemyDefinitions, false, DO(NotBuilt("dragons"))},
+	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, DO(NotBuilt("dragons"))},
 	/* 12 */ {LoadScriptID::NONE, false, WaitForSavedGameState},
 	/* 13 */ {LoadScriptID::LevelData, true, DO(LevelDataManager::LoadLevelData())},
-	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, nullptr},
-	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, nullptr},
+	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
+	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
 	/* 16 */ {LoadScriptID::Goals, false, DO(GoalManager::Init(); GoalManager::LoadGoals())},
 	/* 17 */ {LoadScriptID::Shouts, false, DO(Shouts::LoadShouts())},
-	/* 18 */ {LoadScriptID::EggNestChestMap, false, nullptr},
-	/* 19 */ {LoadScriptID::RetentionChests, true, nullptr},
+	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(NotBuilt("clock rewards"))},
+	/* 19 */ {LoadScriptID::RetentionChests, true, DO(NotBuilt("clock rewards"))},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
-	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, nullptr},
-	/* 22 */ {LoadScriptID::SleepingTimeData, false, nullptr},
-	/* 23 */ {LoadScriptID::CinematicsData, false, nullptr},
-	/* 24 */ {LoadScriptID::EggBankItemDropData, false, nullptr},
-	/* 25 */ {LoadScriptID::LoadPlayerData, false, LoadPlayerData},
+	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
+	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(NotBuilt("dragons"))},
+	/* 23 */ {LoadScriptID::CinematicsData, false, DO(NotBuilt("world map"))},
+	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},
+	/* 25 */ {LoadScriptID::LoadPlayerData, false, DO(Owners::Load(LoadScriptID::LoadPlayerData))},
 	/* 26 */ {LoadScriptID::LoadSettings, false, LoadSettings},
-	/* 27 */ {LoadScriptID::LoadAllOwnedMonsters, false, DO(OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters()))},
-	/* 28 */ {LoadScriptID::LoadTutorial, false, LoadTutorial},
-	/* 29 */ {LoadScriptID::LoadObjectDefState, false, LoadObjectStates},
-	/* 30 */ {LoadScriptID::LoadInnerMetrics, false, DO(InnerMetrics::Init(HwSaveLoad::LoadMetrics()))},
+	/* 27 */ {LoadScriptID::LoadAllOwnedMonsters, false, DO(Owners::Load(LoadScriptID::LoadAllOwnedMonsters))},
+	/* 28 */ {LoadScriptID::LoadTutorial, false, DO(Owners::Load(LoadScriptID::LoadTutorial))},
+	/* 29 */ {LoadScriptID::LoadObjectDefState, false, DO(Owners::Load(LoadScriptID::LoadObjectDefState))},
+	/* 30 */ {LoadScriptID::LoadInnerMetrics, false, DO(Owners::Load(LoadScriptID::LoadInnerMetrics))},
 	/* 31 */ {LoadScriptID::LoadAudioManager, false, LoadAudio},
-	/* 32 */ {LoadScriptID::LoadEggBank, false, DO(HwSaveLoad::LoadEggBank())},
-	/* 33 */ {LoadScriptID::LoadPurchaseHistory, false, DO(HwSaveLoad::LoadPurchaseHistory())},
+	/* 32 */ {LoadScriptID::LoadEggBank, false, DO(Owners::Load(LoadScriptID::LoadEggBank))},
+	/* 33 */ {LoadScriptID::LoadPurchaseHistory, false, DO(Owners::Load(LoadScriptID::LoadPurchaseHistory))},
 	/* 34 */ {LoadScriptID::LoadWorldMap, false, LoadWorldMap},
 	/* 35 */ {LoadScriptID::Events, false, LoadEvent},
-	/* 36 */ {LoadScriptID::LoadBreeds, false, nullptr},
+	/* 36 */ {LoadScriptID::LoadBreeds, false, DO(NotBuilt("dragons"))},
 	/* 37 */ {LoadScriptID::NONE, true, DO(HwSaveLoad::SaveEssentials())},
-	/* 38 */ {LoadScriptID::Billing, true, nullptr},
+	/* 38 */ {LoadScriptID::Billing, true, DO(NotBuilt("shops"))},
 };
 #undef DO
 
@@ -192,7 +153,7 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 	if (scriptCount > int(Scripts::All.size()))
 		return true;
 	const Script &script = Scripts::All.at(size_t(scriptCount - 1));
-	float done = script.work ? script.work(*this) : 1;
+	float done = script.work(*this);
 	if (script.share != LoadScriptID::NONE)
 		LoadScript::IncLoadProgress(script.share, done);
 	if (done >= 1)
@@ -205,17 +166,13 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 // memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
-	TomeTip::ResetAllProgress();
-	Scripts::LoadPlayerData(*this);
-	if (std::shared_ptr<SaveData_Settings> settings = HwSaveLoad::LoadSettings())
-		settings->InitSettingsFromSaveData();
-	OwnedMonsterManager::Forget();
-	OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
-	Scripts::LoadTutorial(*this);
-	Scripts::LoadObjectStates(*this);
-	InnerMetrics::Init(HwSaveLoad::LoadMetrics());
-	HwSaveLoad::LoadEggBank();
-	HwSaveLoad::LoadPurchaseHistory();
+	// The sleepers' and relaxers' loading tables are still to be emptied, by a row of the table of owners.
+	NotBuilt("dragons");
+	// The timed shop's smart items are still to be emptied, by a row of the table of owners.
+	NotBuilt("shops");
+	// The running event's record is still to be kept where the new player has none for it.
+	NotBuilt("live event");
+	Owners::Reload();
 	LevelDataManager::ReloadFromSave();
 	GoalManager::LoadGoals();
 	WorldMapManager::Init();

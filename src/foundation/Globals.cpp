@@ -7,8 +7,6 @@
 #include "engine/core/FieldTypes.h"
 #include "engine/web/Web.h"
 #include "foundation/values/HwDate.h"
-#include "platform/Deployment.h"
-#include "platform/Links.h"
 
 #include <array>
 #include <cmath>
@@ -32,11 +30,6 @@ Vector ReportedIfRepaired(Vector vec, Vector repaired) {
 	if (repaired != vec)
 		Globals::ReportError("Found vector with NaN or Infinity:(" + engine::FieldType<Vector>::Print(vec) + ")");
 	return repaired;
-}
-
-void SendFeedbackEmail(std::string_view subject, std::string_view body) {
-	std::string address = "mailto:" + Deployment::Get().support_mailbox;
-	Links::Open(address + "?subject=" + Globals::BetterEscapeURL(subject) + "&body=" + Globals::BetterEscapeURL(body));
 }
 
 } // namespace
@@ -100,14 +93,6 @@ std::string StripPathAndFileExtension(std::string_view filepath) {
 
 std::string BetterEscapeURL(std::string_view url) {
 	return engine::Web::Escape(url);
-}
-
-void SendFeedbackEmail_General(std::string_view emailSubject) {
-	SendFeedbackEmail(emailSubject, "Hi! I have some feedback about Brightmarrow:     ");
-}
-
-void SendFeedbackEmail_Negative() {
-	SendFeedbackEmail("Feedback for Brightmarrow", "Brightmarrow could be better. I wish that...    ");
 }
 
 bool IsToday(const engine::DateTime &date) {

@@ -1,9 +1,10 @@
 #include "save/HwSaveLoad.h"
 
-#include "app/player/SaveLoad.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
+#include "foundation/NotBuilt.h"
 #include "save/HwLocalSaveManager.h"
+#include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
@@ -137,12 +138,15 @@ void ForceDeleteCorruptedFile(const std::string &levelID) {
 // The cloud copy
 
 void CloudSave(const std::vector<std::string> &filenames, engine::Callback<bool> callback) {
+	NotBuilt("cloud");
 	callback(false);
 }
 void CloudSavePending(engine::Callback<bool> callback) {
+	NotBuilt("cloud");
 	callback(false);
 }
 void CloudSaveAll(engine::Callback<bool> callback) {
+	NotBuilt("cloud");
 	callback(false);
 }
 

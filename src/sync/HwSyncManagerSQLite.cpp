@@ -1,13 +1,10 @@
 #include "sync/HwSyncManagerSQLite.h"
 
-#include "economy/Currencies.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_World.h"
 #include "sync/Sqlite.h"
 
 #include <algorithm>
@@ -205,21 +202,6 @@ bool HwSyncManagerSQLite::LoadRows(const SqliteQueryResult &result) {
 	}
 	SetEnableFileProtection(true);
 	return ApplyActionToGameState(std::move(files));
-}
-
-void HwSyncManagerSQLite::LoadNewUserGameState(engine::Callback<bool> callback) {
-	SaveData_Map_World map;
-	map.m_cameraData = {{2.56f, 21.41f, -10}, 3};
-	HwSyncObject worldMap = map.Export();
-	worldMap.SetValue(2, HwSyncObject());
-	ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("_WorldMap", std::move(worldMap)));
-
-	Currencies::SetNewGameData();
-	HwSyncObject player = SaveData_PlayerData::GetSaveDataObject()->Export();
-	player.SetValue(16, true);
-	player.SetValue(17, "Level_Start_1");
-	ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("_playerData", std::move(player)));
-	Flush(std::move(callback));
 }
 
 bool HwSyncManagerSQLite::LoadFileImmediate(const std::string &name) {

@@ -1,6 +1,6 @@
 // All that the player has comes back through the one door for saves, and deleting it forgets nothing.
 
-#include "Errors.h"
+#include "app/player/Owners.h"
 #include "SaveFixture.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
@@ -31,11 +31,13 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
+#include "support/Errors.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/tips/TomeTip.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <map>
 
@@ -84,20 +86,6 @@ protected:
 		for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
 			files[id] = record->Export().WriteToJson();
 		return files;
-	}
-	static void LoadEverything() {
-		HwSaveLoad::LoadPlayerData()->InitGameWithLoadedPlayerData();
-		Game::Instance->DailyQuestManager_ =
-			std::make_shared<DailyQuestManager>(*HwSaveLoad::LoadPlayerData()->m_dailyQuestData);
-		HwSaveLoad::LoadSettings()->InitSettingsFromSaveData();
-		AudioManager::IsSoundOn = HwSaveLoad::LoadSettings()->m_soundOn;
-		MusicManager::IsMusicOn = HwSaveLoad::LoadSettings()->m_musicOn;
-		OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters());
-		TomeTip::InitFromSaveData(*HwSaveLoad::LoadTutorial());
-		HwSaveLoad::LoadObjectStates()->InitObjectDefStateFromSaveData();
-		InnerMetrics::Init(HwSaveLoad::LoadMetrics());
-		HwSaveLoad::LoadEggBank();
-		HwSaveLoad::LoadPurchaseHistory();
 	}
 
 	static std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
@@ -183,7 +171,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	EXPECT_EQ(Everything(), atFirst);
 
 	Start();
-	LoadEverything();
+	Owners::Reload();
 	EXPECT_EQ(Everything(), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Egg_2"]->EverTapped, true);
@@ -199,9 +187,21 @@ TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
 	SaveLoad::DELETE_ALL_SAVES_CONFIRMED();
 	for (const std::string &file : HwSaveLoad::essentialFiles)
 		EXPECT_FALSE(HwSaveLoad::HasGameData(file)) << file;
-	OwnedMonsterManager::Forget();
-	OwnedMonsterManager::Init(nullptr);
 	EXPECT_EQ(Everything(), atFirst);
+}
+
+TEST_P(OwnersTest, AReloadLeavesNothingOfTheFormerPlayer) {
+	MatchObjectDefinition::Definitions["Egg_3"]->IsPrediscovered = true;
+	Forget();
+	Currencies::SetNewGameData();
+	auto other = Everything();
+	HwSaveLoad::SaveEssentials();
+	PlayForYears();
+	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = 4;
+	Game::Instance->ReloadFromSave();
+	EXPECT_EQ(Everything(), other);
+	EXPECT_EQ(Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount, 0);
+	EXPECT_EQ(MatchObjectDefinition::Definitions["Egg_3"]->m_discoveryState, DiscoveryItemStateID::Discovered);
 }
 
 // After a crash the player's file may be older than what else was saved.

@@ -1,5 +1,5 @@
-#include "analytics/InnerMetrics.h"
 #include "app/Game.h"
+#include "app/player/Owners.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
@@ -7,12 +7,9 @@
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
 #include "social/HwNakamaCloudService.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/tips/TomeTip.h"
 
 namespace HwSaveLoad {
 
@@ -55,16 +52,10 @@ engine::Routine SaveEssentialsLater() {
 } // namespace
 
 SaveObjects GetEssentialSaveObjects() {
-	return {
-		{MONSTERS, TryToMake(OwnedMonsterManager::GetSaveData)},
-		{PLAYER, TryToMake(SaveData_PlayerData::GetSaveDataObject)},
-		{TUTORIAL, TryToMake([] { return std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject()); })},
-		{OBJECT_STATES, TryToMake(SaveData_ObjectDefState::GetSaveDataObject)},
-		{METRICS, TryToMake(InnerMetrics::GetSaveDataObject)},
-		{SETTINGS, TryToMake(SaveData_Settings::GetSaveDataObject)},
-		{EGG_BANK, TryToMake(SaveData_EggBank::GetSaveDataObject)},
-		{PURCHASE_HISTORY, TryToMake(SaveData_PurchaseHistory::GetSaveDataObject)},
-	};
+	SaveObjects files;
+	for (const std::string &file : essentialFiles)
+		files.emplace_back(file, TryToMake([&] { return Owners::Save(file); }));
+	return files;
 }
 
 void SaveEssentials() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
+#include "save/SaveSwitches.h"
 
 #include <memory>
 #include <string>
@@ -8,15 +9,8 @@
 class DrawnObject;
 struct SaveData_DrawnObject;
 
-// The switches of saving, deleting all of it, and the rewards that wait for the camp.
+// Deleting all saves, and the rewards that wait for the camp.
 namespace SaveLoad {
-
-// Until the loading screen's first frame.
-inline bool GameRecompiled_SAVE_DISABLED = true;
-inline bool DISABLE_SAVE_FOR_SAVE_DELETION = false;
-inline bool SAVE_DISABLED() {
-	return GameRecompiled_SAVE_DISABLED || DISABLE_SAVE_FOR_SAVE_DELETION;
-}
 
 // Asks first.
 void DELETE_ALL_SAVES();
@@ -28,5 +22,7 @@ void SetStartValues();
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);
 std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName);
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward);
+// Tells the map's button how many rewards are stored, if any are.
+void CountWaitingRewards();
 
 } // namespace SaveLoad

@@ -166,6 +166,8 @@ public:
 
 	// Progress
 	std::string EnglishChainName;
+	// Every player knows this kind from the start.
+	bool IsPrediscovered = false;
 	bool HasChain = false;
 	// From 1.
 	int ChainPosition = -1;

@@ -115,9 +115,8 @@ void ReadProgress(const RowReader &row, MatchObjectDefinition &kind) {
 	kind.EnglishChainName = LanguageManager::GetEnglish(kind.m_locKey_Chain);
 	row.Read("Chain Order", kind.ChainPosition);
 	kind.ChainObj = DiscoveryChain::AddToChain(&kind);
-	bool prediscovered = false;
-	row.Read("Prediscovered?", prediscovered);
-	if (prediscovered)
+	row.Read("Prediscovered?", kind.IsPrediscovered);
+	if (kind.IsPrediscovered)
 		kind.m_discoveryState = DiscoveryItemStateID::Discovered;
 }
 

@@ -1,9 +1,7 @@
 #include "foundation/assets/PrefabDB.h"
 
 #include "foundation/Reports.h"
-#include "framework/HwServices.h"
-#include "framework/IAssetBundleService.h"
-#include "framework/bundles/AssetBundleUtility.h"
+#include "foundation/assets/Bundled.h"
 
 const std::vector<std::string> PrefabDB::CoreAssetBundleNames = {"shader_bundle", "game_data_bundle",
 																 k_localisationBundle};
@@ -25,10 +23,8 @@ engine::Ref<engine::Template> GetPrefab(std::string_view name) {
 	// An entry may hold none: its bundle did not load then.
 	if (auto *known = NameToPrefabMap.TryGetValue(name); known && *known)
 		return *known;
-	IAssetBundleService *bundles = HwServices::GetAssetBundleService();
-	engine::Ref<engine::Template> prefab = bundles->IsAssetBundled(name)
-											   ? bundles->GetAsset<engine::Template>(name)
-											   : engine::Resources::Get<engine::Template>(name);
+	engine::Ref<engine::Template> prefab =
+		Bundled::Has(name) ? Bundled::Get<engine::Template>(name) : engine::Resources::Get<engine::Template>(name);
 	if (prefab)
 		NameToPrefabMap.Set(name, prefab);
 	else
@@ -37,13 +33,11 @@ engine::Ref<engine::Template> GetPrefab(std::string_view name) {
 }
 
 bool PrefabExists(std::string_view name) {
-	return NameToPrefabMap.ContainsKey(name) || HwServices::GetAssetBundleService()->IsAssetBundled(name) ||
-		   engine::Resources::Get<engine::Template>(name);
+	return NameToPrefabMap.ContainsKey(name) || Bundled::Has(name) || engine::Resources::Get<engine::Template>(name);
 }
 
 void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 					   engine::Callback<const ResourcesByName &> callback) {
-	IAssetBundleService *bundles = HwServices::GetAssetBundleService();
 	bool areTemplates = kind == engine::Template::KIND;
 	auto keep = [areTemplates](const std::string &name, const engine::Ref<engine::Resource> &resource) {
 		if (areTemplates)
@@ -56,7 +50,7 @@ void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 		auto *known = areTemplates ? NameToPrefabMap.TryGetValue(name) : nullptr;
 		if (known && *known) {
 			found[name] = *known;
-		} else if (bundles->IsAssetBundled(name)) {
+		} else if (Bundled::Has(name)) {
 			toFetch.push_back(std::move(name));
 		} else if (engine::Ref<engine::Resource> resource = engine::Resources::Get(kind, name)) {
 			keep(name, resource);
@@ -68,19 +62,18 @@ void GetResourcesAsync(std::string_view kind, std::vector<std::string> names,
 	}
 	if (toFetch.empty())
 		return callback(found);
-	bundles->GetAssetsOfKindAsync(kind, toFetch, {},
-								  [found, keep, callback](const AssetsByName &assets, const std::string &) {
-									  ResourcesByName all = found;
-									  for (auto &[name, asset] : assets) {
-										  keep(name, asset);
-										  all[name] = asset;
-									  }
-									  callback(all);
-								  });
+	Bundled::GetAsync(kind, toFetch, [found, keep, callback](const Bundled::Assets &assets, const std::string &) {
+		ResourcesByName all = found;
+		for (auto &[name, asset] : assets) {
+			keep(name, asset);
+			all[name] = asset;
+		}
+		callback(all);
+	});
 }
 
 void ClearAssetBundleCache() {
-	AssetBundleUtility::ClearCache();
+	Bundled::ClearCache();
 }
 
 } // namespace PrefabDB

@@ -4,10 +4,9 @@
 #include "engine/text/Strings.h"
 #include "foundation/DEBUG.h"
 #include "foundation/Reports.h"
+#include "foundation/assets/Bundled.h"
 #include "foundation/assets/TextAsset.h"
 #include "foundation/sheets/ExcelSheet.h"
-#include "framework/HwServices.h"
-#include "framework/IAssetBundleService.h"
 
 namespace {
 
@@ -89,7 +88,7 @@ ExcelTextDatabase::ExcelTextDatabase(const std::vector<std::string> &resourceNam
 }
 
 void ExcelTextDatabase::ReadFile(const std::shared_ptr<ExcelSheet> &sheet, const std::string &resourceName) {
-	if (!HwServices::GetAssetBundleService()->IsAssetBundled(resourceName))
+	if (!Bundled::Has(resourceName))
 		Globals::ReportError("ExcelTextDatabase not found in asset map: " + resourceName);
 	engine::Ref<engine::TextResource> asset = TextAsset::Find(resourceName);
 	if (!asset) {
