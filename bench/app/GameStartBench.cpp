@@ -1,10 +1,10 @@
-#include "Built.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "support/Built.h"
 
 #include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>

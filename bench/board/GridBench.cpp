@@ -1,7 +1,6 @@
 // How long the board takes to come out of its map, and to find room.
 
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -10,6 +9,7 @@
 #include "foundation/sheets/LoadedXmlData.h"
 #include "level/Level.h"
 #include "level/maps/MapData.h"
+#include "support/DrawnBoard.h"
 
 #include <benchmark/benchmark.h>
 #include <pugixml.hpp>

@@ -1,11 +1,11 @@
 // What idle motion costs in each frame.
 
-#include "board/DrawnBoard.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/motion/Tweens.h"
+#include "support/DrawnBoard.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,6 @@
 // How many frames of careless play go into a second.
 
-#include "board/Player.h"
+#include "support/Player.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,10 +1,10 @@
 // What a frame costs while the player drags something, and what a flight costs.
 
-#include "board/Hand.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/goals/GameActionTypeID.h"
+#include "support/Hand.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
 // What the steps cost that make the content.
 
-#include "Built.h"
+#include "support/Built.h"
 
 #include <benchmark/benchmark.h>
 

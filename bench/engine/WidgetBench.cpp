@@ -1,6 +1,5 @@
 // What widgets cost while nothing happens, and while they move.
 
-#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
@@ -9,6 +8,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/TextureView.h"
 #include "engine/widgets/UIRoot.h"
+#include "support/Built.h"
 
 #include <benchmark/benchmark.h>
 

@@ -8,16 +8,20 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
 #include "framework/bundles/AssetMap.h"
-#include "level/Journey.h"
 #include "level/Level.h"
+#include "level/maps/TiledTile.h"
+#include "level/maps/TilesetManager.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "support/Journey.h"
 #include "sync/HwSyncObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
@@ -42,10 +46,18 @@ namespace {
 constexpr const char *CAMP = "Level_Home";
 constexpr int WIDTH = 60, HEIGHT = 35;
 
-// A map with so many squares of land, some of them dead, and so many things. Tiles have the numbers of
-// data/maps/tiles.txt; the things are those that camps are full of, of one square each.
+// A map with so many squares of land, some of them dead, and so many things. The things are
+// those that camps are full of, of one square each.
 std::string MapOf(int land, int dead, int things) {
-	static constexpr int THINGS[] = {19, 20, 21, 25, 26, 27, 30, 34, 35, 36, 38, 39, 50, 56};
+	static const std::set<std::string> KINDS = {"Dreamflower_1",     "Dreamflower_2", "Dreamflower_3", "Green_Tree_1",
+												"Green_Tree_2",      "Green_Tree_3",  "Sun_Lantern_1", "Wyrm_Statue_1",
+												"Wyrm_Statue_2",     "Wyrm_Statue_3", "River_Stone_1", "River_Stone_2",
+												"Magic_Coin_2_Root", "Premium_1_Root"};
+	std::vector<int> tiles;
+	if (things > 0)
+		for (const auto &[id, tile] : TilesetManager::Instance().GetTileset("Objects")->Tiles)
+			if (KINDS.contains(tile->PrefabName()))
+				tiles.push_back(id);
 	static constexpr int FIRST_DEAD = 16, DEAD_LEVELS = 6;
 	std::string map =
 		"<map><tileset firstgid=\"1\" source=\"Land.tsx\"/><tileset firstgid=\"385\" source=\"Objects.tsx\"/>";
@@ -61,7 +73,7 @@ std::string MapOf(int land, int dead, int things) {
 	// Spread evenly.
 	layer("Entities", [&](int square) {
 		int before = square * things / (WIDTH * HEIGHT), after = (square + 1) * things / (WIDTH * HEIGHT);
-		return after > before ? 385 + THINGS[size_t(before) * 5 / 3 % std::size(THINGS)] : 0;
+		return after > before ? 385 + tiles[size_t(before) * 5 / 3 % tiles.size()] : 0;
 	});
 	return map + "</map>";
 }
@@ -81,7 +93,9 @@ Journey &Game_() {
 		}
 	} folder;
 	static Journey *journey = [] {
-		auto *made = new Journey(folder.path, true);
+		engine::Files::SetDataFolder(folder.path.string());
+		engine::Preferences::Reload();
+		auto *made = new Journey({.isDrawn = true});
 		// A table of contents without bundles, so that maps are those which are set here.
 		AssetMap::SetCachedAssetMapJson(R"({"version":99,"bundles":[]})");
 		AssetMap::Reload();

@@ -1,11 +1,11 @@
 // What a dialog costs, and whether anything of it stays behind.
 
-#include "Built.h"
 #include "devtools/DialogGallery.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Utf.h"
+#include "support/Built.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -1,10 +1,10 @@
 // What words over the board and sounds cost.
 
-#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
+#include "support/Built.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/Component_PlayingAudio.h"
 #include "ui/text/FloatingText.h"

@@ -1,17 +1,17 @@
-#include "DataFolder.h"
-#include "app/StepUntil.h"
 #include "engine/bytes/Hash.h"
 #include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
-#include "framework/Reports.h"
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetBundle.h"
 #include "framework/bundles/AssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
 #include "framework/bundles/AssetMap.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/DataFolder.h"
+#include "support/LoadSteps.h"
+#include "support/StepUntil.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -60,7 +60,7 @@ protected:
 		if (!ServiceLocator::Instance().HasService<IAssetBundleService>())
 			ServiceLocator::Instance().LoadServices(
 				ServiceBatch()
-					.Add<IAnalyticsService>(std::make_shared<Reports>())
+					.Add<IAnalyticsService>(std::make_shared<LoadSteps>())
 					.Add<IAssetBundleService>(std::make_shared<AssetBundleService>()));
 		service = HwServices::GetAssetBundleService();
 		service->UnloadAllAssetBundles();

@@ -1,21 +1,20 @@
-#include "Built.h"
-#include "DataFolder.h"
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
-#include "app/StepUntil.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
-#include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
-#include "framework/Reports.h"
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetMap.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/DataFolder.h"
+#include "support/Journey.h"
+#include "support/LoadSteps.h"
+#include "support/StepUntil.h"
 #include "ui/dialogs/MyModalDialog.h"
 
 #include <gmock/gmock.h>
@@ -28,32 +27,17 @@ namespace {
 
 constexpr const char *SIGNED_IN = R"({"openid":"local-player","nickname":"旅人"})";
 
-// The whole game on a device of its own, from the first scene. Services live as long as the process, so each test needs
-// its own.
+// The whole game on a device of its own, from the first scene.
 class GameStartTest : public testing::Test {
 protected:
 	void SetUp() override {
-		if (ServiceLocator::Instance().isBooted())
-			GTEST_SKIP() << "needs a process of its own";
-		engine::Engine::Start({.dataFolder = BuiltData(), .picture = false, .window = false, .sound = false});
 		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
-		engine::Scenes::Load("First");
 		engine::Engine::Steps(2);
 	}
-	void TearDown() override { engine::Engine::Stop(); }
 
 	static bool Shows(const char *path) {
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
-	}
-	// Once it stands still.
-	static void Tap(const char *path) {
-		engine::Engine::Steps(30);
-		engine::Vec2 pixels = engine::Scenes::Find(path)->Position().XY() * 360 + engine::Vec2{640, 360};
-		engine::Input::FeedTouch(0, engine::TouchPhase::Began, pixels);
-		engine::Engine::Step(1 / 60.0f);
-		engine::Input::FeedTouch(0, engine::TouchPhase::Ended, pixels);
-		engine::Engine::Steps(2);
 	}
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
@@ -63,7 +47,8 @@ protected:
 	}
 
 	DataFolder folder;
-	std::shared_ptr<Reports> reports = std::make_shared<Reports>();
+	Journey journey{{.isStranger = true}};
+	std::shared_ptr<LoadSteps> reports = std::make_shared<LoadSteps>();
 };
 
 TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {

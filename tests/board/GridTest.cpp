@@ -1,7 +1,6 @@
 // The board's grid: where cells lie, who stands on them, and where there is room.
 
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -10,6 +9,7 @@
 #include "level/land/FogMap.h"
 #include "level/maps/MapData.h"
 #include "save/records/SaveData_Level.h"
+#include "support/DrawnBoard.h"
 #include "ui/motion/ParticleManager.h"
 
 #include <gmock/gmock.h>

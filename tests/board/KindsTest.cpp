@@ -1,5 +1,5 @@
 // Kinds of objects, their recipes, chains and loot, as they come out of the sheets.
-#include "board/SmallKinds.h"
+#include "support/SmallKinds.h"
 
 #include "app/Game.h"
 #include "board/kinds/DiscoveryChain.h"

@@ -1,6 +1,5 @@
 // Dead land that is healed, land that comes out of the fog, and the meters over both.
 
-#include "board/DrawnBoard.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
@@ -14,6 +13,7 @@
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
+#include "support/DrawnBoard.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

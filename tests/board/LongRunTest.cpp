@@ -3,10 +3,10 @@
 // ./test plays a while. Any number of moves, from any seed, by hand:
 //
 //	LONG_RUN=100000 LONG_RUN_SEED=7 build/test_board --gtest_filter=LongRun.*
-#include "board/Player.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "save/records/SaveData_Level.h"
+#include "support/Player.h"
 
 #include <gtest/gtest.h>
 

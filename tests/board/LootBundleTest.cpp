@@ -1,5 +1,5 @@
 // The bag of loot that an object carries.
-#include "board/SmallKinds.h"
+#include "support/SmallKinds.h"
 
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootListDefinition.h"

@@ -1,9 +1,9 @@
 // Loot comes onto the board, as far as there is room.
-#include "board/DrawnBoard.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "support/DrawnBoard.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

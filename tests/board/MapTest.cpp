@@ -1,6 +1,5 @@
 // Level maps and their tilesets, as the map editor and people write them.
 
-#include "board/SmallKinds.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Resources.h"
 #include "foundation/sheets/LoadedXmlData.h"
@@ -8,6 +7,7 @@
 #include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
 #include "level/maps/TilesetManager.h"
+#include "support/SmallKinds.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

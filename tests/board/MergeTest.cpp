@@ -1,7 +1,5 @@
 // Like things that touch become the next thing.
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
-#include "board/Hand.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,6 +7,8 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "level/goals/GameActionHandler.h"
+#include "support/DrawnBoard.h"
+#include "support/Hand.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,4 @@
 // Board objects from their first frame to their last, on drawn boards.
-#include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
@@ -11,6 +10,7 @@
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
 #include "save/records/SaveData_DrawnObject.h"
+#include "support/DrawnBoard.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,6 @@
 // widget.
 
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
@@ -13,6 +12,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/widgets/UIRoot.h"
 #include "engine/widgets/Widget.h"
+#include "support/DrawnBoard.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Component_BurstToTarget.h"

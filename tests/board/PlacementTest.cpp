@@ -1,6 +1,5 @@
 // Help with scene and board objects: places, pictures, what lies under a point, and what happens later.
 #include "board/object/Placement.h"
-#include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
@@ -14,6 +13,7 @@
 #include "engine/input/Colliders.h"
 #include "engine/resources/Resources.h"
 #include "foundation/SceneHelpers.h"
+#include "support/DrawnBoard.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
 // What fingers do to things that have no place on the grid.
 
-#include "board/Hand.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
+#include "support/Hand.h"
 #include "world/input/Component_DragMomentum.h"
 #include "world/input/GameObjectTouchScale.h"
 #include "world/input/InputManager.h"

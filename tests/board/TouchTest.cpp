@@ -1,8 +1,6 @@
 // Fingers on a board: taking hold, dragging, pushing and dropping, and what the camera makes of them.
 
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
-#include "board/Hand.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
@@ -14,6 +12,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
+#include "support/DrawnBoard.h"
+#include "support/Hand.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "world/input/InputManager.h"
 

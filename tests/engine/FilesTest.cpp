@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
-#include "DataFolder.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "support/DataFolder.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -1,6 +1,5 @@
 // The parts that all panels and dialogs are made of, as data describes them.
 
-#include "Built.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -8,6 +7,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
+#include "support/Built.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DataFolder.h"
-#include "Errors.h"
 #include "engine/core/Engine.h"
 #include "engine/resources/Resources.h"
+#include "support/DataFolder.h"
+#include "support/Errors.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

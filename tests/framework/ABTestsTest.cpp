@@ -1,4 +1,3 @@
-#include "DataFolder.h"
 #include "analytics/abtests/ABTestData.h"
 #include "analytics/abtests/ABTestService.h"
 #include "analytics/abtests/HwABTestUtils.h"
@@ -12,6 +11,7 @@
 #include "framework/ServiceLocator.h"
 #include "platform/local/LoopbackServer.h"
 #include "social/UserData.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -76,8 +76,6 @@ std::string Restart(const std::string &mode, float seconds = 0.01f, bool leavesI
 
 // The registry lives as long as the process, so one test sees several runs.
 TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
-	if (ServiceLocator::Instance().isBooted())
-		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
 	UserData::wx = WeChatUserData();

@@ -1,7 +1,7 @@
 #include "platform/Deployment.h"
 
-#include "DataFolder.h"
 #include "engine/core/Exception.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 

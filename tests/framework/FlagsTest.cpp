@@ -1,6 +1,5 @@
 #include "framework/BrightmarrowAppConfig.h"
 
-#include "DataFolder.h"
 #include "engine/core/Clock.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/time/DateTime.h"
@@ -9,6 +8,7 @@
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "liveops/TimerService.h"
+#include "support/DataFolder.h"
 #include "sync/IGameBackendService.h"
 
 #include <gtest/gtest.h>
@@ -29,8 +29,6 @@ public:
 };
 
 TEST(FlagsTest, ComeFromTheStoreTheTestAndTheDate) {
-	if (ServiceLocator::Instance().HasService<IPersistencyService>())
-		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	EXPECT_EQ(AUTO_SAVE_INTERVAL(), 300);
 	EXPECT_EQ(PREMIUM_LAND_2_STATE(), 2);

@@ -1,9 +1,9 @@
 #include "framework/log/RuntimeLogger.h"
 
-#include "DataFolder.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/time/DateTime.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,3 @@
-#include "Built.h"
-#include "DataFolder.h"
 #include "compliance/GDPRClientService.h"
 #include "engine/core/Engine.h"
 #include "engine/core/LogSink.h"
@@ -17,6 +15,9 @@
 #include "platform/local/LoopbackServer.h"
 #include "social/UserData.h"
 #include "social/WechatPlugin.h"
+#include "support/Built.h"
+#include "support/DataFolder.h"
+#include "support/Pictures.h"
 #include "ui/dialogs/MyModalDialog.h"
 
 #include <gmock/gmock.h>
@@ -40,10 +41,8 @@ struct LogText final : engine::LogSink {
 
 struct SignInTest : testing::Test {
 	SignInTest() {
-		engine::Engine::Start({.dataFolder = BuiltData(),
-							   .picture = std::getenv("DIALOG_PICTURES") != nullptr,
-							   .window = false,
-							   .sound = false});
+		engine::Engine::Start(
+			{.dataFolder = BuiltData(), .picture = ArePicturesWanted(), .window = false, .sound = false});
 	}
 	~SignInTest() override {
 		for (const char *service : {"messaging", "account", "partner"})
@@ -193,9 +192,8 @@ struct AccountTest : SignInTest {
 		LoopbackServer::SetMode("account", mode);
 		engine::Routines::Start(service.dispatchBootCompleteEvent(ConsentStatus::DENY));
 		StepUntil([this] { return IsShown(); });
-		const char *folder = std::getenv("DIALOG_PICTURES");
-		if (folder && picture)
-			engine::Graphics::SavePicture(std::string(folder) + "/" + picture + ".png");
+		if (picture)
+			TakePicture(picture);
 		return Text("Holder/Dialog/Text/View/Text") + "|" + Text("Holder/Dialog/Confirm/Label");
 	}
 

@@ -1,6 +1,5 @@
 #include "framework/HwServices.h"
 
-#include "DataFolder.h"
 #include "analytics/abtests/IABTestService.h"
 #include "compliance/IIDService.h"
 #include "compliance/IInstrumentsSDKService.h"
@@ -13,8 +12,9 @@
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
 #include "framework/IUserService.h"
-#include "framework/Reports.h"
 #include "framework/ServiceLocator.h"
+#include "support/DataFolder.h"
+#include "support/LoadSteps.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -42,8 +42,6 @@ struct SignInDuringStart final : engine::LogSink {
 
 // A feature that fails in its turn, after the player has signed in.
 TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
-	if (ServiceLocator::Instance().isBooted())
-		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
 	ContextBuilder().BeginContext("AnalyticsService").EndContext().BeginContext("ctx/abservice");
@@ -74,11 +72,9 @@ TEST(StartTest, WhoeverStartedItHearsOfAFailure) {
 
 // The registry lives as long as the process, so one test sees the whole start.
 TEST(StartTest, AllServicesStartAndThenTheGameHasItsTurn) {
-	if (ServiceLocator::Instance().isBooted())
-		GTEST_SKIP() << "needs a process of its own";
 	DataFolder folder;
 	engine::Engine::Start({.picture = false, .window = false, .sound = false});
-	auto reports = std::make_shared<Reports>();
+	auto reports = std::make_shared<LoadSteps>();
 	ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
 	EXPECT_EQ(ErrorOf([] { HwApp::AppBuildNumber(); }), 10001);
 

@@ -1,6 +1,6 @@
-#include "DataFolder.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,3 @@
-#include "DataFolder.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
@@ -10,6 +9,7 @@
 #include "framework/web/HwREST.h"
 #include "framework/web/StringUtils.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -1,10 +1,8 @@
 // Whatever is wrong with one level, it is told, and the next one is sound.
 
-#include "level/Journey.h"
-#include "level/Merger.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
 
-#include "Built.h"
-#include "DataFolder.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
@@ -22,6 +20,8 @@
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "support/Built.h"
+#include "support/DataFolder.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 
@@ -121,8 +121,6 @@ const Fault FAULTS[] = {
 class BadData : public testing::TestWithParam<Fault> {
 protected:
 	void SetUp() override {
-		if (!Journey::IsPossible())
-			GTEST_SKIP() << "needs a process of its own";
 		using namespace engine::Files;
 		std::string game = BuiltData();
 		std::string bundle =

@@ -4,7 +4,7 @@
 #include "engine/core/Engine.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
-#include "level/Journey.h"
+#include "support/Journey.h"
 
 #include <gmock/gmock.h>
 
@@ -47,8 +47,6 @@ private:
 };
 
 TEST(Careless, FingersMeetNoFault) {
-	if (!Journey::IsPossible())
-		GTEST_SKIP() << "needs a process of its own";
 	Journey journey;
 	const char *count = std::getenv("TOUCHES"), *seed = std::getenv("SEED");
 	Fingers fingers(seed ? uint32_t(std::atoi(seed)) : 1);

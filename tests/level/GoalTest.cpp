@@ -3,7 +3,6 @@
 #include "level/goals/Goal.h"
 
 #include "app/Game.h"
-#include "board/DrawnBoard.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/resources/Resources.h"
@@ -15,6 +14,7 @@
 #include "level/goals/GoalManager.h"
 #include "level/goals/PurpleStarManager.h"
 #include "save/records/SaveData_Level.h"
+#include "support/DrawnBoard.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,16 +1,15 @@
 // The way from one scene to the next can take long. Whatever happens meanwhile, the player comes where they asked to go
 // last, and nothing is saved or counted twice.
 
-#include "level/Journey.h"
+#include "support/Journey.h"
+#include "support/LateBundles.h"
 
-#include "DataFolder.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "framework/ServiceLocator.h"
-#include "framework/bundles/AssetBundleService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -28,32 +27,9 @@ using testing::HasSubstr;
 
 namespace {
 
-// Once it is late, each request waits until it is let go.
-class LateBundles : public AssetBundleService {
-public:
-	void LoadAssetBundlesAsync(const std::vector<std::string> &names, AssetBundleProgressEvent progress,
-							   AssetBundlesLoadedEvent response) override {
-		if (isLate)
-			waiting.push_back(response);
-		else
-			AssetBundleService::LoadAssetBundlesAsync(names, progress, response);
-	}
-	void Answer(size_t request, const std::string &error = "") { waiting.at(request)({}, error); }
-
-	bool isLate = false;
-	std::vector<AssetBundlesLoadedEvent> waiting;
-};
-
 class Late : public testing::Test {
 protected:
-	void SetUp() override {
-		if (!Journey::IsPossible())
-			GTEST_SKIP() << "needs a process of its own";
-		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAssetBundleService>(bundles));
-	}
-
-	DataFolder folder;
-	std::shared_ptr<LateBundles> bundles = std::make_shared<LateBundles>();
+	std::shared_ptr<LateBundles> bundles = LateBundles::Install();
 };
 
 } // namespace

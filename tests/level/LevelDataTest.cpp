@@ -2,12 +2,12 @@
 
 #include "level/LevelData.h"
 
-#include "board/SmallKinds.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/records/SaveData_Level.h"
+#include "support/SmallKinds.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,11 +1,9 @@
 // What a level needs before it opens, how it is won, and what stays of it.
 
-#include "level/Journey.h"
+#include "support/Journey.h"
 
-#include "DataFolder.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
-#include "board/DrawnBoard.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -21,6 +19,8 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
+#include "support/DataFolder.h"
+#include "support/DrawnBoard.h"
 #include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
@@ -37,11 +37,6 @@ constexpr const char *FIRST_LEVEL = "Level_Start_1";
 
 class Levels : public testing::Test {
 protected:
-	void SetUp() override {
-		if (!Journey::IsPossible())
-			GTEST_SKIP() << "needs a process of its own";
-	}
-
 	DataFolder folder;
 };
 

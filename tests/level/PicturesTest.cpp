@@ -1,8 +1,7 @@
 // Shows the road in pictures, to whoever wants to look at it.
 
-#include "DataFolder.h"
-#include "level/Journey.h"
-#include "level/Merger.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -12,14 +11,11 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
-#include "engine/graphics/Graphics.h"
-#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/camera/CameraManager.h"
 
 #include <gtest/gtest.h>
@@ -135,15 +131,13 @@ constexpr const char *ROAD = R"(
 // The steps of a walk, one a line: a word and what it needs. Places are pixels of the picture, from its upper left.
 class Walk {
 public:
-	Walk(std::string folder) : m_folder(std::move(folder)) {}
-
 	void Do(const std::string &step) {
 		std::istringstream line(step);
 		std::string word, name;
 		line >> word;
 		float x = 0, y = 0, toX = 0, toY = 0;
 		if (word == "start" || word == "stranger") {
-			m_journey = std::make_unique<Journey>("", true, word == "stranger", line >> x ? int(x) : 1280);
+			m_journey = std::make_unique<Journey>(Departure{.isStranger = word == "stranger"});
 		} else if (word == "wait") {
 			line >> x;
 			Journey::Wait([] { return false; }, x);
@@ -151,15 +145,12 @@ public:
 			m_journey->Arrive();
 		} else if (word == "picture") {
 			line >> name;
-			engine::Graphics::SavePicture(m_folder + "/" + name + ".png");
+			TakePicture(name);
 		} else if (word == "tap") {
 			line >> x >> y;
 			Merger::Tap({x, 720 - y});
 		} else if (word == "read") {
-			// To the end of a tip.
-			for (Ref<Lumo_TomeTipDialog> tip;
-				 (tip = engine::Scenes::FindFirst<Lumo_TomeTipDialog>()) && tip->IsShowing();)
-				Merger::Tap({float(engine::Screen::Width()) / 2 + 375, 140});
+			Merger::ReadTips();
 		} else if (word == "drag") {
 			line >> x >> y >> toX >> toY;
 			Merger::Drag({x, 720 - y}, {toX, 720 - toY});
@@ -192,9 +183,7 @@ public:
 			line >> x >> y;
 			CameraManager::Instance->CenterAt(x, y);
 		} else if (word == "back") {
-			engine::Input::FeedKey(engine::Key::Back, true);
-			m_journey->Run(0.1f);
-			engine::Input::FeedKey(engine::Key::Back, false);
+			PressBack();
 		} else if (word == "won") {
 			// With so many stars.
 			line >> name >> x;
@@ -217,24 +206,21 @@ public:
 	}
 
 private:
-	std::string m_folder;
 	std::unique_ptr<Journey> m_journey;
 	Merger m_merger;
 };
 
 } // namespace
 
-// ROAD_PICTURES=folder saves them; ROAD=file walks another road.
+// PICTURES=folder saves them; ROAD=file walks another road.
 TEST(RoadPictures, AreSaved) {
-	const char *folder = std::getenv("ROAD_PICTURES");
-	if (!folder)
+	if (!ArePicturesWanted())
 		GTEST_SKIP() << "shows pictures to people";
-	DataFolder data;
 	std::string road = ROAD;
 	if (const char *file = std::getenv("ROAD"))
 		road = engine::Files::Read(file).value_or("");
 	std::istringstream steps(road);
-	Walk walk(folder);
+	Walk walk;
 	for (std::string step; std::getline(steps, step);)
 		if (step.find_first_not_of(" \t") != step.npos)
 			walk.Do(step);

@@ -1,16 +1,14 @@
 // However the program ends, the next start goes on from the last save.
 
-#include "level/Journey.h"
-#include "level/Merger.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
 
-#include "DataFolder.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
-#include "engine/input/Input.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
@@ -21,52 +19,17 @@
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "support/DataFolder.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
-
-#include <sys/wait.h>
 
 using engine::Ref;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
-
-// Each test plays several lives of the program, each in a process of its own.
-class Return : public testing::Test {
-protected:
-	void SetUp() override {
-		if (!Journey::IsPossible())
-			GTEST_SKIP() << "needs a process of its own";
-	}
-
-	static void Live(const std::function<void()> &life) {
-		pid_t child = fork();
-		if (child == 0) {
-			engine::Preferences::Reload();
-			try {
-				life();
-			} catch (const std::exception &failure) {
-				ADD_FAILURE() << failure.what();
-			}
-			Die();
-		}
-		int end = 0;
-		waitpid(child, &end, 0);
-		ASSERT_TRUE(WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL) << "ended with " << end;
-	}
-	// As the system kills it, without a word.
-	static void Die() {
-		fflush(stdout);
-		if (HasFailure())
-			_exit(1);
-		kill(getpid(), SIGKILL);
-	}
-
-	DataFolder folder;
-};
 
 struct Place {
 	const char *level;
@@ -100,14 +63,14 @@ void Tap(Ref<Component_FogArea> area) {
 
 } // namespace
 
-TEST_F(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
+TEST(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
 	for (Place place : {Place{"Level_Grasslands_3", FogGroupID::B}, Place{"Level_Home", FogGroupID::A}}) {
 		SCOPED_TRACE(place.level);
 		DataFolder fresh;
 		constexpr int ENERGY = 15;
 		const int cost = place.level == std::string("Level_Home") ? 0 : 2;
 
-		ASSERT_NO_FATAL_FAILURE(Live([&] {
+		Live([&] {
 			Journey journey;
 			HwServices::GetDB()->SetInt("autoSaveInterval", 2, true);
 			journey.LeaveForMap();
@@ -130,9 +93,9 @@ TEST_F(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
 			size_t all = FogArea(place)->Fog.size();
 			Tap(FogArea(place));
 			EXPECT_TRUE(Journey::Wait([&] { return SavedFog(place) <= all / 2; }));
-		}));
+		});
 
-		ASSERT_NO_FATAL_FAILURE(Live([&] {
+		Live([&] {
 			Journey journey;
 			ASSERT_EQ(Journey::Place(), place.level);
 			EXPECT_EQ(Journey::Record(), Journey::TextOf(*HwSaveLoad::LoadLevelData(place.level)));
@@ -150,24 +113,24 @@ TEST_F(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
 			// Closing the window saves at once, also what has just appeared.
 			ASSERT_TRUE(Journey::Put("Dreamflower_5"));
 			engine::Engine::Quit();
-		}));
+		});
 
-		ASSERT_NO_FATAL_FAILURE(Live([&] {
+		Live([&] {
 			Journey journey;
 			ASSERT_EQ(Journey::Place(), place.level);
 			EXPECT_FALSE(FogArea(place));
 			EXPECT_THAT(Journey::Record(), HasSubstr("Dreamflower_5"));
 			EXPECT_EQ(Currencies::Energy(), ENERGY - cost);
 			EXPECT_THAT(journey.Reports(), IsEmpty());
-		}));
+		});
 	}
 }
 
-TEST_F(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
+TEST(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
 	for (bool isClosed : {false, true}) {
 		SCOPED_TRACE(isClosed ? "closed" : "killed");
 		DataFolder fresh;
-		ASSERT_NO_FATAL_FAILURE(Live([&] {
+		Live([&] {
 			Journey journey;
 			journey.Run(1);
 			Merger::ReadTips();
@@ -177,16 +140,14 @@ TEST_F(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
 			ASSERT_TRUE(Journey::Wait(
 				[] { return Journey::Current()->CompletedState() == LevelCompleteStateID::PointsTally; }));
 			journey.Run(2);
-			engine::Input::FeedTouch(1, engine::TouchPhase::Began, {640, 360});
-			engine::Engine::Step(1 / 30.0f);
-			engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {640, 360});
+			TapAt({640, 360});
 			ASSERT_TRUE(Journey::Wait([] { return Game::GameState == GameStateID::LoadingWorldMap; }));
 			if (isClosed)
 				engine::Engine::Quit();
 			else
 				engine::Engine::Pause(true);
-		}));
-		ASSERT_NO_FATAL_FAILURE(Live([&] {
+		});
+		Live([&] {
 			Journey journey;
 			EXPECT_EQ(Journey::Place(), "map");
 			EXPECT_FALSE(Level::LevelSaveFileExists("Level_Start_1"));
@@ -194,6 +155,6 @@ TEST_F(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
 			journey.Run(1);
 			EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
 			EXPECT_EQ(LevelDataManager::LevelData["Level_Start_1"]->TimesWon, 1);
-		}));
+		});
 	}
 }

@@ -1,8 +1,7 @@
 // The road of a player: into a level, out, back in, to a win or a defeat, and into the camp.
 
-#include "DataFolder.h"
-#include "level/Journey.h"
-#include "level/Merger.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
 
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
@@ -36,8 +35,6 @@
 
 #include <gmock/gmock.h>
 
-#include <sys/wait.h>
-
 using engine::Def;
 using engine::Ref;
 using testing::Contains;
@@ -51,14 +48,7 @@ constexpr const char *FIRST_LEVEL = "Level_Start_1";
 
 class Road : public testing::Test {
 protected:
-	void SetUp() override {
-		if (!Journey::IsPossible())
-			GTEST_SKIP() << "needs a process of its own";
-	}
-
 	static LevelData &Row(const std::string &id) { return *LevelDataManager::LevelData[id]; }
-
-	DataFolder folder;
 };
 
 } // namespace
@@ -98,8 +88,6 @@ TEST_F(Road, OutAndInAgainAllIsAsItWasLeft) {
 
 TEST_F(Road, EnergyComesBackInLevelsAndOnTheMap) {
 	Journey journey;
-	// The system's time goes with the game's.
-	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks());
 	Currencies::SetEnergy(2);
 	for (int energy : {3, 4}) {
 		EXPECT_EQ(engine::Scenes::FindAll<Component_EnergyAppointment>().size(), 1u) << Journey::Place();
@@ -424,34 +412,18 @@ TEST_F(Road, ThingsOfKindsThatAreGoneAreNotLost) {
 }
 
 TEST_F(Road, KilledInALevelThePlayerIsBackInItAtTheNextStart) {
-	int ends[2];
-	ASSERT_EQ(pipe(ends), 0);
-	pid_t child = fork();
-	if (child == 0) {
-		{
-			Journey journey;
-			journey.Run(1);
-			Journey::Put("Green_Tree_1");
-			Journey::Put("Dreamflower_2");
-			journey.Run(1);
-			HwSaveLoad::AutoSaveLevel();
-			HwSyncManager::Instance->Flush(nullptr);
-			std::string record = Journey::Record();
-			(void)!write(ends[1], record.data(), record.size());
-			close(ends[1]);
-			kill(getpid(), SIGKILL);
-		}
-	}
-	close(ends[1]);
-	std::string saved;
-	char buffer[4096];
-	for (ssize_t count; (count = read(ends[0], buffer, sizeof buffer)) > 0;)
-		saved.append(buffer, size_t(count));
-	close(ends[0]);
-	waitpid(child, nullptr, 0);
+	std::string saved = Live([] {
+		Journey journey;
+		journey.Run(1);
+		Journey::Put("Green_Tree_1");
+		Journey::Put("Dreamflower_2");
+		journey.Run(1);
+		HwSaveLoad::AutoSaveLevel();
+		HwSyncManager::Instance->Flush(nullptr);
+		Tell(Journey::Record());
+	});
 	ASSERT_THAT(saved, HasSubstr("Dreamflower_2"));
 
-	engine::Preferences::Reload();
 	Journey journey;
 	EXPECT_EQ(Journey::Place(), FIRST_LEVEL);
 	EXPECT_EQ(Row(FIRST_LEVEL).TimesExitedWithoutEnd, 0);

@@ -1,10 +1,10 @@
 #include "platform/local/LoopbackServer.h"
 
-#include "DataFolder.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
 #include "engine/web/Web.h"
 #include "platform/local/LoopbackJournal.h"
+#include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 

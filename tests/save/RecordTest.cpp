@@ -1,6 +1,5 @@
 // Every save record as bytes and as a document, in both directions, whole, old and damaged.
 
-#include "Errors.h"
 #include "SaveFixture.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Random.h"
@@ -11,6 +10,7 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
+#include "support/Errors.h"
 
 #include <nlohmann/json.hpp>
 

@@ -3,7 +3,7 @@
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveRecord.h"
-#include "sync/SyncFixture.h"
+#include "support/SyncFixture.h"
 
 // A small save file. A number below 0 can't be saved, nor read.
 struct Note : ISaveFile {

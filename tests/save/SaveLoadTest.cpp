@@ -1,7 +1,6 @@
 // The one door for saves, with the database and with a file for each record.
 
 #include "app/player/SaveLoad.h"
-#include "Errors.h"
 #include "SaveFixture.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"
@@ -10,6 +9,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
+#include "support/Errors.h"
 #include "sync/HwSyncManagerSQLite.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #include "sync/Sqlite.h"
-#include "Errors.h"
-#include "SyncFixture.h"
+#include "support/Errors.h"
+#include "support/SyncFixture.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,7 +1,7 @@
 // Batches of changes on their way into the game state and the store.
 
-#include "SyncFixture.h"
 #include "save/HwSaveLoad.h"
+#include "support/SyncFixture.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 

@@ -1,5 +1,4 @@
 // The game's own readers are the last word on whether the content is right.
-#include "Built.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
@@ -8,6 +7,7 @@
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"
+#include "support/Built.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 // Runs the program that draws the atlases on pictures written here, and looks at what comes out.
 
-#include "Built.h"
+#include "support/Built.h"
 
 #include <SDL_image.h>
 #include <gmock/gmock.h>

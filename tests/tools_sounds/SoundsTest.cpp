@@ -1,6 +1,6 @@
 // Runs the program that makes the clips on recipes written here, and listens to what comes out.
 
-#include "Built.h"
+#include "support/Built.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 // What the player's answers do.
 
-#include "ui/DialogFixture.h"
+#include "support/DialogFixture.h"
 
 #include "engine/widgets/Button.h"
 #include "foundation/ConsoleCommandsNew.h"
@@ -42,17 +42,13 @@ TEST_F(AnswerTest, CallBackInOrder) {
 		std::string said;
 	};
 	const Case cases[] = {
-		{"green", [] { Tap(PlaceOf("Buttons/Green")); }, "confirm closed "},
-		{"red", [] { Tap(PlaceOf("Buttons/Red")); }, "decline closed "},
-		{"close box", [] { Tap(PlaceOf("Close")); }, "closed "},
-		{"outside",
-		 [] {
-			 Tap({-1100, -600});
-		 },
-		 "closed "},
+		{"green", [] { Tap("Buttons/Green"); }, "confirm closed "},
+		{"red", [] { Tap("Buttons/Red"); }, "decline closed "},
+		{"close box", [] { Tap("Close"); }, "closed "},
+		{"outside", [] { TapBeside(); }, "closed "},
 		{"back key", [] { PressBack(); }, "closed "},
 		{"a developer's back key", [] { ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = true; }, "closed "},
-		{"on its text", [] { Tap(PlaceOf("Text")); }, ""},
+		{"on its text", [] { TapAt(OnScreen(Dialog()->Find("Text"))); }, ""},
 		{"two fingers",
 		 [] {
 			 engine::Vec2 green = PlaceOf("Buttons/Green");
@@ -89,7 +85,7 @@ TEST_F(AnswerTest, AnAnsweredQuestionDoesNotComeBack) {
 	Ask([] {
 		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Sold", "Thank you."), Mode::STACK);
 	});
-	Tap(PlaceOf("Buttons/Green"));
+	Tap("Buttons/Green");
 	Run(0.3f);
 	ASSERT_TRUE(Dialog());
 	EXPECT_EQ(Dialog()->Find("Header/Label")->Get<engine::Label>()->Text(), "Sold");

@@ -1,6 +1,6 @@
 // One dialog at a time: the queue, and how dialogs come and go.
 
-#include "ui/DialogFixture.h"
+#include "support/DialogFixture.h"
 
 #include "engine/core/Description.h"
 #include "engine/widgets/Widget.h"

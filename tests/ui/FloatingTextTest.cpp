@@ -1,8 +1,6 @@
 // Words over a real board: how large they grow, where they stand, how long they stay, and in which language.
 
 #include "ui/text/FloatingText.h"
-#include "Built.h"
-#include "Errors.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
@@ -17,6 +15,8 @@
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/event/Component_Lumo_EventBar.h"
+#include "support/Built.h"
+#include "support/Errors.h"
 #include "ui/text/FloatingTextManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/text/Shouts.h"

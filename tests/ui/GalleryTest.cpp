@@ -1,6 +1,5 @@
 // Pictures of every dialog.
 
-#include "Built.h"
 #include "devtools/DialogGallery.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -9,6 +8,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/LanguageManager.h"
+#include "support/Built.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <gtest/gtest.h>
@@ -51,10 +51,10 @@ engine::Picture MakeSheet(const std::vector<engine::Picture> &pictures, int colu
 	return sheet;
 }
 
-// GALLERY=folder saves one sheet for each language and shape of the screen:
-// GALLERY=/tmp/sheets ./test_ui --gtest_filter='Gallery*'
+// PICTURES=folder saves one sheet for each language and shape of the screen:
+// PICTURES=/tmp/sheets ./test_ui --gtest_filter='Gallery*'
 TEST(GalleryTest, EveryDialogHoldsItsTexts) {
-	const char *folder = std::getenv("GALLERY");
+	const char *folder = std::getenv("PICTURES");
 	for (const Shape &shape : k_shapes) {
 		engine::Engine::Start({.dataFolder = BuiltData(),
 							   .width = shape.width,

@@ -1,7 +1,8 @@
 // What the player sees and taps over a level.
 
-#include "ui/HudFixture.h"
+#include "support/Journey.h"
 
+#include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -12,32 +13,50 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/DEBUG.h"
+#include "foundation/Globals.h"
 #include "foundation/SceneHelpers.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/Goal.h"
+#include "level/goals/GoalManager.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_CurrencyBar.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/camera/CameraManager.h"
+
+#include <gmock/gmock.h>
 
 using engine::Ref;
 using engine::SceneObject;
 
 namespace {
 
-class Hud : public HudFixture {
+class Hud : public testing::Test {
 protected:
+	void Enter(const std::string &levelID) {
+		journey.Enter(levelID);
+		hud = InLevel_UIEventHandler::Instance();
+		Run(0.1f);
+	}
+	static void Run(float seconds) { Journey::Run(seconds, 1 / 60.0f); }
 	Goal &GoalAt(int slot) { return *GoalManager::StarGoals().at(size_t(slot)); }
 	static bool IsShown(Ref<SceneObject> object) { return object->IsActive(); }
 	static bool IsShown(Ref<engine::Component> component) { return component->Object()->IsActive(); }
 	bool IsVisible(Ref<SceneObject> object) {
 		return object->IsActive() && object->Get<engine::Widget>()->FinalAlpha() > 0.9f;
 	}
+
+	Journey journey{{.tips = false}};
+	Ref<InLevel_UIEventHandler> hud;
 };
 
 } // namespace
@@ -48,7 +67,7 @@ TEST_F(Hud, OpensThePanelOfOneGoal) {
 	EXPECT_TRUE(IsShown(hud->GoalStarNewLabels[0]));
 
 	// Three merges, none of them made yet.
-	TapOn(hud->GoalButtons_Empty[0]);
+	Tap(hud->GoalButtons_Empty[0]);
 	EXPECT_TRUE(IsShown(hud->Universal_Goals_InfoPanel));
 	EXPECT_EQ(hud->Universal_Goals_GoalTitle->Text(), "Goal 1");
 	EXPECT_EQ(hud->Universal_Goals_GoalText->Text(), "Merge 3 times");
@@ -61,18 +80,18 @@ TEST_F(Hud, OpensThePanelOfOneGoal) {
 	EXPECT_FALSE(IsShown(hud->Universal_Goals_RewardContainerObj));
 
 	// Another star takes the panel over. One thing needs no count.
-	TapOn(hud->GoalButtons_Empty[2]);
+	Tap(hud->GoalButtons_Empty[2]);
 	EXPECT_EQ(hud->m_activeGoalInfoPanel, 2);
 	EXPECT_TRUE(IsShown(hud->Universal_Goals_GoalTextWide));
 	EXPECT_FALSE(IsShown(hud->Universal_Goals_ObjectiveCount));
-	TapOn(hud->GoalButtons_Empty[2]);
+	Tap(hud->GoalButtons_Empty[2]);
 	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
 }
 
 TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
 	Enter("Level_Start_1");
 	Ref<DrawnObject> thing = DrawnObject::DrawnObjectLists[MatchObjectDefinition::Definitions["Dreamflower_1"]].front();
-	TapOn(hud->GoalButtons_Empty[0]);
+	Tap(hud->GoalButtons_Empty[0]);
 	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 2);
 	Run(1.4f);
 	Ref<SceneObject> popup = hud->GoalProgressPopups[0]->Object();
@@ -99,7 +118,7 @@ TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
 TEST_F(Hud, SellsGoalsOfTheCampAndOpensTheNext) {
 	Enter("Level_Home");
 	Goal &first = GoalAt(0);
-	TapOn(hud->GoalButtons_Empty[0]);
+	Tap(hud->GoalButtons_Empty[0]);
 	EXPECT_EQ(hud->Universal_Goals_GoalTitle->Text(), "Growing 1");
 	EXPECT_TRUE(IsShown(hud->Universal_Goals_RewardContainerObj));
 	EXPECT_TRUE(IsShown(hud->SkipQuestPanel));
@@ -152,7 +171,7 @@ TEST_F(Hud, HasNoStarForAFinishedChain) {
 
 TEST_F(Hud, NamesWhatWinsTheLevel) {
 	Enter("Level_Grasslands_1");
-	TapOn(hud->ToWinGoalStar);
+	Tap(hud->ToWinGoalStar);
 	Run(0.3f);
 	EXPECT_TRUE(IsVisible(hud->ToWinPanel->Object()));
 	EXPECT_EQ(hud->ToWinPanel->m_label_count->Text(), "2");
@@ -186,7 +205,7 @@ TEST_F(Hud, HoldsTheViewUntilThePlayerFreesIt) {
 	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
 	Enter("Level_Start_1");
 	EXPECT_TRUE(CameraManager::Instance->isLocked);
-	TapOn(hud->ScrollLockButton->Object());
+	Tap(hud->ScrollLockButton->Object());
 	EXPECT_FALSE(CameraManager::Instance->isLocked);
 	EXPECT_FALSE(Game::Instance->ScrollLock_SavedState);
 	EXPECT_TRUE(IsShown(hud->ScrollLockButton->Obj_LabelUnlocked));
@@ -223,14 +242,14 @@ TEST_F(Hud, TellsDevelopersWhereTheCameraIs) {
 
 TEST_F(Hud, LeadsOutOfALevel) {
 	Enter("Level_Start_1");
-	TapOn(hud->Obj_NormalLevel_ExitButton);
+	Tap(hud->Obj_NormalLevel_ExitButton);
 	Run(0.3f);
 	Component_Lumo_ModalLevelOptions &options = *hud->Modal_LevelOptions;
 	EXPECT_TRUE(IsVisible(options.Object()));
 	// No camp yet.
 	EXPECT_FALSE(options.m_buttonLoadHome->Enabled());
 	EXPECT_TRUE(options.m_buttonReset->Enabled());
-	TapOn(options.m_buttonReset->Object());
+	Tap(options.m_buttonReset->Object());
 	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
 	options.Event_ResetLevelConfirmed();
 	EXPECT_EQ(Game::Instance->CurrentLevel->State(), LevelStateID::Resetting);
@@ -238,7 +257,6 @@ TEST_F(Hud, LeadsOutOfALevel) {
 
 TEST_F(Hud, MusicComesBackHoweverTheWaysOutAreClosed) {
 	Enter("Level_Start_1");
-	engine::Instantiate("AudioManager");
 	MusicManager::Instance()->StartTrack();
 	const float &volume = MusicManager::AudioPlayer()->m_source->volume;
 	const float full = volume;
@@ -247,9 +265,7 @@ TEST_F(Hud, MusicComesBackHoweverTheWaysOutAreClosed) {
 		Run(1.2f);
 		EXPECT_FLOAT_EQ(volume, full / 4);
 		if (byKey) {
-			engine::Input::FeedKey(engine::Key::Back, true);
-			Run(FRAME);
-			engine::Input::FeedKey(engine::Key::Back, false);
+			PressBack();
 		} else {
 			hud->Modal_LevelOptions->Event_CloseBoxPressed();
 		}

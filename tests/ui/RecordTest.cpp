@@ -1,6 +1,6 @@
 // What the records of dialogs say: which template, and who hears of the answer.
 
-#include "ui/DialogFixture.h"
+#include "support/DialogFixture.h"
 
 #include "app/Game.h"
 #include "engine/core/Clock.h"
@@ -61,10 +61,10 @@ TEST_F(RecordTest, TheNoticeOfTheStartCallsTheLastWhoAsked) {
 	MyModalDialog::Show("Title", "Text", "Yes", [&] { called += "second "; });
 	Run(0.3f);
 	EXPECT_FALSE(notice->Find("Holder/Dialog/Close"));
-	Tap({-1100, -600});
+	TapBeside();
 	PressBack();
 	EXPECT_TRUE(notice->Find("Holder")->IsActive());
-	Tap((notice->Find("Holder/Dialog/Confirm")->Position() * 720).XY());
+	Tap("Dialog/Confirm");
 	EXPECT_FALSE(notice->Find("Holder")->IsActive());
 	EXPECT_EQ(called, "second ");
 }

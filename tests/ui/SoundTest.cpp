@@ -1,7 +1,5 @@
 // Sounds by name, what is heard of them, and how music leads over from one place to the next.
 
-#include "Built.h"
-#include "Errors.h"
 #include "app/Game.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
@@ -13,6 +11,8 @@
 #include "foundation/MakeDef.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "support/Built.h"
+#include "support/Errors.h"
 #include "ui/sound/AudioBundle.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/Component_PlayingAudio.h"

@@ -1,6 +1,6 @@
 // Tips of the guide: their pages, when they are refused, and what is remembered.
 
-#include "ui/DialogFixture.h"
+#include "support/DialogFixture.h"
 
 #include "devtools/BoardPreview.h"
 #include "engine/core/Description.h"

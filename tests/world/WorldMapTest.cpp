@@ -1,17 +1,31 @@
 // The map shows what the player has reached, and is the way into every level.
 
-#include "MapFixture.h"
+#include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
+#include "economy/Currencies.h"
+#include "engine/core/Scenes.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
+#include "support/Journey.h"
+#include "support/LateBundles.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
+#include "world/camera/CameraManager.h"
+#include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/map/WorldMapLocation.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+#include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -19,8 +33,39 @@ using testing::IsEmpty;
 
 namespace {
 
-class WorldMapTest : public MapFixture {
+// The player begins in the first level, and gives it up for the map.
+class WorldMapTest : public testing::Test {
 protected:
+	void Arrive() {
+		Game::Instance->DeleteCurrentLevel = bool(Journey::Current());
+		journey.LeaveForMap();
+		// No level comes, so the map stays to be looked at.
+		bundles->isLate = true;
+		Run(0.1f);
+	}
+	static void Run(float seconds) { Journey::Run(seconds, 1 / 60.0f); }
+	std::vector<std::string> Reports() { return journey.Reports(); }
+
+	static void Win(const std::string &levelID, int stars) {
+		LevelData &level = Row(levelID);
+		level.TimesWon++;
+		level.TimesWonSinceLastReward++;
+		level.MaxStarsAchieved = stars;
+		level.BestTime = 143;
+		level.HighScore = 1240;
+		LevelDataManager::ReTallyNumStarsEarned();
+	}
+	static LevelData &Row(const std::string &levelID) { return *LevelDataManager::LevelData[levelID]; }
+	static engine::Ref<WorldMapLocation> Place(const std::string &levelID) {
+		return WorldMapManager::Instance()->GetLocationForLevelID(levelID);
+	}
+	static bool IsSeen(const std::string &levelID) { return Place(levelID)->Object()->IsActive(); }
+	static Component_Lumo_LevelInfoPanel &Info() { return *WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript; }
+
+	static void TapPlace(const std::string &levelID) {
+		constexpr engine::Vec2 UP_TO_ITS_SIGN{0, 30};
+		TapAt(OnScreen(Place(levelID)->Object()) + UP_TO_ITS_SIGN);
+	}
 	static WorldMapManager &Map() { return *WorldMapManager::Instance(); }
 	static WorldMap_UIEventHandler &Hud() { return *WorldMap_UIEventHandler::Instance(); }
 	static bool IsLoading() { return Game::GameState == GameStateID::LoadingLevel; }
@@ -28,6 +73,9 @@ protected:
 		auto death = Place(levelID)->m_death;
 		return death ? death->m_startingDeadLevel : 0;
 	}
+
+	std::shared_ptr<LateBundles> bundles = LateBundles::Install();
+	Journey journey{{.tips = false}};
 };
 
 TEST_F(WorldMapTest, ANewPlayerSeesTheFirstLevelUnderItsArrow) {
@@ -225,7 +273,6 @@ TEST_F(WorldMapTest, IslandsComeAliveWithStars) {
 }
 
 TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
-	LanguageManager::SetCurrentLangaugeCode("en");
 	auto shown = [](const engine::Ref<engine::Label> &label) {
 		return label->Object()->IsActive() ? label->PlainText() : "(hidden)";
 	};

@@ -1,4 +1,4 @@
-#include "board/DrawnBoard.h"
+#include "support/DrawnBoard.h"
 
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"

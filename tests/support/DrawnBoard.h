@@ -1,10 +1,10 @@
 #pragma once
 
-#include "board/SmallKinds.h"
 #include "board/grid/Board.h"
 #include "engine/core/Ref.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
+#include "support/SmallKinds.h"
 
 #include <deque>
 #include <string>

@@ -1,4 +1,4 @@
-#include "board/Hand.h"
+#include "support/Hand.h"
 
 #include "app/Game.h"
 #include "board/object/MasterObjectMover.h"

@@ -17,6 +17,7 @@ public:
 
 	// While somebody reads, the game stands still.
 	static void ReadTips();
+	// Both wait until the board has answered.
 	static void Tap(engine::Vec2 screen);
 	static void Drag(engine::Vec2 from, engine::Vec2 to);
 	static engine::Vec2 Over(engine::Vec2 world);

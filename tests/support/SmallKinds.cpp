@@ -1,4 +1,4 @@
-#include "board/SmallKinds.h"
+#include "support/SmallKinds.h"
 
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/KindsAtOnce.h"

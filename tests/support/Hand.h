@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/DrawnBoard.h"
 #include "engine/core/Vector.h"
+#include "support/DrawnBoard.h"
 #include "world/camera/CameraManager.h"
 
 // A finger on a drawn board. The picture has 1280 x 720 pixels, 160 to an inch, and the camera looks at the board's

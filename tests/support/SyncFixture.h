@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DataFolder.h"
 #include "engine/core/Component.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
+#include "support/DataFolder.h"
 #include "sync/HwSyncManager.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Built.h"
 #include "app/Game.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
@@ -12,6 +11,9 @@
 #include "engine/widgets/Panel.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
+#include "support/Built.h"
+#include "support/Pictures.h"
+#include "support/Touches.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
@@ -32,8 +34,9 @@ protected:
 		Engine::Start({.dataFolder = BuiltData(),
 					   .width = 2560,
 					   .height = 1440,
-					   .picture = false,
+					   .picture = ArePicturesWanted(),
 					   .window = false,
+					   .everyFrame = false,
 					   .sound = false});
 		LanguageManager::Initialize();
 		AddTemplates("scene DialogScene\n"
@@ -71,18 +74,7 @@ protected:
 	static void Touch(engine::TouchPhase phase, engine::Vec2 place, int finger = 0) {
 		engine::Input::FeedTouch(finger, phase, place + engine::Vec2{1280, 720});
 	}
-	static void Tap(engine::Vec2 place) {
-		Touch(engine::TouchPhase::Began, place);
-		engine::Engine::Step(FRAME);
-		Touch(engine::TouchPhase::Ended, place);
-		engine::Engine::Steps(2, FRAME);
-	}
-	static void PressBack() {
-		engine::Input::FeedKey(engine::Key::Back, true);
-		engine::Engine::Step(FRAME);
-		engine::Input::FeedKey(engine::Key::Back, false);
-		engine::Engine::Steps(2, FRAME);
-	}
+	static void TapBeside() { TapAt({180, 120}); }
 	static engine::Ref<engine::SceneObject> Modals() { return engine::Scenes::Find("Interface/Modals"); }
 	// The dialog on screen, or none.
 	static engine::Ref<engine::SceneObject> Dialog() {

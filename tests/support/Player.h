@@ -1,10 +1,10 @@
 #pragma once
 
-#include "board/Accounts.h"
-#include "board/DrawnBoard.h"
-#include "board/Hand.h"
 #include "engine/core/Vector.h"
 #include "engine/input/Input.h"
+#include "support/Accounts.h"
+#include "support/DrawnBoard.h"
+#include "support/Hand.h"
 
 #include <map>
 #include <memory>

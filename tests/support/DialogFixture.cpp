@@ -1,4 +1,4 @@
-#include "ui/DialogFixture.h"
+#include "support/DialogFixture.h"
 
 #include "engine/core/Description.h"
 #include "world/input/InputManager.h"

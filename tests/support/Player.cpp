@@ -1,4 +1,4 @@
-#include "board/Player.h"
+#include "support/Player.h"
 
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"

@@ -1,32 +1,24 @@
-#include "level/Merger.h"
+#include "support/Merger.h"
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
-#include "engine/input/Input.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
+#include "support/Journey.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 
 #include <algorithm>
 
 using engine::Ref;
-using engine::TouchPhase;
 using engine::Vec2;
 
 namespace {
-
-constexpr float FRAME = 1 / 30.0f;
-
-void Wait(float seconds) {
-	engine::Engine::Steps(int(seconds / FRAME), FRAME);
-}
 
 // Which cells hold things of a kind that touch each other.
 using Group = std::unordered_set<Ref<DrawnObject>>;
@@ -65,22 +57,13 @@ Vec2 Merger::Over(Vec2 world) {
 }
 
 void Merger::Tap(Vec2 screen) {
-	engine::Input::FeedTouch(1, TouchPhase::Began, screen);
-	Wait(0.1f);
-	engine::Input::FeedTouch(1, TouchPhase::Ended, screen);
-	Wait(0.7f);
+	TapAt(screen);
+	Journey::Run(0.7f);
 }
 
 void Merger::Drag(Vec2 from, Vec2 to) {
-	engine::Input::FeedTouch(1, TouchPhase::Began, from);
-	Wait(FRAME);
-	for (int i = 1; i <= 6; i++) {
-		engine::Input::FeedTouch(1, TouchPhase::Moved, engine::Lerp(from, to, float(i) / 6));
-		Wait(FRAME);
-	}
-	Wait(0.8f);
-	engine::Input::FeedTouch(1, TouchPhase::Ended, to);
-	Wait(1.5f);
+	DragFromTo(from, to);
+	Journey::Run(1.5f);
 }
 
 // The largest merge; without any, the step that brings most things together.
@@ -119,7 +102,7 @@ bool Merger::TapSomething() {
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
 			m_inVain.insert(area->m_drawnObject).second) {
 			Tap(Over(area->m_drawnObject->DrawnObjectPosition2D()));
-			Wait(5);
+			Journey::Run(5);
 			return true;
 		}
 	if (Board::Instance()->EmptyLivingCells.empty())
@@ -128,7 +111,7 @@ bool Merger::TapSomething() {
 		bool opens = thing->HasCustomLoot() || (thing->Definition->TapBehavior && thing->HasTapsAvailable());
 		if (opens && thing->InTappableState() && !thing->OnAnyDeadCell() && m_inVain.insert(thing).second) {
 			Tap(Over(thing->DrawnObjectPosition2D()));
-			Wait(1);
+			Journey::Run(1);
 			return true;
 		}
 	}
@@ -136,10 +119,11 @@ bool Merger::TapSomething() {
 }
 
 void Merger::ReadTips() {
-	// On to the next page.
-	constexpr Vec2 BUTTON = {1015, 140};
-	for (int pages = 0; pages < 20 && TomeTip::AnyTutorialShowing(); pages++)
-		Tap(BUTTON);
+	for (int pages = 0; pages < 20 && TomeTip::AnyTutorialShowing(); pages++) {
+		if (IsShown("Controls/Next") || IsShown("Controls/Done"))
+			::Tap(IsShown("Controls/Next") ? "Controls/Next" : "Controls/Done");
+		Journey::Run(0.7f);
+	}
 }
 
 bool Merger::Play() {

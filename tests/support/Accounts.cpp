@@ -1,4 +1,4 @@
-#include "board/Accounts.h"
+#include "support/Accounts.h"
 
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"
