@@ -17,49 +17,53 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdio>
 
 namespace {
 
-constexpr const char *USAGE = R"(Usage: wyrmhold [OPTION VALUE]...
+std::string s_scene = "First";
+std::string s_picture;
+std::string s_deployment;
 
-  --scene NAME          begins in another scene
-  --map NAME            opens one board alone
-  --picture FILE        saves what is seen after a second, and leaves
-  --deployment FILE     names other hosts and keys
-  --local SERVICE=MODE  lets a service of this machine misbehave, such as account=offline
-)";
-
-struct Options {
-	std::string scene = "First";
-	std::string picture;
-	std::string deployment;
-
-	// False for what is no option with its value.
-	bool Read(int count, char **arguments) {
-		for (int i = 1; i < count; i += 2) {
-			std::string_view option = arguments[i];
-			if (i + 1 == count)
-				return false;
-			const char *value = arguments[i + 1];
-			if (option == "--scene") {
-				scene = value;
-			} else if (option == "--map") {
-				scene = "Board_Preview";
-				BoardPreview::Map = value;
-			} else if (option == "--picture") {
-				picture = value;
-			} else if (option == "--deployment") {
-				deployment = value;
-			} else if (option == "--local") {
-				LoopbackServer::SetMode(value);
-			} else {
-				return false;
-			}
-		}
-		return true;
-	}
+// What the command line may say. Every option has a value.
+struct Option {
+	const char *name;
+	const char *value;
+	const char *help;
+	void (*take)(const char *value);
 };
+
+void OpenMapAlone(const char *map) {
+	s_scene = "Board_Preview";
+	BoardPreview::Map = map;
+}
+
+const Option OPTIONS[] = {
+	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
+	{"--map", "NAME", "opens one board alone", OpenMapAlone},
+	{"--picture", "FILE", "saves what is seen after a second, and leaves", [](const char *file) { s_picture = file; }},
+	{"--deployment", "FILE", "names other hosts and keys", [](const char *file) { s_deployment = file; }},
+	{"--local", "SERVICE=MODE", "lets a service of this machine misbehave, such as account=offline",
+	 [](const char *setting) { LoopbackServer::SetMode(setting); }},
+};
+
+void PrintUsage(std::FILE *to) {
+	std::fputs("Usage: wyrmhold [OPTION VALUE]...\n\n", to);
+	for (const Option &option : OPTIONS)
+		std::fprintf(to, "  %-23s %s\n", (std::string(option.name) + " " + option.value).c_str(), option.help);
+}
+
+// False for what is no option with its value.
+bool ReadOptions(int count, char **arguments) {
+	for (int i = 1; i < count; i += 2) {
+		auto option = std::ranges::find(OPTIONS, std::string_view(arguments[i]), &Option::name);
+		if (option == std::end(OPTIONS) || i + 1 == count)
+			return false;
+		option->take(arguments[i + 1]);
+	}
+	return true;
+}
 
 } // namespace
 
@@ -67,19 +71,18 @@ int main(int count, char **arguments) {
 	using namespace engine;
 
 	if (count == 2 && std::string_view(arguments[1]) == "--help") {
-		std::fputs(USAGE, stdout);
+		PrintUsage(stdout);
 		return 0;
 	}
-	Options options;
 	FolderLock lock;
 	try {
-		if (!options.Read(count, arguments)) {
-			std::fputs(USAGE, stderr);
+		if (!ReadOptions(count, arguments)) {
+			PrintUsage(stderr);
 			return 1;
 		}
 		if (!lock.Take(Files::DataFolder()))
 			return 1;
-		Deployment::Load(options.deployment);
+		Deployment::Load(s_deployment);
 	} catch (const Exception &wrong) {
 		Log::Error(wrong.what());
 		return 1;
@@ -100,12 +103,12 @@ int main(int count, char **arguments) {
 	// The content network of this machine serves what the build has packed.
 	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
 
-	Scenes::Load(options.scene);
-	if (options.picture.empty()) {
+	Scenes::Load(s_scene);
+	if (s_picture.empty()) {
 		Engine::Run();
 	} else {
 		Engine::Steps(60);
-		Graphics::SavePicture(options.picture);
+		Graphics::SavePicture(s_picture);
 	}
 	Engine::Stop();
 	return 0;

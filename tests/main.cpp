@@ -1,6 +1,8 @@
 // Runs each test in a process of its own and on a machine of its own, for the game keeps much in statics: nothing that
 // a test leaves behind reaches another one, or the player's own game.
 
+#include "engine/core/LogSink.h"
+
 #include <gtest/gtest.h>
 
 #include <fcntl.h>
@@ -96,6 +98,8 @@ int main(int argc, char **argv) {
 	if (wantsHelp || GTEST_FLAG_GET(list_tests))
 		return RUN_ALL_TESTS();
 
+	if (!std::getenv("WHOLE_LOG"))
+		engine::Log::ShowInTerminal(engine::Log::Terminal::Errors);
 	std::vector<std::string> names = NamesOfAsked();
 	int rounds = GTEST_FLAG_GET(repeat);
 	// A single test has this process to itself, where a debugger finds it.

@@ -1,5 +1,6 @@
 // What the records of dialogs say: which template, and who hears of the answer.
 
+#include "engine/core/LogSink.h"
 #include "support/DialogFixture.h"
 
 #include "app/Game.h"
@@ -50,6 +51,7 @@ TEST_F(RecordTest, OurTemplatesExist) {
 }
 
 TEST_F(RecordTest, TheNoticeOfTheStartCallsTheLastWhoAsked) {
+	engine::Log::ShowInTerminal(engine::Log::Terminal::Everything);
 	testing::internal::CaptureStderr();
 	MyModalDialog::Show("", "", "", nullptr);
 	EXPECT_THAT(testing::internal::GetCapturedStderr(),

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <string>
@@ -19,6 +20,7 @@ using Sinks = std::vector<std::shared_ptr<LogSink>>;
 // whose holder is logging.
 constinit std::mutex s_mutex;
 constinit std::shared_ptr<const Sinks> s_sinks;
+constinit std::atomic<Terminal> s_terminal = Terminal::Everything;
 
 // The sinks that this thread is inside of.
 thread_local std::vector<const LogSink *> s_writing;
@@ -29,8 +31,11 @@ std::shared_ptr<const Sinks> CurrentSinks() {
 }
 
 void Write(const LogMessage &message, std::string_view prefix) {
-	std::string line = std::string(prefix).append(message.text) + '\n';
-	std::fwrite(line.data(), 1, line.size(), stderr);
+	bool isError = message.type != LogType::Log && message.type != LogType::Warning;
+	if (s_terminal >= (isError ? Terminal::Errors : Terminal::Everything)) {
+		std::string line = std::string(prefix).append(message.text) + '\n';
+		std::fwrite(line.data(), 1, line.size(), stderr);
+	}
 	for (auto sinks = CurrentSinks(); const auto &sink : *sinks) {
 		if (std::find(s_writing.begin(), s_writing.end(), sink.get()) != s_writing.end())
 			continue;
@@ -62,6 +67,10 @@ void Exception(const std::exception &exception) {
 	std::string message = ExceptionName(exception) + ": " + exception.what();
 	const auto *own = dynamic_cast<const engine::Exception *>(&exception);
 	Write({LogType::Exception, message, own ? own->Stack() : StackTrace::Here()}, "");
+}
+
+void ShowInTerminal(Terminal lines) {
+	s_terminal = lines;
 }
 
 void Add(std::shared_ptr<LogSink> sink) {

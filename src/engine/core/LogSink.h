@@ -26,6 +26,10 @@ public:
 
 namespace Log {
 
+// How much of the log the terminal shows; at first everything. The sinks get every line all the same.
+enum class Terminal { Nothing, Errors, Everything };
+void ShowInTerminal(Terminal lines);
+
 // A thread that is logging may still be inside a sink when Remove returns; the log shares it until then.
 void Add(std::shared_ptr<LogSink> sink);
 void Remove(const std::shared_ptr<LogSink> &sink);
