@@ -425,6 +425,12 @@ TEST(Merge, OffTheGridThreeOfAKindMergeWhereTheyAreNear) {
 		held->CheckForMatchPartners_OffGrid();
 		EXPECT_EQ(held->MatchPartners().size(), 2u);
 	}
+	// What has gone away is not found where it was.
+	third->SetRootPosition(Board::MapGridToWorld(4.5f, 1.5f));
+	held->CheckForMatchPartners_OffGrid();
+	EXPECT_THAT(held->MatchPartners(), IsEmpty());
+	third->SetRootPosition(Board::MapGridToWorld(1.8f, 1.5f));
+	held->CheckForMatchPartners_OffGrid();
 	EXPECT_TRUE(held->TryActivateMatch());
 	board.Settle();
 	EXPECT_THAT(board.Count(), ElementsAre(Pair("O", 1)));

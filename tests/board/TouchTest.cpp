@@ -316,6 +316,7 @@ TEST(Touch, ATapOnAnotherThingTradesPlaces) {
 TEST(Touch, TwoFingersMoveNoThing) {
 	DrawnBoard board("a . . . .\n", KINDS);
 	Hand hand(board);
+	hand.camera->isLocked = true;
 	hand.Press(0, 0);
 	hand.Slide(1, 0);
 	EXPECT_EQ(board.Text(), Drawing(". a . . ."));
@@ -396,22 +397,32 @@ TEST(Touch, AFingerOnFreeLandPansAndGlidesOn) {
 }
 
 TEST(Touch, ThePointUnderAPinchStaysThere) {
-	DrawnBoard board(". . . . . . . .\n. . . . . . . .\n. . . . . . . .\n. . . . . . . .\n", KINDS);
-	Hand hand(board);
-	Vec2 middle{740, 400};
-	auto point = [&] { return CameraManager::Camera()->ScreenToWorld(engine::Vec3(middle)).XY(); };
-	hand.PressAt(middle - Vec2{60, 0});
-	hand.MoveTo(middle - Vec2{30, 0});
-	hand.PressAt(middle + Vec2{30, 0}, 2);
-	hand.Frame();
-	Vec2 under = point();
-	float size = hand.camera->Zoom();
-	for (int i = 0; i < 30; i++) {
-		engine::Input::FeedTouch(2, engine::TouchPhase::Moved, middle + Vec2{30 + 3 * float(i), 0});
-		hand.MoveTo(middle - Vec2{30 + 3 * float(i), 0});
-		EXPECT_LT(engine::Distance(point(), under) * 720 / (2 * hand.camera->Zoom()), 6) << "pixels, frame " << i;
+	// The first finger drags the view, rests on the land, or rests on a thing.
+	for (auto [way, isOnThing] : {std::pair(60.0f, false), {30.0f, false}, {30.0f, true}}) {
+		SCOPED_TRACE(testing::Message() << way << " " << isOnThing);
+		DrawnBoard board(". . . . . . . .\n. . . . . . . .\n. . . . . . . .\n. . . . . . . .\n", KINDS);
+		Hand hand(board);
+		Vec2 middle{700, 380};
+		auto point = [&] { return CameraManager::Camera()->ScreenToWorld(engine::Vec3(middle)).XY(); };
+		if (isOnThing) {
+			Vec2 square =
+				Board::MapWorldToGrid(CameraManager::Camera()->ScreenToWorld(engine::Vec3(middle - Vec2{30, 0})).XY());
+			ASSERT_TRUE(board.Put("L", int(square.x), int(square.y)));
+			hand.Run(1);
+		}
+		hand.PressAt(middle - Vec2{way, 0});
+		hand.MoveTo(middle - Vec2{30, 0});
+		hand.PressAt(middle + Vec2{30, 0}, 2);
+		hand.Frame();
+		Vec2 under = point();
+		float size = hand.camera->Zoom();
+		for (int i = 0; i < 30; i++) {
+			engine::Input::FeedTouch(2, engine::TouchPhase::Moved, middle + Vec2{30 + 3 * float(i), 0});
+			hand.MoveTo(middle - Vec2{30 + 3 * float(i), 0});
+			EXPECT_LT(engine::Distance(point(), under) * 720 / (2 * hand.camera->Zoom()), 6) << "pixels, frame " << i;
+		}
+		EXPECT_LT(hand.camera->Zoom(), size * 0.8f);
 	}
-	EXPECT_LT(hand.camera->Zoom(), size * 0.8f);
 }
 
 TEST(Touch, AThingThatIsHeldNearTheEdgeScrollsTheBoard) {

@@ -51,14 +51,16 @@ TEST_F(InputTest, TapsThatFitIntoOneFrameAreNotLost) {
 	Input::FeedKey(Key::Back, true);
 	Input::FeedKey(Key::Back, false);
 	Step();
-	EXPECT_TRUE(Input::MousePressed(MouseButton::Left));
-	EXPECT_TRUE(Input::MouseReleased(MouseButton::Left));
-	EXPECT_FALSE(Input::MouseHeld(MouseButton::Left));
 	EXPECT_TRUE(Input::KeyPressed(Key::Back) && Input::KeyReleased(Key::Back) && !Input::KeyHeld(Key::Back));
-	for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended}) {
-		EXPECT_EQ(Phase(), int(phase));
+	// The mouse keeps step with its touch, and a frame without any lies between the taps.
+	constexpr int BEGAN = int(TouchPhase::Began), ENDED = int(TouchPhase::Ended);
+	for (int phase : {BEGAN, ENDED, -1, BEGAN, ENDED}) {
+		EXPECT_EQ(Phase(), phase);
+		EXPECT_EQ(Input::MousePressed(MouseButton::Left), phase == BEGAN);
+		EXPECT_EQ(Input::MouseHeld(MouseButton::Left), phase == BEGAN);
+		EXPECT_EQ(Input::MouseReleased(MouseButton::Left), phase == ENDED);
 		Step();
-		EXPECT_FALSE(Input::MousePressed(MouseButton::Left) || Input::KeyPressed(Key::Back));
+		EXPECT_FALSE(Input::KeyPressed(Key::Back));
 	}
 	EXPECT_TRUE(Input::Touches().empty());
 }

@@ -55,6 +55,8 @@ protected:
 				page = name;
 				continue;
 			}
+			if (word == "outline")
+				continue;
 			Sprite &s = sprites[name];
 			s.page = page;
 			words >> s.x >> s.y >> s.width >> s.height >> s.pivotX >> s.pivotY >> s.pixelsPerUnit;

@@ -1,5 +1,6 @@
 #include "Atlas.h"
 
+#include "Outline.h"
 #include "Png.h"
 #include "Together.h"
 
@@ -108,6 +109,8 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 				table << ' ' << picture.border->left << ' ' << picture.border->bottom << ' ' << picture.border->right
 					  << ' ' << picture.border->top;
 			table << '\n';
+			if (picture.isPressed)
+				table << OutlineOf(picture);
 		}
 		WritePng(folder / file, width, height, pixels);
 		tables[p] = table.str();

@@ -23,6 +23,10 @@ float PivotDown(const std::string &atlas) {
 	return atlas == "kinds" ? 0.75f : 0.5f;
 }
 
+bool IsPressed(const std::string &atlas) {
+	return !std::set<std::string>{"ui", "splash", "logo", "map", "effects"}.contains(atlas);
+}
+
 const std::set<std::string> kElements = {"svg",     "g",    "defs",     "path",    "rect",           "circle",
 										 "ellipse", "line", "polyline", "polygon", "linearGradient", "radialGradient",
 										 "stop"};
@@ -161,7 +165,7 @@ uint32_t Picture::Nearest(int x, int y) const {
 }
 
 Picture Picture::Part(int x, int y, int w, int h) const {
-	Picture part{name, w, h, {}, pivotX - x, pivotY - (height - y - h), pixelsPerUnit, border};
+	Picture part{name, w, h, {}, pivotX - x, pivotY - (height - y - h), pixelsPerUnit, border, isPressed};
 	part.pixels.reserve(size_t(w) * h);
 	for (int row = 0; row < h; row++) {
 		auto from = pixels.begin() + ptrdiff_t(size_t(y + row) * width + x);
@@ -227,6 +231,7 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 
 	float scale = picture.width / box[2];
 	picture.pixelsPerUnit = UnitsIn(atlas) * scale;
+	picture.isPressed = IsPressed(atlas);
 	picture.pivotX = picture.width * 0.5f;
 	picture.pivotY = picture.height * (1 - PivotDown(atlas));
 	if (auto pivot = Numbers(root.attribute("data-pivot").value()); pivot.size() == 2) {

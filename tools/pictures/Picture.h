@@ -25,6 +25,8 @@ struct Picture {
 		int left, bottom, right, top;
 	};
 	std::optional<Border> border;
+	// Whether a finger may press it on the board, so that it needs an outline.
+	bool isPressed = false;
 
 	// The nearest pixel of the picture, also for places beside it.
 	uint32_t Nearest(int x, int y) const;

@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <unordered_set>
 
 using engine::Ref;
 using engine::ToText;
@@ -244,15 +243,11 @@ bool Board::BoardTooFullForBeingToHarvest() const {
 }
 
 void Board::UpdateOffGridMatchLocations(const DrawnObjects &objectsOfType) {
-	std::unordered_set<Ref<Cell>> met;
-	for (const Ref<DrawnObject> &object : objectsOfType) {
-		Ref<Cell> cell = GetCell(object->X(), object->Y());
-		if (!cell)
-			continue;
-		if (met.insert(cell).second)
-			cell->ClearOffGridMatchObjects();
-		cell->AddOffGridMatchObject(object);
-	}
+	for (const Ref<Cell> &cell : AllCells)
+		cell->ClearOffGridMatchObjects();
+	for (const Ref<DrawnObject> &object : objectsOfType)
+		if (Ref<Cell> cell = GetCell(object->X(), object->Y()))
+			cell->AddOffGridMatchObject(object);
 }
 
 bool Board::LoadedFromSave() const {

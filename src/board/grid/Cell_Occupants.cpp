@@ -36,7 +36,9 @@ bool Cell::CanBeOccupiedBy(Ref<DrawnObject> obj) const {
 bool Cell::CanBeOverlapOccupiedBy(Ref<DrawnObject> obj) const {
 	if (Dead() || (IsLockedKeyhole() && !CloudDungeon::FitsKeyhole(obj, *this)))
 		return false;
-	if (Occupied() && m_occupant->Definition != obj->Definition && !m_occupant->IsValidInputCategoryMatch(obj))
+	// It is enough that one of the two takes the other for its like.
+	if (Occupied() && m_occupant->Definition != obj->Definition && !m_occupant->IsValidInputCategoryMatch(obj) &&
+		!obj->IsValidInputCategoryMatch(m_occupant))
 		return false;
 	return !OverlapOccupied() || m_overlapOccupant == obj;
 }

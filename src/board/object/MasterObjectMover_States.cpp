@@ -78,6 +78,9 @@ void MasterObjectMover::TryStartDrag() {
 		return;
 	State = ObjectMovementStateID::ObjectDragging;
 	m_activeObject->StartingDrag();
+	// A flick is over in the frame in which it is noticed, and still goes where it ended.
+	if (InputManager::InputJustReleased(KeyInputID::MainAction))
+		Dragging();
 }
 
 void MasterObjectMover::MouseDown() {

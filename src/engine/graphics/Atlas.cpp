@@ -4,6 +4,7 @@
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteOutline.h"
 #include "engine/graphics/Window.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
@@ -84,9 +85,23 @@ std::unique_ptr<Resource> MakeSprite(std::string_view name, Ref<Texture> page, c
 	return sprite;
 }
 
+std::unique_ptr<Resource> MakeOutline(std::string_view name, std::string_view line) {
+	auto outline = std::make_unique<SpriteOutline>(name);
+	std::vector<std::string_view> loops = Split(line, '|');
+	for (size_t i = 1; i < loops.size(); i++) {
+		std::vector<float> numbers = ReadNumbers(Split(Trim(loops[i]), ' '), 0);
+		std::vector<Vec2> &loop = outline->loops.emplace_back();
+		for (size_t j = 0; j + 1 < numbers.size(); j += 2)
+			outline->bounds.Grow(Vec3(loop.emplace_back(numbers[j], numbers[j + 1])));
+	}
+	return outline;
+}
+
 // Lines of these forms, measured in pixels; a sprite lies on the page above it:
 //	page FILE WIDTH HEIGHT
 //	sprite NAME X Y WIDTH HEIGHT PIVOT_X PIVOT_Y PIXELS_PER_UNIT [LEFT BOTTOM RIGHT TOP]
+// and in world units around that sprite's pivot:
+//	outline NAME | X Y X Y X Y ... | ...
 std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string &table,
 									   const std::shared_ptr<const FileSource> &source) {
 	auto atlas = std::make_shared<Atlas>(file.substr(0, file.rfind('/') + 1), source);
@@ -96,7 +111,7 @@ std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string 
 		lineNumber++;
 		if (Trim(line).empty())
 			continue;
-		std::vector<std::string_view> words = Split(Trim(line), ' ');
+		std::vector<std::string_view> words = Split(Trim(line.substr(0, line.find('|'))), ' ');
 		try {
 			if (words[0] == "page" && words.size() == 4) {
 				std::vector<float> size = ReadNumbers(words, 2);
@@ -107,6 +122,10 @@ std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string 
 									numbers = ReadNumbers(words, 2)] {
 									   return MakeSprite(name, atlas->PageTexture(page), numbers);
 								   }});
+			} else if (words[0] == "outline" && words.size() == 2) {
+				std::string name(words[1]);
+				sprites.push_back(
+					{"outline", name, [name, text = std::string(line)] { return MakeOutline(name, text); }});
 			} else {
 				throw PictureError("this line can't be read");
 			}

@@ -39,7 +39,7 @@ void Collider::SetOffset(Vec2 offset) {
 
 const Bounds &Collider::WorldBounds() const {
 	uint32_t version = Object()->PlaceVersion();
-	if (!m_boundsKnown || version != m_placeVersion) {
+	if (!m_boundsKnown || version != m_placeVersion || HasChanged()) {
 		m_worldBounds = Measure();
 		m_placeVersion = version;
 		m_boundsKnown = true;
@@ -65,6 +65,17 @@ bool Collider::ToOwn(Vec2 worldPoint, Vec2 &own) const {
 		return false;
 	own = Vec2{way.x * y.y - way.y * y.x, way.y * x.x - way.x * x.y} / area;
 	return true;
+}
+
+bool Collider::Encloses(const std::vector<Vec2> &polygon, Vec2 point) {
+	// A line to the right crosses the outline an odd number of times.
+	bool inside = false;
+	for (size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
+		Vec2 a = polygon[i], b = polygon[before];
+		if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x)
+			inside = !inside;
+	}
+	return inside;
 }
 
 void Collider::Describe(Description<Collider> &d) {
@@ -143,16 +154,7 @@ void PolygonCollider::SetPoints(const std::vector<Vec2> &points) {
 
 bool PolygonCollider::Hits(Vec2 worldPoint) const {
 	Vec2 own;
-	if (!ToOwn(worldPoint, own))
-		return false;
-	// A line to the right crosses the outline an odd number of times.
-	bool inside = false;
-	for (size_t i = 0, before = m_points.size() - 1; i < m_points.size(); before = i++) {
-		Vec2 a = m_points[i], b = m_points[before];
-		if ((a.y > own.y) != (b.y > own.y) && own.x < (b.x - a.x) * (own.y - a.y) / (b.y - a.y) + a.x)
-			inside = !inside;
-	}
-	return inside;
+	return ToOwn(worldPoint, own) && Encloses(m_points, own);
 }
 
 Bounds PolygonCollider::Measure() const {

@@ -28,6 +28,9 @@ protected:
 	virtual Bounds Measure() const = 0;
 	// Call it after every change of the area.
 	void Changed() { m_boundsKnown = false; }
+	// For an area that can change without anybody calling that.
+	virtual bool HasChanged() const { return false; }
+	static bool Encloses(const std::vector<Vec2> &polygon, Vec2 point);
 	// As one looks at it, along z. From the offset on; false when the object shows no area.
 	bool ToOwn(Vec2 worldPoint, Vec2 &own) const;
 	Vec2 ToWorld(Vec2 own) const;

@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 namespace engine::Input {
@@ -87,38 +88,50 @@ void Show(Switch &now, Switch &next) {
 	next.pressed = next.released = next.typed = false;
 }
 
+// Whether the news has to wait for another frame. A touch shows where it began before it moves or ends, and the last
+// finger's lift is followed by a frame without any, or two quick presses would look like one.
+bool IsTooEarly(const TouchNews &news, const Touch *touch, bool allHaveJustLifted) {
+	if (news.phase == TouchPhase::Began)
+		return touch || allHaveJustLifted;
+	return touch && (touch->phase == TouchPhase::Began || !touch->IsDown());
+}
+
 void ShowTouches(State &state) {
+	bool allHaveJustLifted = std::erase_if(state.touches, std::not_fn(&Touch::IsDown)) > 0 && state.touches.empty();
 	for (Touch &touch : state.touches) {
 		touch.delta = {};
-		touch.phase = touch.IsDown() ? TouchPhase::Stationary : touch.phase;
+		touch.phase = TouchPhase::Stationary;
 	}
-	std::erase_if(state.touches, [](const Touch &touch) { return !touch.IsDown(); });
 
 	std::vector<TouchNews> later;
 	for (const TouchNews &news : state.news) {
-		// One thing at a time: a tap that fits into one frame begins now and ends with the next.
-		bool waits =
-			std::any_of(later.begin(), later.end(), [&](const TouchNews &other) { return other.id == news.id; });
-		auto found = std::find_if(state.touches.begin(), state.touches.end(),
-								  [&](const Touch &touch) { return touch.id == news.id; });
-		bool begins = news.phase == TouchPhase::Began;
-		if (!waits && found == state.touches.end()) {
-			if (begins)
-				state.touches.push_back({news.id, news.phase, news.position, {}});
-			continue;
-		}
-		bool isOver = !waits && !found->IsDown();
-		bool ends = news.phase == TouchPhase::Ended || news.phase == TouchPhase::Cancelled;
-		if (waits || isOver || begins || (ends && found->phase == TouchPhase::Began)) {
+		auto found = std::ranges::find(state.touches, news.id, &Touch::id);
+		Touch *touch = found == state.touches.end() ? nullptr : &*found;
+		if (std::ranges::count(later, news.id, &TouchNews::id) > 0 || IsTooEarly(news, touch, allHaveJustLifted)) {
 			later.push_back(news);
-			continue;
+		} else if (touch) {
+			touch->delta += news.position - touch->position;
+			touch->position = news.position;
+			touch->phase = news.phase;
+		} else if (news.phase == TouchPhase::Began) {
+			state.touches.push_back({news.id, news.phase, news.position, {}});
 		}
-		found->delta += news.position - found->position;
-		found->position = news.position;
-		if (ends || found->phase != TouchPhase::Began)
-			found->phase = news.phase;
 	}
 	state.news = std::move(later);
+}
+
+// The mouse keeps step with its touch, which may be some frames behind the device.
+void ShowMouse(State &state) {
+	for (int i = 0; i < 3; i++)
+		Show(state.buttons[i], state.nextButtons[i]);
+	const Touch *touch = FindTouch(MOUSE_TOUCH);
+	Switch &left = state.buttons[int(MouseButton::Left)];
+	left.held = touch && touch->IsDown();
+	left.pressed = touch && touch->phase == TouchPhase::Began;
+	left.released = touch && !touch->IsDown();
+	Vec2 position = touch ? touch->position : state.nextMouse;
+	state.mouseDelta = position - state.mouse;
+	state.mouse = position;
 }
 
 // The size of a window's picture in pixels, and how many of them its own units have.
@@ -318,10 +331,7 @@ void Step() {
 	state.keys.resize(state.nextKeys.size());
 	for (size_t i = 0; i < state.keys.size(); i++)
 		Show(state.keys[i], state.nextKeys[i]);
-	for (int i = 0; i < 3; i++)
-		Show(state.buttons[i], state.nextButtons[i]);
-	state.mouseDelta = state.nextMouse - state.mouse;
-	state.mouse = state.nextMouse;
+	ShowMouse(state);
 	state.wheel = std::exchange(state.nextWheel, 0.0f);
 	state.text = std::exchange(state.nextText, {});
 }

@@ -31,6 +31,11 @@ constexpr float ZOOM_SHARE = 0.12f;
 } // namespace
 
 void CameraManager::LateUpdate_Custom() {
+	// A drag keeps the land under a pinch by itself. One that began on a thing, or with a finger that rests, is no
+	// drag.
+	bool isAtRest = State == CameraStateID::Idle || State == CameraStateID::PreDragBuffer;
+	if (isAtRest && !isLocked && InputManager::ZoomTouch_IsZooming() && !InputManager::Lumo_HasPriority())
+		DisplaceCamera(-InputManager::MouseFingerFrameDisplacementWorldSpace());
 	switch (State) {
 	case CameraStateID::Idle:
 		Idle();
