@@ -44,6 +44,9 @@ inline void SpendGems(std::string_view /*where*/, int /*amount*/, const std::str
 inline void SpendGems_UnlockChest(int /*amount*/) {
 	NotBuilt("analytics");
 }
+inline void SpendGems_SpeedUpBuild(int /*amount*/) {
+	NotBuilt("analytics");
+}
 inline void SpendGems_RefillChalices(int /*amount*/) {
 	NotBuilt("analytics");
 }

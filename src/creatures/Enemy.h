@@ -9,4 +9,13 @@ class Enemy : public Being {
 public:
 	// On the board.
 	static inline std::vector<engine::Ref<Enemy>> Enemies;
+
+	// Of those that can be hurt; the first of equals, or none.
+	static engine::Ref<Enemy> GetEnemyWithLeastLife() {
+		engine::Ref<Enemy> weakest;
+		for (const engine::Ref<Enemy> &enemy : Enemies)
+			if (enemy && !enemy->Killed && enemy->IsInAKillableState() && (!weakest || enemy->HP < weakest->HP))
+				weakest = enemy;
+		return weakest;
+	}
 };

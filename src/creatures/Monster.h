@@ -53,6 +53,16 @@ public:
 		return false;
 	}
 
+	static bool AllMonstersAlseep() { return ActiveMonsters.empty() && TotalDragonPower > 0; }
+	// Stops what it does and lets go of what it has reserved. False when that can't be interrupted.
+	bool SetToIdleIfInterruptible(bool allowForceDropOfItem) {
+		NotBuilt("dragons");
+		if (m_actionTarget)
+			m_actionTarget->ReleaseFromHarvestReservation(this);
+		m_actionTarget = nullptr;
+		return true;
+	}
+
 	// The player's orders.
 	void InitiatePlayerDirectedAttackOn(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
 	static void TrySendAttackerToTarget(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }

@@ -1,14 +1,40 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "foundation/NotBuilt.h"
+#include "foundation/values/Ranges.h"
+#include "foundation/values/Timer.h"
 
 class ExcelRow;
+class LootTable;
 
-// Loot that the wind carries over a level. No level has any yet.
+// Loot that the wind carries over a level, in waves with pauses between them. It belongs to the level's row, and so a
+// visit begins in the phase in which the last one ended.
 class WindLoot {
 public:
-	explicit WindLoot(const ExcelRow &) { NotBuilt("board life"); }
-	void InitForNewLevel() { NotBuilt("board life"); }
-	void Update() { NotBuilt("board life"); }
+	// While all dragons of the camp sleep, this is the pause between two waves.
+	static inline const RangeF s_campAllAsleepWaveTimerRange{6, 120};
+	static constexpr int s_atCampAllAsleepSpawnCountMultiplier = 1;
+
+	explicit WindLoot(const ExcelRow &row);
+	void InitForNewLevel();
+	void Update();
+	// The last dragon has gone to bed, which may cut a pause short.
+	void AllCampMonstersAsleep();
+
+private:
+	void ResetSpawnCountForNewWave();
+	void SpawnAWindLootItem();
+	void DecrementSpawnCount();
+	void CheckForCampSnoozeTime();
+
+	engine::Def<LootTable> m_loot;
+	// In units of the world for each second.
+	RangeF m_speed_Range;
+	RangeF m_secondDelayBetweenSpawns_Range;
+	RangeI m_countPerWave_Range;
+	RangeF m_secondDelayBetweenWaves_Range;
+	int m_spawnsLeftThisWave = 0;
+	Timer m_spawnTimer;
+	Timer m_waveTimer;
+	bool m_inWaveDelay = false;
 };

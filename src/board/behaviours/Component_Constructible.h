@@ -3,6 +3,8 @@
 #include "engine/core/Component.h"
 #include "foundation/values/Timer.h"
 
+#include <string>
+
 class BuildMenu_ItemDefinition;
 class Component_ProgressMeter;
 class DrawnObject;
@@ -13,7 +15,6 @@ struct SaveData_Constructible;
 class Component_Constructible : public engine::Component {
 public:
 	void Init(engine::Def<BuildMenu_ItemDefinition> buildMenuItem);
-	// Seconds of work.
 	void AddProgress(float secondsOfWork);
 	void Event_SpeedUpClicked();
 	void Event_SpeedUpConfirmed();
@@ -34,4 +35,12 @@ public:
 private:
 	void Awake() override;
 	void Update() override;
+	bool IsUnderConstruction() const;
+	void Finish();
+	void AddBar();
+	void FillBar();
+	void RemoveBar();
+
+	// A target that this version of the game doesn't know is kept for one that does.
+	std::string m_savedTargetName;
 };

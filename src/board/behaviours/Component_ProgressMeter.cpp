@@ -1,6 +1,6 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 
-#include "board/grid/Board.h"
+#include "board/behaviours/InWorldUI.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
@@ -21,18 +21,9 @@ void Component_ProgressMeter::Init(Ref<engine::SceneObject> relativeTo, Ref<engi
 	ProgressBar = progressBar;
 	m_positionRelativeTo = relativeTo;
 	m_verticalDisplacement = verticalDisplacement;
-	Ref<engine::SceneObject> panel = Board::InWorldUIRoot();
-	if (!ProgressBar || !panel)
+	if (!InWorldUI::Attach(ProgressBar))
 		return;
 	ProgressBar->SetActive(true);
-	ProgressBar->SetParent(panel, false);
-	ProgressBar->SetLayerBelow(panel->Layer());
-	ProgressBar->SetLocalRotation({});
-	ProgressBar->SetLocalScale({1, 1, 1});
-	// The panel may have a scale of its own.
-	engine::Vec3 outer = panel->Scale();
-	ProgressBar->SetLocalScale(
-		{k_LumotoWorldProgressMeterScale.x / outer.x, k_LumotoWorldProgressMeterScale.y / outer.y, 1});
 	ProgressBarSlider = ProgressBar->GetBelow<engine::Slider>(true);
 	if (searchForLabel)
 		OptionalLabel = ProgressBar->GetBelow<engine::Label>(true);
@@ -48,7 +39,7 @@ Ref<Component_ProgressMeter> Component_ProgressMeter::CallOnUpdate(UpdateCallbac
 bool Component_ProgressMeter::TryRemoveWithoutBar() {
 	if (ProgressBar && ProgressBarSlider)
 		return false;
-	engine::Destroy(this);
+	Detach();
 	return true;
 }
 
@@ -81,6 +72,11 @@ void Component_ProgressMeter::DetachProgressBar() {
 }
 
 void Component_ProgressMeter::Detach() {
+	ProgressBar = nullptr;
+	if (Ref<DrawnObject> owner = Get<DrawnObject>(); owner && owner->m_meter == this) {
+		owner->m_meter = nullptr;
+		owner->m_meterTimeout.reset();
+	}
 	engine::Destroy(this);
 }
 
@@ -93,7 +89,10 @@ REGISTER_COMPONENT(Component_ProgressMeter)
 Ref<Component_ProgressMeter> DrawnObject::AttachProgressBar(const std::string &barPrefabName,
 															bool searchForLabelToUpdate, float verticalOffset,
 															Ref<engine::SceneObject> overrideRelativePosition) {
-	if (Ref<Component_ProgressMeter> present = Get<Component_ProgressMeter>(); present && present->ProgressBar) {
+	// One that was detached in this frame is still there, but without its bar.
+	for (Ref<Component_ProgressMeter> present : Object()->GetAll<Component_ProgressMeter>()) {
+		if (!present->ProgressBar)
+			continue;
 		m_meter = present;
 		Globals::ReportError("Trying to attach a new progress meter in DrawnObject " + Name() +
 							 " but there already is one!");
@@ -108,5 +107,5 @@ Ref<Component_ProgressMeter> DrawnObject::AttachProgressBar(const std::string &b
 void DrawnObject::DetachProgressBar() {
 	if (m_meter)
 		m_meter->DetachProgressBar();
-	m_meter = nullptr;
+	m_meterTimeout.reset();
 }

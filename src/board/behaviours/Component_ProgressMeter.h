@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/behaviours/IDetachable.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
@@ -12,14 +13,6 @@ class Slider;
 } // namespace engine
 
 class Component_SpeedUpButton;
-
-class IDetachable {
-public:
-	virtual void Detach() = 0;
-
-protected:
-	~IDetachable() = default;
-};
 
 // A bar that floats over an object or a cell and follows it.
 class Component_ProgressMeter : public engine::Component, public IDetachable {
@@ -42,7 +35,7 @@ public:
 	// The work is being sped up, so the button goes.
 	void ActivateSpeedUp();
 	void DetachProgressBar();
-	// Leaves the bar to whoever lent it.
+	// Leaves the bar to whoever lent it. After either the meter has no bar, and counts as none for its object.
 	void Detach() override;
 
 	static void Describe(engine::Description<Component_ProgressMeter> &d);

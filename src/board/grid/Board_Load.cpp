@@ -80,6 +80,7 @@ void Board::LoadNewBoard(Ref<Level> levelOwner, std::shared_ptr<MapData> mapData
 	if (LoadedFromSave())
 		LoadFromSave_EntitiesLayer();
 	LoadBoardLayerFromData(MapTileLayerID::Entities, true);
+	CloudDungeon::UnlockWhereKeysLie();
 	m_fogMap->SetVisibilityOfFogUI();
 	FinishBoardCreation();
 	_initialHealedCellCount = GetHealedCellCount();
@@ -305,8 +306,10 @@ void Board::LoadFromSave_EntitiesLayer_SingleEntity(std::shared_ptr<SaveData_Dra
 	} else if (definition) {
 		MetaCell footprint = GetMetaCell_CenteredOn(data->m_position.x, data->m_position.y, width, height, false);
 		Ref<Cell> anchor = footprint ? footprint.Anchor() : nullptr;
+		// The first record of its kind in a locked keyhole is the silhouette. A second one is the key itself.
 		if (anchor && TileAt(m_mapData->Keyholes, anchor->m_xIndex, anchor->m_yIndex) && !anchor->IsUnlocked &&
-			anchor->KeyObjectDefinition && anchor->KeyObjectDefinition->PrefabName == definition->PrefabName) {
+			!anchor->KeyObjectSilhoutte && anchor->KeyObjectDefinition &&
+			anchor->KeyObjectDefinition->PrefabName == definition->PrefabName) {
 			CloudDungeon::MakeCellKeyhole(footprint, anchor->KeyedFogGroupId, definition);
 			return;
 		}

@@ -87,14 +87,21 @@ Vec2 Board::GetRandomPointOnInternalGridJoint() const {
 }
 
 Board::Cells Board::GetDeadCellsClosestTo(Vec2 start, int numToFind, DeadCellSearchID search) const {
-	std::vector<std::pair<float, Ref<Cell>>> byDistance;
-	for (const Ref<Cell> &cell : DeadCells)
-		if (search == DeadCellSearchID::Any || cell->DeathComponent()->NeedsMoreHealing())
-			byDistance.emplace_back((cell->Center() - start).LengthSquared(), cell);
-	std::ranges::stable_sort(byDistance, {}, [](auto &entry) { return entry.first; });
+	// Only the few nearest are kept in order. Among equals the earlier one stays.
 	Cells nearest;
-	for (size_t i = 0; i < byDistance.size() && int(i) < numToFind; i++)
-		nearest.push_back(byDistance[i].second);
+	std::vector<float> distances;
+	for (const Ref<Cell> &cell : DeadCells) {
+		float distance = (cell->Center() - start).LengthSquared();
+		auto place = std::ranges::upper_bound(distances, distance) - distances.begin();
+		if (place >= numToFind || (search != DeadCellSearchID::Any && !cell->DeathComponent()->NeedsMoreHealing()))
+			continue;
+		distances.insert(distances.begin() + place, distance);
+		nearest.insert(nearest.begin() + place, cell);
+		if (int(nearest.size()) > numToFind) {
+			distances.pop_back();
+			nearest.pop_back();
+		}
+	}
 	return nearest;
 }
 

@@ -164,7 +164,7 @@ void Cell::TryShowDeadeningMeter() {
 void Cell::TryDestroyDeadeningMeter() {
 	if (!m_deadeningMeter)
 		return;
-	m_deadeningMeter->Detach();
+	m_deadeningMeter->DetachProgressBar();
 	SetDeadeningMeter(nullptr);
 	m_deadeningMeterTimeOutTimer.reset();
 	ParticleManager::RemoveLoopedParticlesFrom(PrefabDB::kPrefabName_ParticlesTileDeadeningInProgress, Object(),

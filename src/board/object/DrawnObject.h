@@ -176,7 +176,7 @@ public:
 	bool HasUsers() const { return !m_users.empty(); }
 	bool HasDragonAttackers() const { return m_numDragonAttackers > 0; }
 	bool HasLabel() const;
-	bool HasProgressMeter() const;
+	bool HasProgressMeter() const { return bool(m_meter); }
 	bool Highlighted() const { return bool(m_highlight); }
 	bool HasActiveTimers() const;
 	int SellValue() const;
@@ -259,8 +259,8 @@ public:
 	void Awake() override;
 	void Start() override { MainInitialization(); }
 	void Update() override;
-	void LateUpdate() final;
-	void OnDestroy() final;
+	void LateUpdate() override;
+	void OnDestroy() override;
 
 	// Once, on its first frame or when it is needed earlier.
 	virtual void MainInitialization();
@@ -268,6 +268,7 @@ public:
 	void InitLocalDataFromDefinition_InLevel();
 	bool Init_TryTakePlace();
 	void Init_TrySatisfyGoals();
+	void TriggerObjSpawnEvent() { OnObjectSpawn.Fire(this); }
 	// Its frame steps run only while it is awake.
 	virtual void WakeUp(bool stayAwakeOnIdle);
 	virtual void Sleep();
@@ -518,9 +519,11 @@ public:
 	bool TryReserveForGeneralUse(engine::Ref<DrawnObject> reserver);
 	bool TryReserveForBuild(engine::Ref<DrawnObject> reserver);
 	bool TryReserveForHarvest(engine::Ref<Monster> reserver, AutonomyLevelID autonomyLevel);
-	void AddReserverToHarvestList(engine::Ref<Monster> reserver, AutonomyLevelID autonomyLevel);
+	// When the list is full, a dragon under orders pushes out one that came by itself. False when there is no room.
+	bool AddReserverToHarvestList(engine::Ref<Monster> reserver, AutonomyLevelID autonomyLevel);
 	void ReleaseFromUse(engine::Ref<DrawnObject> user);
 	void ReleaseFromHarvestReservation(engine::Ref<Monster> harvester);
+	// Gives back what was picked, which has no place yet, or none.
 	engine::Ref<DrawnObject> Harvest();
 	void HarvestExhausted();
 	void TweenRotateByOnCompleteCallback(const std::string &animationName);
@@ -546,6 +549,8 @@ public:
 	void DetachProgressBar();
 	engine::Ref<Component_ProgressMeter> GetProgressBar() const { return m_meter; }
 
+	// False when it is in no state to fly. The callback runs in every frame from the arrival on, until it ends the
+	// flight.
 	bool TryFlyToUIAtScreenLocation(engine::Ref<engine::SceneObject> uiTarget, engine::Callback<> hitUICallback);
 	void Update_FlyToUI();
 	void TrySell(bool disableConfirm, bool ignoreSellable);
@@ -659,6 +664,7 @@ public:
 	float m_dynamicStrength = 0;
 	int m_numDragonAttackers = 0;
 	engine::Ref<Component_ProgressMeter> m_meter;
+	// Runs only while the meter is the one of the hit points.
 	std::optional<Timer> m_meterTimeout;
 
 	// Components and loot

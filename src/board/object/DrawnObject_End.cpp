@@ -28,10 +28,11 @@ using engine::Def;
 using engine::Ref;
 using engine::Vec2;
 
-// ---- Dying ----
+namespace {
 
-bool DrawnObject::TrySetToSetToDying(DeathReasonID deathReason, bool instakillOverride, float shrinkSeconds) {
-	switch (_matchState) {
+// In these states an object belongs to somebody else, is on its way out, or is only a picture.
+bool IsSpokenFor(MatchStateID state) {
+	switch (state) {
 	case MatchStateID::BeingCarried:
 	case MatchStateID::ReservedForMatch:
 	case MatchStateID::ReservedByEnemy:
@@ -41,10 +42,19 @@ bool DrawnObject::TrySetToSetToDying(DeathReasonID deathReason, bool instakillOv
 	case MatchStateID::Icon:
 	case MatchStateID::Keyhole:
 	case MatchStateID::DrawOnly:
-		return false;
+		return true;
 	default:
-		break;
+		return false;
 	}
+}
+
+} // namespace
+
+// ---- Dying ----
+
+bool DrawnObject::TrySetToSetToDying(DeathReasonID deathReason, bool instakillOverride, float shrinkSeconds) {
+	if (IsSpokenFor(_matchState))
+		return false;
 	SetMatchState(MatchStateID::Dying);
 	m_deathReason = deathReason;
 	if (s_dropTargetMostRecentTarget == this)
@@ -80,6 +90,15 @@ void DrawnObject::TriggerDeathLootTableAndKillMe() {
 	CreateAtPointAndSwoopToFreeCell(kind, place);
 	if (AudioManager::Exists())
 		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ObjectGrowsOrMiscAppears, engine::Vec3(place));
+}
+
+bool DrawnObject::TryFlyToUIAtScreenLocation(Ref<engine::SceneObject> uiTarget, engine::Callback<> hitUICallback) {
+	if (IsSpokenFor(_matchState))
+		return false;
+	m_uiTarget = uiTarget;
+	m_hitUICallback = std::move(hitUICallback);
+	SetMatchState(MatchStateID::FlyingToUI);
+	return true;
 }
 
 void DrawnObject::Update_FlyToUI() {

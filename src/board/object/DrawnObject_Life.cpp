@@ -128,7 +128,7 @@ void DrawnObject::MainInitialization() {
 	if (Definition->IsFog)
 		SetEnabled(false);
 	if (!IsAMonster())
-		OnObjectSpawn.Fire(this);
+		TriggerObjSpawnEvent();
 	if (!IsTemporary)
 		isOriginalObjectInitialized = true;
 }
@@ -140,7 +140,8 @@ bool DrawnObject::Init_TryTakePlace() {
 			TryAddDeathComponents();
 		return true;
 	}
-	if (m_metaCell || m_onlyForItsRecord || _matchState == MatchStateID::BeingCarried)
+	if (m_metaCell || m_onlyForItsRecord || _matchState == MatchStateID::BeingCarried ||
+		_matchState == MatchStateID::Keyhole)
 		return true;
 	bool isOrb = bool(Get<LootOrb>());
 	if (CurrentLevel()->LoadComplete) {
@@ -322,6 +323,11 @@ void DrawnObject::Update_LifetimeAndTimers() {
 	float seconds = engine::Clock::Delta();
 	if (m_harvestTimeoutTimer)
 		m_harvestTimeoutTimer->Update(seconds);
+	if (m_meterTimeout) {
+		m_meterTimeout->Update(seconds);
+		if (m_meterTimeout->Done())
+			DetachProgressBar();
+	}
 	if (m_autoTapTimer) {
 		m_autoTapTimer->Update(seconds);
 		if (m_autoTapTimer->Done() && Idle()) {

@@ -165,7 +165,8 @@ bool DrawnObject::HasCustomLoot() const {
 
 bool DrawnObject::HasActiveTimers() const {
 	auto goes = [](const std::optional<Timer> &timer) { return timer && timer->Going(); };
-	return goes(m_deathTimer) || goes(m_tapRechargeTimer) || goes(m_autoTapTimer) || goes(m_harvestTimeoutTimer);
+	return goes(m_deathTimer) || goes(m_tapRechargeTimer) || goes(m_autoTapTimer) || goes(m_harvestTimeoutTimer) ||
+		   goes(m_meterTimeout);
 }
 
 int DrawnObject::SellValue() const {

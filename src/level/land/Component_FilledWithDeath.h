@@ -14,6 +14,7 @@ class Material;
 class SpriteRenderer;
 } // namespace engine
 
+class Component_Detachable;
 class Component_ProgressMeter;
 class MatchObjectDefinition;
 struct SaveData_DeathComponent;
@@ -96,6 +97,7 @@ private:
 
 	void TryShowMeter();
 	void TryDestroyMeter();
+	void RemoveImmuneLabel();
 	void StartMeterTimeout(float seconds) { m_meterTimeoutTimer = Timer(seconds); }
 	void UpdateProgressMeter();
 	bool isShowingInfoPopup() const { return m_meter || m_immuneLabel; }
@@ -115,7 +117,7 @@ private:
 	int m_currentFlashDeadLevel = 0;
 	Timer m_flashFrameTimer;
 	engine::Ref<Component_ProgressMeter> m_meter;
-	engine::Ref<engine::SceneObject> m_immuneLabel;
+	engine::Ref<Component_Detachable> m_immuneLabel;
 	// Runs while the meter or the label is about to close.
 	std::optional<Timer> m_meterTimeoutTimer;
 };

@@ -2,7 +2,9 @@
 
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
+#include "board/behaviours/Component_Detachable.h"
 #include "board/behaviours/Component_ProgressMeter.h"
+#include "board/behaviours/InWorldUI.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -12,7 +14,6 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
@@ -137,8 +138,8 @@ void Component_FilledWithDeath::TryShowMeter() {
 	if (isShowingInfoPopup())
 		return;
 	if (IsImmune()) {
-		m_immuneLabel = ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand, 0);
-		NotBuilt("board life"); // The label gets a Component_Detachable.
+		if (Ref<engine::SceneObject> label = ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand, 0))
+			m_immuneLabel = label->GetOrAdd<Component_Detachable>();
 		return;
 	}
 	Ref<InLevel_UIEventHandler> hud =
@@ -176,29 +177,25 @@ void Component_FilledWithDeath::TryDestroyMeter() {
 		m_meter->Detach();
 		m_meter = nullptr;
 	}
-	engine::Destroy(m_immuneLabel);
+	RemoveImmuneLabel();
+}
+
+void Component_FilledWithDeath::RemoveImmuneLabel() {
+	if (m_immuneLabel)
+		m_immuneLabel->Detach();
 	m_immuneLabel = nullptr;
 }
 
 Ref<engine::SceneObject> Component_FilledWithDeath::ShowImmuneText(const char *prefabName, float above) {
-	Ref<engine::SceneObject> panel = Board::InWorldUIRoot();
-	Ref<engine::SceneObject> text = panel ? engine::Instantiate(PrefabDB::GetPrefab(prefabName), panel) : panel;
-	if (!text)
-		return nullptr;
-	engine::Vec3 outer = panel->Scale();
-	engine::Vec3 scale = Component_ProgressMeter::k_LumotoWorldProgressMeterScale;
-	text->SetLocalScale({scale.x / outer.x, scale.y / outer.y, 1});
 	engine::Vec3 place = Component::Object()->Position();
 	place.y = Globals::GetTotalBounds(Component::Object()).max.y + above;
-	text->SetPosition(place);
-	return text;
+	return InWorldUI::Create(prefabName, place);
 }
 
 void Component_FilledWithDeath::TryShowMeterFromPlayerTouch() {
 	constexpr float ABOVE = 0.4f;
 	if (IsImmune()) {
-		engine::Destroy(m_immuneLabel);
-		m_immuneLabel = nullptr;
+		RemoveImmuneLabel();
 		engine::Destroy(ShowImmuneText(PrefabDB::kPrefabName_ImmuneLand_Popup, ABOVE),
 						k_METER_TIMEOUT_TAPPED_BY_PLAYER);
 		return;

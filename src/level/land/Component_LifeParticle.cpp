@@ -2,22 +2,25 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "creatures/Enemy.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "ui/motion/Component_BurstToTarget.h"
+#include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
 
 using engine::Ref;
 
-// A spark of life: it flies to dead land near by and heals it with its strength. Where all land lives, it becomes
-// points.
+// A spark of life: it flies to dead land near by and heals it with its strength, or to the weakest enemy and hurts it.
+// Where there is neither, it becomes points.
 class Component_LifeParticle final : public engine::Component {
 public:
 	static constexpr int k_numTargetsToChooseFrom = 3;
@@ -44,30 +47,60 @@ private:
 		if (m_drawnObject->MatchState() == MatchStateID::SwoopingToOffGridLocation)
 			m_drawnObject->SetMatchState(MatchStateID::Idle);
 		ChooseNewTarget();
-		if (VerifyTileTarget())
-			m_componentBurstToTarget->Init(m_targetTile->Object(), m_drawnObject->m_root->Position().XY());
+		if (HasValidTarget())
+			m_componentBurstToTarget->Init(Target(), m_drawnObject->Position2D());
 		else
 			m_componentBurstToTarget->SetEnabled(false);
 	}
 
 	void Update() override {
-		if (m_die)
-			return;
-		if (!VerifyTileTarget())
-			ChooseNewTarget();
-		if (VerifyTileTarget() && (m_componentBurstToTarget->ReachedTarget() ||
-								   m_targetTile->ContainsPoint(m_drawnObject->m_root->Position())))
-			HitTarget();
+		if (!m_die)
+			CheckForNewTargets();
+		if (!m_die)
+			CheckIfTargetReached();
+	}
+
+	// ---- The target ----
+
+	bool VerifyEnemyTarget() {
+		if (m_targetEnemy && (m_targetEnemy->Killed || m_targetEnemy->MatchState() == MatchStateID::Death))
+			m_targetEnemy = nullptr;
+		return bool(m_targetEnemy);
 	}
 
 	bool VerifyTileTarget() const {
 		return m_targetTile && m_targetTile->DeathComponent() && m_targetTile->DeathComponent()->NeedsMoreHealing();
 	}
 
-	// Rather near land than far, and rather what is easily healed.
+	bool HasValidTarget() { return VerifyEnemyTarget() || VerifyTileTarget(); }
+
+	Ref<engine::SceneObject> Target() { return VerifyEnemyTarget() ? m_targetEnemy->Object() : m_targetTile->Object(); }
+
+	void CheckForNewTargets() {
+		if (!HasValidTarget())
+			ChooseNewTarget();
+	}
+
+	// A coin says which of the two is tried first.
 	void ChooseNewTarget() {
-		NotBuilt("board life"); // By the flip of a coin it flies at an enemy.
-		engine::Vec2 here = m_drawnObject->m_root->Position().XY();
+		bool hasFound = Globals::CoinFlip() ? ChooseNewTarget_Enemy() || ChooseNewTarget_Tile()
+											: ChooseNewTarget_Tile() || ChooseNewTarget_Enemy();
+		if (hasFound) {
+			m_componentBurstToTarget->SetNewTarget(Target());
+			return;
+		}
+		KillSelf();
+		DropPoints();
+	}
+
+	bool ChooseNewTarget_Enemy() {
+		m_targetEnemy = Enemy::GetEnemyWithLeastLife();
+		return VerifyEnemyTarget();
+	}
+
+	// Near land is likelier than far land, and so is what heals easily.
+	bool ChooseNewTarget_Tile() {
+		engine::Vec2 here = m_drawnObject->Position2D();
 		Board::Cells cells;
 		if (Board::Exists())
 			cells = Board::Instance()->GetDeadCellsClosestTo(here, k_numTargetsToChooseFrom,
@@ -82,20 +115,38 @@ private:
 			}
 			m_targetTile = Globals::RandomElementWeighted(weights);
 		}
-		if (VerifyTileTarget()) {
-			m_componentBurstToTarget->SetNewTarget(m_targetTile->Object());
-			return;
-		}
-		KillSelf();
-		DropPoints();
+		return VerifyTileTarget();
+	}
+
+	// ---- The arrival ----
+
+	void CheckIfTargetReached() {
+		if (m_componentBurstToTarget->ReachedTarget() ||
+			(VerifyEnemyTarget() && m_drawnObject->Intersects(m_targetEnemy)) ||
+			(VerifyTileTarget() && m_targetTile->ContainsPoint(m_drawnObject->Root()->Position())))
+			HitTarget();
 	}
 
 	void HitTarget() {
 		AudioManager &audio = *AudioManager::Instance();
 		audio.PlayAt(audio.SFX_Bundle_LifeParticleHit, BundlePlayTypeID::Random, Object());
+		if (VerifyEnemyTarget())
+			HitTarget_Enemy();
+		else
+			HitTarget_Tile();
+		KillSelf();
+	}
+
+	void HitTarget_Enemy() {
+		Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_HitEnemyWithLifeParticle,
+									m_targetEnemy->Root()->Position());
+		ObjectAnim::PlayObjectHitByProjectile(m_targetEnemy);
+		m_targetEnemy->DoDamage(m_drawnObject->Strength());
+	}
+
+	void HitTarget_Tile() {
 		m_targetTile->DeathComponent()->HitByLifeParticle(m_drawnObject->Strength(),
 														  m_drawnObject->Definition->ItemLevel);
-		KillSelf();
 	}
 
 	void DropPoints() {
@@ -116,6 +167,7 @@ private:
 	}
 
 	Ref<Cell> m_targetTile;
+	Ref<Enemy> m_targetEnemy;
 	Ref<DrawnObject> m_drawnObject;
 	Ref<Component_BurstToTarget> m_componentBurstToTarget;
 	// It has been spent.

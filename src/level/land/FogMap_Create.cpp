@@ -30,7 +30,7 @@ const char *FogKindOf(GameActionTypeID goalType) {
 } // namespace
 
 GameActionTypeID FogMap::GetFogGoalId(FogGroupID group) const {
-	if (CloudDungeon::IsCloudDungeonFogGroup(group))
+	if (CloudDungeon::IsCloudDungeonFogId(group))
 		return GameActionTypeID::CloudDungeon;
 	engine::Def<Goal> goal = GoalOf(group);
 	return goal ? goal->GoalType : GameActionTypeID::None;
@@ -74,8 +74,8 @@ void FogMap::AddToFogAreas(FogGroupID group, Ref<DrawnObject> tile) {
 	Ref<Component_FogArea> area = FogAreas.ContainsKey(group) ? FogAreas[group] : Ref<Component_FogArea>();
 	if (!area) {
 		Ref<DrawnObject> marker =
-			DrawnObject::Create(CloudDungeon::IsCloudDungeonFogGroup(group) ? PrefabDB::kPrefabName_FogArea_CloudDungeon
-																			: PrefabDB::kPrefabName_FogArea);
+			DrawnObject::Create(CloudDungeon::IsCloudDungeonFogId(group) ? PrefabDB::kPrefabName_FogArea_CloudDungeon
+																		 : PrefabDB::kPrefabName_FogArea);
 		area = marker ? marker->Get<Component_FogArea>() : nullptr;
 		if (!area)
 			return;

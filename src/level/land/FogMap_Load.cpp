@@ -94,7 +94,7 @@ void FogMap::ClearGroupsWithoutGoal() {
 	std::set<FogGroupID> reported;
 	for (auto &column : m_fogMap) {
 		for (FogGroupID &group : column) {
-			if (group == FogGroupID::NONE || CloudDungeon::IsCloudDungeonFogGroup(group) || GoalOf(group))
+			if (group == FogGroupID::NONE || CloudDungeon::IsCloudDungeonFogId(group) || GoalOf(group))
 				continue;
 			if (reported.insert(group).second)
 				Globals::ReportError("No goal opens the fog group " + engine::ToText(group) + " of level " +

@@ -1,0 +1,6 @@
+#include "board/behaviours/Component_Detachable.h"
+
+#include "engine/core/Description.h"
+
+void Component_Detachable::Describe(engine::Description<Component_Detachable> &d) {}
+REGISTER_COMPONENT(Component_Detachable)

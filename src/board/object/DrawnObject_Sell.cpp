@@ -1,0 +1,83 @@
+// The player parts with an object: for coins, or for nothing.
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "creatures/DragonBookPip.h"
+#include "economy/Currencies.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabNames.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "level/Level.h"
+#include "liveops/QDUtils.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/sound/AudioManager.h"
+
+#include <algorithm>
+
+using engine::Ref;
+namespace Script = ScriptLocalization::Script;
+
+namespace {
+
+// What was sold a moment ago is still in the lists while it shrinks, but counts no more.
+bool IsTheLastOneThatMustStay(const MatchObjectDefinition &kind) {
+	if (kind.PreventSellIfLastInThisCategory == CategoryID::NONE)
+		return false;
+	const auto *alike = DrawnObject::CategoryObjects.TryGetValue(kind.PreventSellIfLastInThisCategory);
+	return alike &&
+		   std::ranges::count_if(*alike, [](const Ref<DrawnObject> &one) { return one && !one->IsDying(); }) == 1;
+}
+
+std::string WithName(const std::string &text, const DrawnObject &object) {
+	return engine::Replace(text, "{0}", object.Definition->Name());
+}
+
+ModalDialogDefinition::Shared QuestionBeforeSale(DrawnObject &object) {
+	int value = object.SellValue();
+	bool isTrash = value < 1;
+	std::string title = isTrash ? Script::Dialog_TrashConfirm_Title() : Script::Dialog_SellConfirm_Title();
+	std::string body = isTrash ? WithName(Script::Dialog_TrashConfirm_Body(), object)
+							   : engine::Replace(WithName(Script::Dialog_SellConfirm_Body(), object), "{AMOUNT}",
+												 engine::ToText(value));
+	return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+		WithName(title, object), body, isTrash ? Script::Button_Trash() : Script::Button_Sell(),
+		Script::Button_Cancel(), {&object, &DrawnObject::Event_TrySellConfirmed}, nullptr, nullptr, true, true,
+		object.Definition, false);
+}
+
+} // namespace
+
+void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
+	if (!IsInASellableState(ignoreSellable))
+		return;
+	if (IsTheLastOneThatMustStay(*Definition))
+		PopupManager::Show(
+			ModalGeneric1ButtonDefinition::Presets::Simple1Button(WithName(Script::DialogCannotSellLast_Title(), *this),
+																  Script::DialogCannotSellLast_Body()),
+			PopupAdditionMode::STACK);
+	else if (Definition->ConfirmSell && !disableConfirm)
+		PopupManager::Show(QuestionBeforeSale(*this), PopupAdditionMode::STACK);
+	else
+		Event_TrySellConfirmed();
+}
+
+void DrawnObject::Event_TrySellConfirmed() {
+	if (!TrySetToSetToDying(DeathReasonID::Sold))
+		return;
+	int value = SellValue();
+	bool isTrash = value < 1;
+	std::string level = CurrentLevel() ? CurrentLevel()->ID : "";
+	if (isTrash)
+		HwAnalyticsHelper::SendDestroyItemEvent(level, Definition, int64_t(m_guid));
+	else
+		Currencies::Credit(CurrencyID::Emblems, value, EnumEconEarnType::SELL, this);
+	if (QDUtils::IsGemLockedChest(*this))
+		HwAnalyticsHelper::SendChestEvent(isTrash ? "destroy" : "sell", level, Definition, int64_t(m_guid));
+	AudioManager::Play(isTrash ? &AudioManager::SFX_ItemTrashed : &AudioManager::SFX_SellKaching);
+	DragonBookPip::TryUpdateDragonBookPIP(this);
+	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_SellOrTrash, DrawnObjectPosition());
+}
