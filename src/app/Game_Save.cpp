@@ -18,6 +18,9 @@
 #include "world/map/WorldMapManager.h"
 
 void Game::SaveCurrentSceneAndPlayerData(bool) {
+	// After a load that has failed the owners hold their start values, and those must never take the player's place.
+	if (!m_gameDataLoaded)
+		return;
 	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)
 		return;
 	if (m_hasLeftScene)
@@ -70,8 +73,7 @@ void Game::DeleteCurrentLevelNow() {
 			"ever delete a camp. If this is what you really intend, please update this code.");
 		return;
 	}
-	CurrentLevel->Data->TimesExitedWithoutEnd = 0;
-	HwSaveLoad::ClearLevelData(CurrentLevel->ID);
+	Level::DeleteSaveFileAndBackup(CurrentLevel->ID);
 	GoalManager::ResetCurrentGoals();
 }
 
@@ -80,6 +82,8 @@ void Game::OnApplicationPause(bool paused) {
 	if (!waitForCoreBootCompleted)
 		return;
 	if (paused) {
+		if (!m_gameDataLoaded)
+			return;
 		SaveCurrentSceneAndPlayerData();
 		Notifications->ScheduleNotifications();
 		CloudSaveManager->OnApplicationPause();
@@ -100,6 +104,6 @@ void Game::ShutdownTasks() {
 	IsShuttingDown = true;
 	engine::Log::Info("Shutting Down...");
 	SaveCurrentSceneAndPlayerData();
-	if (CloudSaveManager)
+	if (m_gameDataLoaded && CloudSaveManager)
 		CloudSaveManager->PersistData();
 }

@@ -23,6 +23,16 @@ namespace {
 constexpr float SIZE_OF_LEVEL_LOOT = 1.5f;
 constexpr engine::Vec3 PLACE_OF_EFFECT{0, 0.3f, 0.2f};
 
+// On dead land an orb could not be tapped.
+MetaCell LivingPlaceNearScreenCenter(bool mayBeOccupied) {
+	Ref<Board> board = Board::Instance();
+	MetaCell middle = board->GetClosestMetaCellToScreenCenter();
+	if (!middle)
+		return {};
+	return board->GetMetaCellNear(middle.Center, 1, 1, true, -1, 1, 1, CellProximitySearchTypeID::PreferCloser,
+								  CellAdjacencySearchTypeID::AllowAll, false, mayBeOccupied, true);
+}
+
 } // namespace
 
 void Level::BringHomeItems_CheckForAndDrop() {
@@ -62,9 +72,12 @@ void Level::DropLevelLootOrb(Ref<DrawnObject> orb) {
 		effect->SetParent(orb->Object());
 		effect->SetLocalPosition(PLACE_OF_EFFECT);
 	}
-	MetaCell place = Board::Instance()->GetClosestMetaCellToScreenCenter();
-	if (place && !place.Occupied())
+	if (MetaCell place = LivingPlaceNearScreenCenter(false)) {
 		Globals::SwoopDropToMetaCell(orb, place, orb->Position2D());
-	else
-		Globals::SwoopDropToFreeMetaCell(orb);
+		return;
+	}
+	// On a full board the orb waits over whatever stands there.
+	if (MetaCell taken = LivingPlaceNearScreenCenter(true))
+		orb->SetRootPosition(taken.Center);
+	Globals::SwoopDropToFreeMetaCell(orb);
 }

@@ -52,6 +52,10 @@ bool Level::IsSaveFileMapVersionCurrent(const std::string &levelID) {
 }
 
 void Level::DeleteSaveFileAndBackup(const std::string &levelID) {
+	// The exits were those of the game that goes here. They must not raise the price of the next one.
+	auto *row = LevelDataManager::LevelData.TryGetValue(levelID);
+	if (row && std::exchange((*row)->TimesExitedWithoutEnd, 0) != 0)
+		HwSaveLoad::SaveLevelStats((*row)->GetSaveDataObject(), levelID);
 	HwSaveLoad::ClearLevelData(levelID);
 }
 
@@ -60,9 +64,10 @@ std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 		Globals::ReportError("Requesting Save Data Object for level that does not save: " + ID);
 	auto save = std::make_shared<SaveData_Level>();
 	save->m_mapVersion = Data->MapVersion;
+	// The objects come first, for those that a merge has just made earn their points and goals when they are listed.
+	save->m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects();
 	save->m_currentPoints = Points;
 	save->m_boardData = std::move(*Board::Instance()->GetSaveDataObject());
-	save->m_drawnObjectsData = DrawnObject::GetSaveDataForAllDrawnObjects();
 	if (CameraManager::Instance)
 		save->m_cameraData = CameraManager::Instance->GetSaveDataObject();
 	for (engine::Def<Goal> goal : Data->AllStarGoals())

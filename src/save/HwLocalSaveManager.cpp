@@ -58,13 +58,20 @@ std::optional<std::string> HwLocalSaveManager::LoadBinaryData(const std::string 
 	if (!IsFileName(name))
 		return {};
 	std::string path = PathOf(name);
-	if (HwFileHandler::Exists(path))
+	if (HwFileHandler::Exists(path)) {
 		if (auto bytes = HwFileHandler::Read(path))
 			return bytes;
+		// It counts as never saved, so the next save would replace it.
+		KeepAside(name);
+	}
 	std::string temporary = PathOf(name, SUFFIX_TEMP);
 	if (!HwFileHandler::Exists(temporary))
 		return {};
 	std::optional<std::string> bytes = HwFileHandler::Read(temporary);
+	if (!bytes) {
+		KeepAside(name + SUFFIX_TEMP);
+		return {};
+	}
 	if (!HwFileHandler::Move(temporary, path))
 		Error("[Local Save] Moving operation failed while loading for " + name + ".");
 	return bytes;
@@ -83,15 +90,27 @@ void HwLocalSaveManager::DeleteBinaryFile(const std::string &name) {
 }
 
 void HwLocalSaveManager::KeepCopy(const std::string &name, std::string_view content) {
+	if (!IsFileName(name))
+		return;
 	std::string path = PathOf(name, SUFFIX_BACKUP);
-	if (IsFileName(name) && !HwFileHandler::Exists(path))
+	if (!HwFileHandler::Exists(path))
 		HwFileHandler::Write(path, content);
+	// A temporary file beside a damaged one may be sound, and the next save would delete it.
+	KeepAside(name + SUFFIX_TEMP);
 }
 
 bool HwLocalSaveManager::KeepFile(const std::string &name) {
-	std::string copy = PathOf(name, SUFFIX_BACKUP);
-	std::string path = PathOf(name, HwFileHandler::Exists(PathOf(name)) ? "" : SUFFIX_TEMP);
-	return HwFileHandler::Exists(copy) || HwFileHandler::Move(path, copy);
+	return KeepAside(name) && KeepAside(name + SUFFIX_TEMP);
+}
+
+// "X" becomes "X_BACKUP", or "X_2_BACKUP" and so on where earlier ones lie.
+bool HwLocalSaveManager::KeepAside(const std::string &name) {
+	if (!HwFileHandler::Exists(PathOf(name)))
+		return true;
+	std::string kept = PathOf(name, SUFFIX_BACKUP);
+	for (int number = 2; HwFileHandler::Exists(kept); number++)
+		kept = PathOf(name + "_" + std::to_string(number), SUFFIX_BACKUP);
+	return HwFileHandler::Move(PathOf(name), kept);
 }
 
 bool HwLocalSaveManager::HasFolder() const {

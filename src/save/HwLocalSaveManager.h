@@ -29,7 +29,7 @@ public:
 	void BackupAllSaveFiles(const std::string &pathToBackup);
 	// Of a file that can't be read, before a new one takes its place. An earlier copy stays; nothing loads it.
 	void KeepCopy(const std::string &name, std::string_view content);
-	// The same with the file itself. False when it could not be done.
+	// Moves the file and its temporary file to where nothing loads or replaces them. False when that could not be done.
 	bool KeepFile(const std::string &name);
 	bool HasFolder() const;
 
@@ -39,6 +39,7 @@ public:
 private:
 	std::string Folder() const;
 	std::string PathOf(std::string_view name, const char *suffix = "") const;
+	bool KeepAside(const std::string &name);
 	std::vector<std::string> FilesWithExtension() const;
 	std::vector<std::string> FilesToLoad() const;
 };

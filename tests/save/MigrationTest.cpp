@@ -107,6 +107,16 @@ TEST_F(Migration, WithoutAnythingReadableThePlayerIsNew) {
 	EXPECT_FALSE(HwSaveLoad::IsMigrated());
 }
 
+TEST_F(Migration, KeepsASoundTemporaryFileBesideADamagedOne) {
+	Put("EggBank_TEMP", std::string(4, '\0'));
+	Put("EggBank_BACKUP", "older");
+	EXPECT_EQ(Migrate(), true);
+	std::vector<std::string> kept;
+	for (const std::string &name : Texts())
+		kept.push_back(engine::Files::Read(folder + "/" + name).value());
+	EXPECT_THAT(kept, UnorderedElementsAre("older", "\x05", std::string(4, '\0')));
+}
+
 // The cloud copy writes its state before anybody looks at the saves.
 TEST_F(Migration, TheStateOfTheCloudCopyIsNoSavedGame) {
 	HwSaveLoad::SaveCloudData(std::make_shared<SaveData_Cloud>());

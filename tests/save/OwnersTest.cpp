@@ -21,6 +21,7 @@
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwLeaderboardController.h"
 #include "liveops/retention/DailyQuestManager.h"
@@ -28,10 +29,12 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/VictoryChestManager.h"
+#include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
 #include "support/Errors.h"
+#include "support/Journey.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/AudioManager.h"
@@ -45,6 +48,89 @@ using engine::DateTime;
 
 namespace {
 
+using Records = std::map<std::string, std::string>;
+
+// Every essential file as it would be saved now.
+Records Everything() {
+	Records files;
+	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
+		files[id] = record->Export().WriteToJson();
+	return files;
+}
+
+std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
+	auto dragon = std::make_shared<SaveData_DrawnObject>();
+	dragon->m_guid = guid;
+	dragon->m_prefabName = "Dreamflower_4";
+	dragon->m_exists_monsterData = true;
+	dragon->m_monsterData.m_name = "Rex";
+	return dragon;
+}
+
+// Changes something of every owner.
+void PlayForYears() {
+	DrawnObject::s_guidCounter = 1000;
+	Currencies::CurrencyCaps.Set(CurrencyID::Emblems, 900);
+	Currencies::CurrencyCaps.Set(CurrencyID::Stone, 800);
+	Currencies::CurrencyCaps.Set(CurrencyID::Premium, 700);
+	Currencies::CurrencyCaps.Set(CurrencyID::Energy, 23);
+	Currencies::SetEmblems(800);
+	Currencies::SetStone(70);
+	Currencies::SetPremium(60);
+	Currencies::SetEnergy(5);
+	Currencies::s_nextEnergyTime = TimeStamp(500);
+	Monster::s_earnedAdditionalConcurrentHarvesters = 2;
+	Level::UnlockedAnyCamps = true;
+	PermaCostIncManager::ItemPurchasedWithIncrementTag("tag", 30);
+	ShopSaveManager::PlayerActivatedUnlocks = {"unlock"};
+	ShopSaveManager::HardCoinIDsPurchased = {"gems"};
+	ShopSaveManager::EventTimedOffersPurchased = {"offer"};
+	ShopSaveManager::DidPurchasePremiumLand2 = ShopSaveManager::DidPurchaseStarterPack = true;
+	ShopSaveManager::PurchasedTimedBundleChests = {"bundle"};
+	ShopSaveManager::PurchasedProgressionDupes = {"dupe"};
+	ShopSaveManager::SmartTimedShopEntries = {
+		std::make_shared<SaveData_TimedShopEntry>(SaveData_TimedShopEntry{"s", "Dreamflower_4", 3, 1})};
+	ShopSaveManager::ShopLimitedItems = {
+		std::make_shared<SaveData_ShopLimitedItem>(SaveData_ShopLimitedItem{"Dreamflower_5", 1})};
+	DailyPass::Instance.emplace();
+	DailyPass::Instance->DaysLeftToCollect = 12;
+	DailyPass::Instance->LastUpdatedTime = DateTime(2026, 3, 25);
+	PurchaseHistoryManager::IncPurchaseCount("Egg");
+	HwAlarmClockManager::purchasedAlarmIds = {"alarm"};
+	HwAlarmClockManager::spawnedStarGoals = {5};
+	HwAlarmClockManager::totalSleepReduction = 10;
+	HwDailyChestsManager::_timeOfLastDailyChest = DateTime(2026, 3, 25, 1);
+	HwDailyChestsManager::_totalDailyFreeChestsReceived = 3;
+	VictoryChestManager::chestsInventory[1] = {"Dreamflower_5", DateTime(2026, 3, 24), true};
+	HwEggBankManager::CollectedEggs = {{"Dreamflower_4"}, {"Green_Tree_4"}};
+	auto event = std::make_shared<SaveData_Event>();
+	event->m_eventId = "spring";
+	event->m_eventProgress = 42;
+	HwEventManager::userEventData = {event};
+	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
+	HwLeaderboardController::PlayerName = "旅人";
+	OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
+	InnerMetrics::Data().GemsSpent = 11;
+	TomeTip::TipsShownBefore.push_back("First");
+	MatchObjectDefinition::Definitions["Dreamflower_4"]->m_discoveryState = DiscoveryItemStateID::Discovered;
+	MatchObjectDefinition::TapArrow_EverTappedList = {"Dreamflower_5"};
+	Modal_Battery::IsHighPerformance = !Modal_Battery::IsHighPerformance;
+	AudioManager::IsSoundOn = MusicManager::IsMusicOn = false;
+	Game::TutorialOn = Game::CampAutonomyOn = Game::CampAllowChainReactions = false;
+	Game::NoPurchaseModeOn = Game::TapConfirmSettingOn = Game::PreferDragonMerge5 = true;
+	Game::CampMergeRequiresOverlapToInitiate = true;
+	Game &game = *Game::Instance;
+	game.m_mostRecentHomeID = "Level_Home";
+	game.ShowingObjectInfoBar = game.ScrollLock_SavedState = false;
+	game.NotificationPermissionPromptShown_1 = game.NotificationPermissionPromptShown_2 = true;
+	game.player.rvDragonSleepWatchCount = 2;
+	game.player.rvChaliceWatchTime = game.player.rvDragonSleepWatchTime =
+		DateTime(2026, 3, 25, 14, 0, 0, DateTime::Kind::Utc).FileTime();
+	game.DailyQuestManager_ = std::make_shared<DailyQuestManager>();
+	game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Dreamflower_4", 5, 2, "Dreamflower_5",
+													  1,       12.5f,  "Green_Tree_4",  1};
+}
+
 class OwnersTest : public SyncFixture, public testing::WithParamInterface<bool> {
 protected:
 	OwnersTest() {
@@ -55,7 +141,7 @@ protected:
 		Game::Instance = object->Add<Game>();
 		Globals::CurrencyBaseStorageAmounts.Set(CurrencyID::Emblems, 500);
 		Globals::CurrencyBaseStorageAmounts.Set(CurrencyID::Energy, 7);
-		for (const char *name : {"Egg_1", "Egg_2", "Egg_3"}) {
+		for (const char *name : {"Dreamflower_4", "Dreamflower_5", "Green_Tree_4"}) {
 			auto kind = MakeDef<MatchObjectDefinition>();
 			kind->PrefabName = name;
 			MatchObjectDefinition::Definitions.Set(name, kind);
@@ -79,81 +165,6 @@ protected:
 		if (GetParam())
 			StartStore<HwSyncManagerSQLite>()->LoadGameState(nullptr);
 	}
-
-	// Every essential file as it would be saved now.
-	static std::map<std::string, std::string> Everything() {
-		std::map<std::string, std::string> files;
-		for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
-			files[id] = record->Export().WriteToJson();
-		return files;
-	}
-
-	static std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
-		auto dragon = std::make_shared<SaveData_DrawnObject>();
-		dragon->m_guid = guid;
-		dragon->m_prefabName = "Egg_1";
-		dragon->m_exists_monsterData = true;
-		dragon->m_monsterData.m_name = "Rex";
-		return dragon;
-	}
-
-	static void PlayForYears() {
-		DrawnObject::s_guidCounter = 1000;
-		Currencies::CurrencyCaps.Set(CurrencyID::Emblems, 900);
-		Currencies::SetEmblems(800);
-		Currencies::SetStone(70);
-		Currencies::SetPremium(60);
-		Currencies::SetEnergy(5);
-		Currencies::s_nextEnergyTime = TimeStamp(50);
-		Monster::s_earnedAdditionalConcurrentHarvesters = 2;
-		Level::UnlockedAnyCamps = true;
-		PermaCostIncManager::ItemPurchasedWithIncrementTag("tag", 30);
-		ShopSaveManager::PlayerActivatedUnlocks = {"unlock"};
-		ShopSaveManager::HardCoinIDsPurchased = {"gems"};
-		ShopSaveManager::EventTimedOffersPurchased = {"offer"};
-		ShopSaveManager::DidPurchasePremiumLand2 = ShopSaveManager::DidPurchaseStarterPack = true;
-		ShopSaveManager::PurchasedTimedBundleChests = {"bundle"};
-		ShopSaveManager::PurchasedProgressionDupes = {"dupe"};
-		ShopSaveManager::SmartTimedShopEntries = {
-			std::make_shared<SaveData_TimedShopEntry>(SaveData_TimedShopEntry{"s", "Egg_1", 3, 1})};
-		ShopSaveManager::ShopLimitedItems = {
-			std::make_shared<SaveData_ShopLimitedItem>(SaveData_ShopLimitedItem{"Egg_2", 1})};
-		DailyPass::Instance.emplace();
-		DailyPass::Instance->DaysLeftToCollect = 12;
-		DailyPass::Instance->LastUpdatedTime = DateTime(2026, 3, 25);
-		PurchaseHistoryManager::IncPurchaseCount("Egg");
-		HwAlarmClockManager::purchasedAlarmIds = {"alarm"};
-		HwAlarmClockManager::spawnedStarGoals = {5};
-		HwAlarmClockManager::totalSleepReduction = 10;
-		HwDailyChestsManager::_timeOfLastDailyChest = DateTime(2026, 3, 25, 1);
-		HwDailyChestsManager::_totalDailyFreeChestsReceived = 3;
-		VictoryChestManager::chestsInventory[1] = {"Egg_2", DateTime(2026, 3, 24), true};
-		HwEggBankManager::CollectedEggs = {{"Egg_1"}, {"Egg_3"}};
-		auto event = std::make_shared<SaveData_Event>();
-		event->m_eventId = "spring";
-		event->m_eventProgress = 42;
-		HwEventManager::userEventData = {event};
-		HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
-		HwLeaderboardController::PlayerName = "旅人";
-		OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
-		InnerMetrics::Data().GemsSpent = 11;
-		TomeTip::TipsShownBefore = {"First"};
-		MatchObjectDefinition::Definitions["Egg_1"]->m_discoveryState = DiscoveryItemStateID::Discovered;
-		MatchObjectDefinition::TapArrow_EverTappedList = {"Egg_2"};
-		Modal_Battery::IsHighPerformance = AudioManager::IsSoundOn = MusicManager::IsMusicOn = false;
-		Game::TutorialOn = Game::CampAutonomyOn = Game::CampAllowChainReactions = false;
-		Game::NoPurchaseModeOn = Game::TapConfirmSettingOn = Game::PreferDragonMerge5 = true;
-		Game::CampMergeRequiresOverlapToInitiate = true;
-		Game &game = *Game::Instance;
-		game.m_mostRecentHomeID = "Level_Home";
-		game.ShowingObjectInfoBar = game.ScrollLock_SavedState = false;
-		game.NotificationPermissionPromptShown_1 = game.NotificationPermissionPromptShown_2 = true;
-		game.player.rvDragonSleepWatchCount = 2;
-		game.player.rvDragonSleepWatchTime = DateTime(2026, 3, 25, 13, 0, 0, DateTime::Kind::Utc).FileTime();
-		game.DailyQuestManager_ = std::make_shared<DailyQuestManager>();
-		game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Egg_1", 5,       2,
-														  "Egg_2", 1,      12.5f,   "Egg_3", 1};
-	}
 };
 INSTANTIATE_TEST_SUITE_P(, OwnersTest, testing::Bool(),
 						 [](const auto &info) { return info.param ? "Database" : "Files"; });
@@ -174,7 +185,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	Owners::Reload();
 	EXPECT_EQ(Everything(), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
-	EXPECT_EQ(MatchObjectDefinition::Definitions["Egg_2"]->EverTapped, true);
+	EXPECT_EQ(MatchObjectDefinition::Definitions["Dreamflower_5"]->EverTapped, true);
 }
 
 TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
@@ -191,7 +202,7 @@ TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
 }
 
 TEST_P(OwnersTest, AReloadLeavesNothingOfTheFormerPlayer) {
-	MatchObjectDefinition::Definitions["Egg_3"]->IsPrediscovered = true;
+	MatchObjectDefinition::Definitions["Green_Tree_4"]->IsPrediscovered = true;
 	Forget();
 	Currencies::SetNewGameData();
 	auto other = Everything();
@@ -201,7 +212,7 @@ TEST_P(OwnersTest, AReloadLeavesNothingOfTheFormerPlayer) {
 	Game::Instance->ReloadFromSave();
 	EXPECT_EQ(Everything(), other);
 	EXPECT_EQ(Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount, 0);
-	EXPECT_EQ(MatchObjectDefinition::Definitions["Egg_3"]->m_discoveryState, DiscoveryItemStateID::Discovered);
+	EXPECT_EQ(MatchObjectDefinition::Definitions["Green_Tree_4"]->m_discoveryState, DiscoveryItemStateID::Discovered);
 }
 
 // After a crash the player's file may be older than what else was saved.
@@ -237,7 +248,7 @@ TEST_P(OwnersTest, DamagedValuesDoNotStopTheGame) {
 	Game::Instance->ReloadFromSave();
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_TRUE(HwDailyChestsManager::IsDailyChestUnlocked());
-	EXPECT_EQ(VictoryChestManager::chestsInventory[1].m_chestPrefabName, "Egg_2");
+	EXPECT_EQ(VictoryChestManager::chestsInventory[1].m_chestPrefabName, "Dreamflower_5");
 }
 
 TEST_P(OwnersTest, DamagedDragonsAreKeptAside) {
@@ -287,6 +298,77 @@ TEST_P(OwnersTest, ANewPlayerIsStored) {
 			  R"({"0":{"0":{"x":2.56,"y":21.41,"z":-10},"1":3},"1":null,"2":{}})");
 	EXPECT_EQ(store.GetGameState("_playerData").GetString(17), "Level_Start_1");
 	EXPECT_EQ(store.GetGameState("_playerData").GetInt(8), 95);
+}
+
+// ---- The whole game ----
+
+constexpr const char *LEVEL = "Level_Start_2";
+
+// All that the running game knows of the player, a line for each value.
+std::string PlayerAsText() {
+	std::string text;
+	for (const auto &[file, json] : Everything())
+		text += file + ": " + json + "\n";
+	text += LevelDataManager::LevelData[LEVEL]->GetSaveDataObject()->Export().WriteToJson() + "\n";
+	int rewards = std::max(Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount, 0);
+	return text + engine::ToText(rewards) + " rewards wait\n";
+}
+
+// The same, and what only a whole game has.
+void PlayTheWholeGameForYears() {
+	PlayForYears();
+	Journey::Current()->Data->HighScore = 1234;
+	ASSERT_TRUE(Journey::Put("Dreamflower_3"));
+	ASSERT_TRUE(SaveLoad::AddItemToSavedBringHomeRewards("Dreamflower_2"));
+}
+
+// As a copy in the cloud would hold them.
+HwSaveLoad::FileDocuments StoredFiles() {
+	HwSaveLoad::FileDocuments files;
+	for (const std::string &file : HwSyncManager::Instance->GetFilenames())
+		files.emplace_back(file, HwSyncManager::Instance->GetGameState(file));
+	return files;
+}
+
+TEST(OwnersJourney, APausedPlayerOutlivesAKill) {
+	std::string paused = Live([] {
+		Journey journey({.place = LEVEL});
+		Records atFirst = Everything();
+		PlayTheWholeGameForYears();
+		for (const auto &[file, json] : Everything())
+			EXPECT_NE(json, atFirst[file]) << file;
+		engine::Engine::Pause(true);
+		Tell(PlayerAsText() + Journey::Record());
+	});
+	Journey journey;
+	ASSERT_EQ(Journey::Place(), LEVEL);
+	EXPECT_EQ(PlayerAsText() + Journey::Record(), paused);
+}
+
+TEST(OwnersJourney, AReloadMakesOnePlayerOfAnother) {
+	struct Somebody {
+		HwSaveLoad::FileDocuments files;
+		std::string text;
+	};
+	Journey journey({.place = LEVEL});
+	auto leave = [&] {
+		journey.LeaveForMap();
+		HwSaveLoad::SaveEssentials();
+		return Somebody{StoredFiles(), PlayerAsText()};
+	};
+	Somebody beginner = leave();
+	journey.Enter(LEVEL);
+	PlayTheWholeGameForYears();
+	Somebody veteran = leave();
+
+	for (const Somebody &next : {beginner, veteran, beginner}) {
+		HwSyncManager::Instance->ClearAllData();
+		HwSaveLoad::SaveAllSyncObjects(next.files, nullptr);
+		Game::Instance->ReloadFromSave();
+		EXPECT_EQ(PlayerAsText(), next.text);
+		journey.Arrive();
+		EXPECT_EQ(Journey::Place(), "map");
+	}
 }
 
 TEST(TimeStampTest, AppointmentsComeRoundAgain) {

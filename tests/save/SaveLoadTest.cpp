@@ -89,6 +89,28 @@ TEST_P(SaveLoadTest, NothingIsSavedWhileAllIsDeleted) {
 	EXPECT_FALSE(HwSaveLoad::HasGameData("a"));
 }
 
+using FileStore = SyncFixture;
+
+TEST_F(FileStore, SavesOverNothingThatItCouldNotLoad) {
+	// This file opens for everybody, and nobody can read it: permissions would not stop an administrator.
+	const char *unreadable = "/proc/self/mem";
+	std::filesystem::create_symlink(unreadable, folder + "/a.txt");
+	std::filesystem::create_symlink(unreadable, folder + "/b_TEMP.txt");
+	std::string sound = HwSaveLoad::Serialize(Note(7)).value();
+	engine::Files::Write(folder + "/c.txt", "?");
+	engine::Files::Write(folder + "/c_TEMP.txt", sound);
+
+	for (const char *file : {"a", "b", "c"}) {
+		EXPECT_FALSE(HwSaveLoad::Load<Note>(file)) << file;
+		EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(1), file, true)) << file;
+		EXPECT_EQ(HwSaveLoad::Load<Note>(file)->number, 1) << file;
+	}
+	EXPECT_TRUE(std::filesystem::is_symlink(folder + "/a_BACKUP.txt"));
+	EXPECT_TRUE(std::filesystem::is_symlink(folder + "/b_TEMP_BACKUP.txt"));
+	EXPECT_EQ(engine::Files::Read(folder + "/c_BACKUP.txt"), "?");
+	EXPECT_EQ(engine::Files::Read(folder + "/c_TEMP_BACKUP.txt"), sound);
+}
+
 TEST(CloudValue, OthersReadItAndWeReadTheirs) {
 	std::string json = R"({"0":3})";
 	std::optional<std::string> theirs = engine::FromBase64("H4sIAAAAAAACA6tWMlCyMq4FAFYoXmEHAAAA");

@@ -37,8 +37,10 @@ std::shared_ptr<const ISaveFile> TryToMake(F &&make) {
 
 // All of it in one batch: what hatched on the board is a dragon too, or neither is.
 SaveObjects EssentialsAndLevel(Level &level) {
+	// The level's record is made first, for with it the newest objects get their GUIDs and are discovered.
+	std::shared_ptr<const ISaveFile> board = TryToMake([&] { return level.GetSaveDataObject(); });
 	SaveObjects files = GetEssentialSaveObjects();
-	files.emplace_back(GetLevelFileName(level.ID), TryToMake([&] { return level.GetSaveDataObject(); }));
+	files.emplace_back(GetLevelFileName(level.ID), std::move(board));
 	files.emplace_back(GetLevelStatsFileName(level.ID), TryToMake([&] { return level.Data->GetSaveDataObject(); }));
 	return files;
 }

@@ -276,7 +276,13 @@ void Board::LoadFromSave_DeathLayer() {
 }
 
 void Board::LoadFromSave_EntitiesLayer() {
-	for (const std::shared_ptr<SaveData_DrawnObject> &data : SaveData_Level::CurrentLoadedData->m_drawnObjectsData)
+	// Orbs come last: on a full board one lies over something else, and must not take its square.
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> objects = SaveData_Level::CurrentLoadedData->m_drawnObjectsData;
+	std::ranges::stable_partition(objects, [](const std::shared_ptr<SaveData_DrawnObject> &data) {
+		const auto *kind = MatchObjectDefinition::Definitions.TryGetValue(data->m_prefabName);
+		return !kind || !(*kind)->HasCategory(CategoryID::LootOrbs);
+	});
+	for (const std::shared_ptr<SaveData_DrawnObject> &data : objects)
 		try {
 			LoadFromSave_EntitiesLayer_SingleEntity(data);
 		} catch (const std::exception &e) {

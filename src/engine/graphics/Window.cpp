@@ -5,6 +5,7 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
 
+#include <csignal>
 #include <string_view>
 
 namespace engine::Window {
@@ -35,6 +36,14 @@ void MakeStandIn() {
 	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, s_picture);
 }
 
+// SDL turns SIGTERM into a closed window, which saves. A terminal that is closed does the same, unless the game was
+// started to outlive it. Whoever read the game's output may have gone first.
+void LeaveWithTheTerminal() {
+	if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+		std::signal(SIGHUP, SIG_IGN);
+	std::signal(SIGPIPE, SIG_IGN);
+}
+
 } // namespace
 
 bool Open(const std::string &title, int width, int height) {
@@ -56,6 +65,7 @@ bool Open(const std::string &title, int width, int height) {
 		Close();
 		return false;
 	}
+	LeaveWithTheTerminal();
 	s_context++;
 	s_width = width;
 	s_height = height;

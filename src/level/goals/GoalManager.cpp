@@ -33,6 +33,12 @@ Ref<Level> CurrentLevel() {
 	return Game::Instance ? Game::Instance->CurrentLevel : nullptr;
 }
 
+// What the win itself heals and grows counts for no goal, nor when the won level is loaded again.
+bool IsPastItsWin() {
+	Ref<Level> level = CurrentLevel();
+	return level && level->LevelComplete && !(level->State() == LevelStateID::Complete && level->AllowGoalProgress());
+}
+
 // A goal that completes may change the list; those of the moment get their turn.
 template <class F>
 void ForOpenStarGoals(GameActionTypeID type, F act) {
@@ -153,6 +159,8 @@ void GoalManager::MatchOnDeadLand(Ref<DrawnObject> obj) {
 }
 
 void GoalManager::RefreshActiveGoals() {
+	if (IsPastItsWin())
+		return;
 	ForOpenStarGoals(GameActionTypeID::HaveHealedLand,
 					 [](Def<Goal> goal) { goal->SetSatisfactionCount(int(Board::Instance()->LivingCells.size())); });
 	// What can't be reached any more counts as done.
@@ -194,6 +202,8 @@ void GoalManager::HaveObjects(Ref<DrawnObject> newObj) {
 }
 
 void GoalManager::HomeLoaded_RefreshHaveObjectGoals() {
+	if (IsPastItsWin())
+		return;
 	ForOpenStarGoals(GameActionTypeID::Have, [](Def<Goal> goal) {
 		const Objects *objects = nullptr;
 		if (goal->TargetCategory != CategoryID::NONE)

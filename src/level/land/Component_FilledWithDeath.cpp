@@ -19,7 +19,15 @@ std::vector<engine::Def<DeadLevel>> Component_FilledWithDeath::LowToHighDeadLeve
 using engine::Ref;
 
 namespace {
+
 constexpr float SECONDS_PER_FLASH_STEP = 0.25f;
+
+// Hit points are floats that are shown and saved as whole numbers, and the highest of those round up out of range.
+float SoundHitPoints(int saved) {
+	constexpr int MOST = 1 << 30;
+	return float(std::clamp(saved, 0, MOST));
+}
+
 } // namespace
 
 void Component_FilledWithDeath::AddDeadLevel(int value, int hp, float saturation, float brightness, int revivalScore) {
@@ -54,8 +62,8 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 }
 
 void Component_FilledWithDeath::InitFromSave(const SaveData_DeathComponent &data, Object root) {
-	InitDeadLevel(data.m_deadLevel, root, float(data.m_HP_Target), float(data.m_maxHP), data.m_revivalPoints,
-				  data.m_revivalPointsMultiplier);
+	InitDeadLevel(data.m_deadLevel, root, SoundHitPoints(data.m_HP_Target), SoundHitPoints(data.m_maxHP),
+				  data.m_revivalPoints, data.m_revivalPointsMultiplier);
 }
 
 SaveData_DeathComponent Component_FilledWithDeath::GetSaveDataObject() const {
