@@ -1,6 +1,7 @@
 #include "analytics/ChaliceTestManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Json.h"
 #include "foundation/Globals.h"
 #include "foundation/QDConsts.h"
 #include "foundation/text/HwJson.h"
@@ -82,7 +83,7 @@ std::string Serialize(const ChaliceTestData &data) {
 
 std::shared_ptr<ChaliceTestData> Deserialize(std::string_view json) {
 	try {
-		JsonMembers::Json parsed = JsonMembers::Json::parse(json);
+		engine::Json parsed = engine::ReadJson(json);
 		std::shared_ptr<ChaliceTestData> data;
 		JsonMembers::Read(parsed, data);
 		return data;

@@ -3,6 +3,7 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
 #include "engine/bytes/SecureRandom.h"
+#include "engine/text/Json.h"
 #include "framework/Context.h"
 #include "framework/HwUtils.h"
 
@@ -13,7 +14,7 @@ namespace {
 // Of texts; whatever else is in the stored one is left out, and a damaged one is empty.
 std::map<std::string, std::string> ReadMap(const std::string &text) {
 	std::map<std::string, std::string> ids;
-	nlohmann::json stored = nlohmann::json::parse(text, nullptr, false);
+	engine::Json stored = engine::TryReadJson(text);
 	if (stored.is_object())
 		for (const auto &[idType, id] : stored.items())
 			if (id.is_string())

@@ -1,12 +1,14 @@
 #include "platform/ReplyTexts.h"
 
+#include "engine/text/Json.h"
+
 #include <nlohmann/json.hpp>
 
 std::optional<std::map<std::string, std::string, std::less<>>> ReplyTexts(std::string_view json,
 																		  std::string_view member) {
-	nlohmann::json object = nlohmann::json::parse(json, nullptr, false);
+	engine::Json object = engine::TryReadJson(json);
 	if (!member.empty())
-		object = object.is_object() ? object.value(std::string(member), nlohmann::json()) : nlohmann::json();
+		object = object.is_object() ? object.value(std::string(member), engine::Json()) : engine::Json();
 	if (!object.is_object())
 		return std::nullopt;
 	std::map<std::string, std::string, std::less<>> texts;

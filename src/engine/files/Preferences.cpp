@@ -8,6 +8,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/text/Json.h"
 
 namespace engine::Preferences {
 
@@ -29,8 +30,8 @@ void ReadFile(std::map<std::string, Value, std::less<>> &values) {
 	auto text = Files::Read(FilePath());
 	if (!text)
 		return;
-	nlohmann::json root = nlohmann::json::parse(*text);
-	for (const auto &[key, value] : root.get_ref<nlohmann::json::object_t &>()) {
+	Json root = ReadJson(*text);
+	for (const auto &[key, value] : root.get_ref<Json::object_t &>()) {
 		if (value.is_string())
 			values[key] = value.get<std::string>();
 		else if (value.is_number_integer())

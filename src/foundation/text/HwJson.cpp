@@ -3,6 +3,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Json.h"
 
 #include <nlohmann/json.hpp>
 
@@ -95,7 +96,7 @@ void JsonMembers::WriteValue(Json &json, const std::string &value) {
 }
 
 void JsonMembers::WriteValue(Json &json, const JsonText &value) {
-	json = value.text.empty() ? Json() : Json::parse(value.text);
+	json = value.text.empty() ? Json() : engine::ReadJson(value.text);
 }
 
 void JsonMembers::ReadValue(const Json &json, bool &value) {
@@ -134,8 +135,7 @@ void JsonMembers::ReadValue(const Json &json, JsonText &value) {
 }
 
 std::string HwJson::Print(const Json &json) {
-	// A broken letter must not lose the record.
-	return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+	return engine::PrintJson(json);
 }
 
 std::shared_ptr<Json> HwJson::NewJson() {
@@ -144,7 +144,7 @@ std::shared_ptr<Json> HwJson::NewJson() {
 
 bool HwJson::Parse(std::string_view text, Reader &reader) {
 	try {
-		Json json = Json::parse(text);
+		Json json = engine::ReadJson(text);
 		reader.Read(json);
 		return true;
 	} catch (const std::exception &failure) {
