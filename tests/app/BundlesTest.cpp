@@ -161,6 +161,19 @@ TEST_F(BundlesTest, TheNetworkIsTriedThreeTimesAndThenTheCopyOfTheGame) {
 	EXPECT_THAT(answer->names, ElementsAre("baked"));
 }
 
+TEST_F(BundlesTest, ADownloadHasItsOwnNameAndNoMoreThanItsListedSize) {
+	const std::string name = "what? #1 100%";
+	engine::Files::Write(Join(network, name), extra);
+	for (size_t listed : {extra.size() - 1, extra.size()}) {
+		nlohmann::json entry = Entry(name, extra, {"Extra"});
+		entry["bytes"] = listed;
+		AssetMap::SetCachedAssetMapJson(Map(6, nlohmann::json::array({entry})));
+		AssetMap::Reload();
+		Wait(Load({name}));
+		EXPECT_EQ(TextOf("Extra"), listed == extra.size() ? "more" : "");
+	}
+}
+
 TEST_F(BundlesTest, TwoRequestsShareOneDownload) {
 	std::shared_ptr<Answer> first = Load({"extra", "baked"});
 	std::shared_ptr<Answer> second = Load({"extra"});

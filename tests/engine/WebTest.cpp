@@ -139,6 +139,67 @@ TEST_F(WebTest, SendsFormsPartsAndBodies) {
 	EXPECT_EQ(raw->Body(), "PUT text/x raw");
 }
 
+TEST_F(WebTest, ARedirectLosesNoBodyAndLeaksNoHeader) {
+	using httplib::Request, httplib::Response;
+	Running<httplib::Server> server;
+	auto lead = [](const Request &request, Response &response) {
+		response.set_redirect(request.get_param_value("to"), std::stoi(request.get_param_value("status")));
+		response.set_content(std::string(1000, ' '), "text/html");
+	};
+	auto tell = [](const Request &request, Response &response) {
+		response.set_content(request.method + "|" + request.get_header_value("Content-Type") + "|" + request.body +
+								 "|" + request.get_header_value("X-Key"),
+							 "text/plain");
+	};
+	server.server.Put("/lead", lead).Post("/lead", lead).Get("/tell", tell).Put("/tell", tell).Post("/tell", tell);
+	server.server.Put("/round", [](const Request &, Response &response) { response.set_redirect("/round", 307); });
+	server.Start();
+	std::string port = std::to_string(server.port), elsewhere = "http://localhost:" + port + "/tell";
+	auto send = [&](const char *method, const std::string &path) {
+		auto reply = Web::Send({.url = "http://127.0.0.1:" + port + path,
+								.method = method,
+								.headers = {{"Content-Type", "text/x"}, {"X-Key", "key"}},
+								.body = "save",
+								.replyLimit = 100});
+		Finish(reply);
+		return reply->Succeeded() ? reply->Body() : "failed";
+	};
+	const struct {
+		const char *method;
+		int status;
+		std::string to, arrives;
+	} CASES[] = {
+		{"PUT", 301, "/tell", "PUT|text/x|save|key"},
+		{"PUT", 302, elsewhere, "PUT|text/x|save|"},
+		{"PUT", 303, "/tell", "failed"},
+		{"POST", 307, "/tell", "POST|text/x|save|key"},
+		{"POST", 303, "/tell", "GET|||key"},
+		{"POST", 302, elsewhere, "GET|||"},
+	};
+	for (const auto &test : CASES)
+		EXPECT_EQ(send(test.method, "/lead?status=" + std::to_string(test.status) + "&to=" + Web::Escape(test.to)),
+				  test.arrives)
+			<< test.method << test.status;
+	EXPECT_EQ(send("PUT", "/round"), "failed");
+}
+
+TEST_F(WebTest, AReplyStopsAtItsLimit) {
+	// The reply comes packed, in far fewer bytes than either limit.
+	auto echo = [&](size_t limit) {
+		auto reply = Web::Send({.url = Url("/echo"),
+								.method = "PUT",
+								.headers = {{"Content-Type", "text/x"}},
+								.body = std::string(100'000, 'a'),
+								.replyLimit = limit});
+		Finish(reply);
+		return reply;
+	};
+	EXPECT_TRUE(echo(100'011)->Succeeded());
+	auto large = echo(100'010);
+	EXPECT_THAT(large->Error(), HasSubstr("larger"));
+	EXPECT_EQ(large->Body(), "");
+}
+
 TEST_F(WebTest, FailsWithAReason) {
 	auto late = Web::Get(Url("/slow"), 0.05f);
 	Finish(late);
@@ -181,11 +242,14 @@ TEST_F(WebTest, CanBeCancelled) {
 }
 
 TEST_F(WebTest, CanBeCutOff) {
+	EXPECT_TRUE(Web::IsThisMachine(Url("/hello")));
+	for (const char *other : {"http://127.0.0.1.example/", "http://localhost@play.example/", "localhost", ""})
+		EXPECT_FALSE(Web::IsThisMachine(other)) << other;
 	Web::SetReachable(false);
-	EXPECT_FALSE(Web::Reachable());
+	EXPECT_FALSE(Web::Reachable(Url("/")));
 	EXPECT_NE(Answer("/hello")->Error(), "");
 	Web::SetReachable(true);
-	EXPECT_TRUE(Web::Reachable());
+	EXPECT_TRUE(Web::Reachable(Url("/")));
 	EXPECT_EQ(Answer("/hello")->Error(), "");
 }
 
@@ -230,13 +294,16 @@ TEST_F(WebTest, ChecksCertificatesAndHostNames) {
 	Running<httplib::SSLServer> secure(certificate.certificate, certificate.key);
 	secure.server.Get(
 		"/", [](const httplib::Request &, httplib::Response &response) { response.set_content("safe", "text/plain"); });
+	secure.server.Get("/down", [this](const httplib::Request &, httplib::Response &response) {
+		response.set_redirect(Url("/hello"));
+	});
 	secure.Start();
 	std::string port = std::to_string(secure.port);
 	std::string file = testing::TempDir() + "wyrmhold-authority.pem";
 	Files::Write(file, certificate.Pem());
 
-	auto bodyOf = [&](const std::string &host) {
-		auto reply = Web::Get("https://" + host + ":" + port + "/");
+	auto bodyOf = [&](const std::string &host, const char *path = "/") {
+		auto reply = Web::Get("https://" + host + ":" + port + path);
 		Finish(reply);
 		return reply->Error().empty() ? reply->Body() : "refused";
 	};
@@ -244,6 +311,7 @@ TEST_F(WebTest, ChecksCertificatesAndHostNames) {
 	Web::SetAuthorities(file);
 	EXPECT_EQ(bodyOf("localhost"), "safe");
 	EXPECT_EQ(bodyOf("127.0.0.1"), "refused");
+	EXPECT_EQ(bodyOf("localhost", "/down"), "refused");
 	Files::Delete(file);
 }
 

@@ -1,7 +1,9 @@
 #include "engine/web/Web.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <utility>
 
 #include <curl/curl.h>
 #include <ifaddrs.h>
@@ -21,16 +23,22 @@ struct WebTransfer {
 	curl_slist *headers = nullptr;
 	curl_mime *parts = nullptr;
 	char error[CURL_ERROR_SIZE] = "";
+	int redirects = 0;
+	bool isTooLarge = false;
 
 	explicit WebTransfer(WebRequest request) : request(std::move(request)) {}
 	WebTransfer(const WebTransfer &) = delete;
-	~WebTransfer();
+	~WebTransfer() { Release(); }
 
 	void Prepare();
 	void End(std::string_view error);
 	void End(CURLcode result);
 
 private:
+	void Release();
+	long Status() const;
+	// Makes the request the one that the answer leads to, which the next poll starts.
+	void Redirect(std::string address, long status);
 	void PrepareMethod();
 	void PrepareHeaders();
 	void PrepareParts();
@@ -43,7 +51,10 @@ private:
 namespace {
 
 constexpr long SILENCE_IN_SECONDS = 60;
-constexpr long MAX_REDIRECTS = 10;
+constexpr int MAX_REDIRECTS = 10;
+// The page that comes with a redirect may have this size, however small the reply must be.
+constexpr size_t REDIRECT_LIMIT = 64 * 1024;
+constexpr size_t MAX_HEADERS = 1000;
 constexpr long BUFFER_SIZE = 256 * 1024;
 
 struct State {
@@ -51,7 +62,28 @@ struct State {
 	std::vector<std::unique_ptr<WebTransfer>> transfers;
 	std::optional<bool> reachable;
 	std::string authorities;
+	void (*beforeEachPoll)() = nullptr;
 } s_web;
+
+// One piece of an address, as curl will read it. It is empty for a text that is no address.
+std::string PieceOf(const std::string &address, CURLUPart which) {
+	std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+	char *text = nullptr;
+	if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) == CURLUE_OK)
+		curl_url_get(url.get(), which, &text, CURLU_DEFAULT_PORT);
+	std::string piece = ToLower(text ? text : "");
+	curl_free(text);
+	return piece;
+}
+
+bool HaveOneHost(const std::string &a, const std::string &b) {
+	return std::ranges::all_of(std::array{CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT},
+							   [&](CURLUPart which) { return PieceOf(a, which) == PieceOf(b, which); });
+}
+
+bool IsRedirect(long status) {
+	return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
+}
 
 // The game's own services answer on this machine, where no proxy leads.
 std::string HostsWithoutProxy() {
@@ -82,27 +114,54 @@ void StartTransfers() {
 
 } // namespace
 
-WebTransfer::~WebTransfer() {
+void WebTransfer::Release() {
 	if (handle && s_web.multi)
 		curl_multi_remove_handle(s_web.multi, handle);
-	curl_easy_cleanup(handle);
-	curl_slist_free_all(headers);
-	curl_mime_free(parts);
+	curl_easy_cleanup(std::exchange(handle, nullptr));
+	curl_slist_free_all(std::exchange(headers, nullptr));
+	curl_mime_free(std::exchange(parts, nullptr));
+}
+
+long WebTransfer::Status() const {
+	long status = 0;
+	curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+	return status;
+}
+
+// curl could follow by itself, but would take the request's headers to any host, and send a PUT on without its body.
+void WebTransfer::Redirect(std::string address, long status) {
+	if (++redirects > MAX_REDIRECTS)
+		return End("The server redirects too often.");
+	if (PieceOf(request.url, CURLUPART_SCHEME) == "https" && PieceOf(address, CURLUPART_SCHEME) != "https")
+		return End("What began encrypted must go on encrypted.");
+	bool dropsBody = request.method == "POST" && status <= 303;
+	if (dropsBody) {
+		request.method = "GET";
+		request.body.clear();
+		request.parts.clear();
+	}
+	bool leavesHost = !HaveOneHost(request.url, address);
+	std::erase_if(request.headers, [&](const auto &header) {
+		return EqualsIgnoreCase(header.first, "Content-Type") ? dropsBody : leavesHost;
+	});
+	if (request.timeOutInSeconds > 0) {
+		double spent = 0;
+		curl_easy_getinfo(handle, CURLINFO_TOTAL_TIME, &spent);
+		request.timeOutInSeconds = std::max(0.001f, request.timeOutInSeconds - float(spent));
+	}
+	request.url = std::move(address);
+	*reply = WebReply();
+	Release();
 }
 
 void WebTransfer::Prepare() {
 	handle = curl_easy_init();
 	if (!handle)
 		throw Exception("A web request could not be made.");
-	std::string protocols = EqualsIgnoreCase(request.url.substr(0, 6), "https:") ? "https" : "http,https";
 	curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
 	curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
 	curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
-	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, protocols.c_str());
-	// What began encrypted goes on encrypted.
-	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, protocols.c_str());
-	curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
-	curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MAX_REDIRECTS);
+	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 	curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
 	curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, BUFFER_SIZE);
@@ -133,7 +192,7 @@ void WebTransfer::PrepareMethod() {
 	if (!request.parts.empty()) {
 		PrepareParts();
 	} else if (!request.form.empty()) {
-		for (const auto &[name, value] : request.form)
+		for (const auto &[name, value] : std::exchange(request.form, {}))
 			request.body += (request.body.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
 	}
 	if (request.method == "HEAD")
@@ -142,7 +201,6 @@ void WebTransfer::PrepareMethod() {
 		curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
 		curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.c_str());
 	}
-	// Only what differs: a method that is forced stays the same through redirects.
 	if (request.method != "GET" && request.method != "POST" && request.method != "HEAD")
 		curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
 }
@@ -174,7 +232,12 @@ void WebTransfer::PrepareHeaders() {
 }
 
 size_t WebTransfer::TakeBody(char *bytes, size_t, size_t size, void *transfer) {
-	static_cast<WebTransfer *>(transfer)->reply->m_body.append(bytes, size);
+	WebTransfer &self = *static_cast<WebTransfer *>(transfer);
+	size_t limit = IsRedirect(self.Status()) ? REDIRECT_LIMIT : self.request.replyLimit;
+	self.isTooLarge = self.reply->m_body.size() + size > limit;
+	if (self.isTooLarge)
+		return 0;
+	self.reply->m_body.append(bytes, size);
 	return size;
 }
 
@@ -182,12 +245,12 @@ size_t WebTransfer::TakeHeader(char *bytes, size_t, size_t size, void *transfer)
 	WebReply &reply = *static_cast<WebTransfer *>(transfer)->reply;
 	std::string_view line(bytes, size);
 	size_t colon = line.find(':');
-	// Each answer on the way, such as a redirect, begins with its status.
+	// Each answer on the way, such as a proxy's, begins with its status.
 	if (line.starts_with("HTTP/"))
 		reply.m_headers.clear();
 	else if (colon != line.npos)
 		reply.m_headers.emplace_back(line.substr(0, colon), Trim(line.substr(colon + 1)));
-	return size;
+	return reply.m_headers.size() <= MAX_HEADERS ? size : 0;
 }
 
 int WebTransfer::TakeProgress(void *transfer, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
@@ -202,9 +265,19 @@ void WebTransfer::End(std::string_view error) {
 }
 
 void WebTransfer::End(CURLcode result) {
-	long status = 0;
-	curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+	long status = Status();
+	char *address = nullptr;
+	curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &address);
+	// A 303 asks for a GET, whose success would say nothing of what a PUT has sent.
+	bool mayFollow = status != 303 || request.method == "GET" || request.method == "HEAD" || request.method == "POST";
+	if (result == CURLE_OK && address && IsRedirect(status) && mayFollow)
+		return Redirect(address, status);
+
 	reply->m_status = int(status);
+	if (isTooLarge) {
+		reply->m_body.clear();
+		return End("The reply is larger than it may be.");
+	}
 	reply->m_timedOut = result == CURLE_OPERATION_TIMEDOUT;
 	if (result == CURLE_OK)
 		reply->m_progress = 1;
@@ -256,6 +329,8 @@ std::shared_ptr<WebReply> Web::PostJson(std::string_view url, std::string_view j
 }
 
 void Web::Poll(int waitMilliseconds) {
+	if (s_web.beforeEachPoll)
+		s_web.beforeEachPoll();
 	if (s_web.transfers.empty())
 		return;
 	std::erase_if(s_web.transfers, [](const auto &transfer) { return transfer->reply->Done(); });
@@ -271,6 +346,10 @@ void Web::Poll(int waitMilliseconds) {
 		reinterpret_cast<WebTransfer *>(transfer)->End(message->data.result);
 	}
 	std::erase_if(s_web.transfers, [](const auto &transfer) { return transfer->reply->Done(); });
+}
+
+void Web::BeforeEachPoll(void (*function)()) {
+	s_web.beforeEachPoll = function;
 }
 
 size_t Web::Running() {
@@ -300,16 +379,33 @@ std::string Web::Escape(std::string_view text) {
 	return result;
 }
 
-bool Web::Reachable() {
+std::string Web::Unescape(std::string_view text) {
+	std::string result;
+	for (size_t i = 0; i < text.size(); i++) {
+		std::string byte = text[i] == '%' ? FromHex(text.substr(i + 1, 2)).value_or("") : "";
+		result += byte.empty() ? text[i] : byte[0];
+		i += 2 * byte.size();
+	}
+	return result;
+}
+
+bool Web::IsThisMachine(std::string_view address) {
+	std::string host = PieceOf(std::string(address), CURLUPART_HOST);
+	return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
+}
+
+bool Web::Reachable(std::string_view address) {
 	if (s_web.reachable)
 		return *s_web.reachable;
+	if (IsThisMachine(address))
+		return true;
 	ifaddrs *all = nullptr;
 	if (getifaddrs(&all) != 0)
 		return true;
 	bool found = false;
 	for (ifaddrs *one = all; one; one = one->ifa_next) {
-		bool address = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-		found |= address && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+		bool isIP = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+		found |= isIP && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
 	}
 	freeifaddrs(all);
 	return found;

@@ -31,6 +31,8 @@ struct WebRequest {
 	std::vector<WebPart> parts;
 	// For the whole request. At 0 it may take as long as bytes keep coming, and fails after a minute without one.
 	float timeOutInSeconds = 0;
+	// A reply with more bytes than this, once unpacked, fails as soon as they have come.
+	size_t replyLimit = 16 << 20;
 };
 
 // What came back. It changes only inside Web::Poll, so a frame sees one state of it.
@@ -70,7 +72,8 @@ private:
 };
 
 // Requests over HTTP and HTTPS. They run beside the game and are driven by Poll, all on the main thread.
-// Certificates and host names are always checked.
+// Certificates and host names are always checked. A request follows redirects, but its own headers stay with its host.
+// After 301, 302 and 303 a POST goes on as a GET; a PUT, PATCH or DELETE goes on whole, or ends with the status 303.
 namespace Web {
 
 // Never fails at once: whatever is wrong shows in the reply, after the next Poll.
@@ -81,6 +84,8 @@ std::shared_ptr<WebReply> PostJson(std::string_view url, std::string_view json, 
 
 // The engine calls this once a frame. A test's frames are shorter than any answer takes, so it may wait for one.
 void Poll(int waitMilliseconds = 0);
+// Poll calls this function first, so that a server on this machine hears of the game before its requests arrive.
+void BeforeEachPoll(void (*function)());
 // Requests that are not done yet.
 size_t Running();
 // Cancels what is still running, and closes connections that servers would wait for.
@@ -88,9 +93,13 @@ void Shutdown();
 
 // Percent-encodes all but letters, digits and "-._~".
 std::string Escape(std::string_view text);
+// Undoes that. A percent sign without two digits stays.
+std::string Unescape(std::string_view text);
 
-// Whether the device has a network at all.
-bool Reachable();
+// Whether the address leads to this machine itself.
+bool IsThisMachine(std::string_view address);
+// Whether a request to the address can get there: it is of this machine, or the device has a network.
+bool Reachable(std::string_view address);
 // Overrides that; while it is set to false, every request fails. None gives the device's own answer again.
 void SetReachable(std::optional<bool> reachable);
 // Trusts this file of certificates in place of the system's.

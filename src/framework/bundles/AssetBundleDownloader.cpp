@@ -119,7 +119,10 @@ engine::Routine AssetBundleDownloader::RequestBundleFromRemote(bool isLocalFile)
 		fetching = Reading<Fetched>([url, crc = shipped ? shipped->crc : bundle.crc] { return ReadFile(url, crc); });
 		TellProgress(0, 0, cachedRemaining);
 	} else {
-		std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url);
+		engine::WebRequest request{.url = url};
+		if (bundle.bytes > 0)
+			request.replyLimit = bundle.bytes;
+		std::shared_ptr<engine::WebReply> reply = engine::Web::Send(request);
 		while (!reply->Done()) {
 			TellProgress(reply->Progress(), reply->BytesReceived(), cachedRemaining);
 			co_await NextFrame{};
@@ -164,7 +167,8 @@ bool AssetBundleDownloader::ShouldLoadBundleFromLocalFile() const {
 }
 
 std::string AssetBundleDownloader::GetRemoteUrl(std::string_view bundleName) {
-	return Format("{0}/{1}/{2}", AssetBundleUtility::EndPointUrl(), AssetMap::GetVersion(), bundleName);
+	return Format("{0}/{1}/{2}", AssetBundleUtility::EndPointUrl(), AssetMap::GetVersion(),
+				  engine::Web::Escape(bundleName));
 }
 
 std::string AssetBundleDownloader::GetLocalUrl(std::string_view bundleName) {

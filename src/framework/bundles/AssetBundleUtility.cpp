@@ -109,7 +109,7 @@ std::string GetPathToBakedBundleList() {
 }
 
 bool IsAssetBundleDownloadEnabled() {
-	if (s_forceDisableDownloads || !engine::Web::Reachable())
+	if (s_forceDisableDownloads || !engine::Web::Reachable(EndPointUrl()))
 		return false;
 	return BrightmarrowAppConfig::ASSET_BUNDLE_ENABLED() || BrightmarrowAppConfig::IN_BUNDLE_TEST();
 }

@@ -4,6 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Format.h"
+#include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
 #include "foundation/Globals.h"
@@ -98,7 +99,8 @@ void Load() {
 		return;
 	}
 	s_state = State::Loading;
-	Globals::RecordKey("network", engine::Web::Reachable() ? "Reachable" : "NotReachable");
+	bool isReachable = engine::Web::Reachable(AssetBundleServiceConsts::API::END_POINT_URL());
+	Globals::RecordKey("network", isReachable ? "Reachable" : "NotReachable");
 	LoadLocalAssetMap(GetAssetMapFromCache(), GetAssetMapFromResources());
 }
 
@@ -163,7 +165,7 @@ Map GetAssetMapFromCache() {
 
 Map DeserializeAssetMapFromJson(std::string_view json) {
 	try {
-		JsonMembers::Json parsed = JsonMembers::Json::parse(json);
+		engine::Json parsed = engine::ReadJson(json);
 		std::shared_ptr<AssetMapObject> map;
 		JsonMembers::Read(parsed, map);
 		if (!map)

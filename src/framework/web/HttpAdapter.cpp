@@ -13,11 +13,12 @@ using engine::WebRequest;
 
 namespace {
 
-WebRequest MakeRequest(const char *method, const std::string &url, std::string payload = {},
+WebRequest MakeRequest(const char *method, const std::string &url, size_t replyLimit, std::string payload = {},
 					   engine::WebFields headers = {}) {
 	WebRequest request;
 	request.url = url;
 	request.method = method;
+	request.replyLimit = replyLimit;
 	request.body = std::move(payload);
 	request.headers = std::move(headers);
 	return request;
@@ -44,19 +45,19 @@ HttpResult ToResult(const WebReply &reply, bool onlyBytes, bool includeHTTPHeade
 
 void HttpAdapterCorvaImpl::Get(const std::string &url, HttpResponseHandler callback, bool onlyBytes,
 							   bool includeHTTPHeader) {
-	m_coroutineController->Start(
-		Request(MakeRequest("GET", url), std::move(callback), onlyBytes, includeHTTPHeader, m_timeoutValue));
+	m_coroutineController->Start(Request(MakeRequest("GET", url, replyLimit), std::move(callback), onlyBytes,
+										 includeHTTPHeader, m_timeoutValue));
 }
 
 void HttpAdapterCorvaImpl::Post(const std::string &url, std::string payload, HttpResponseHandler callback,
 								bool includeHTTPHeader, engine::WebFields headers) {
-	m_coroutineController->Start(Request(MakeRequest("POST", url, std::move(payload), std::move(headers)),
+	m_coroutineController->Start(Request(MakeRequest("POST", url, replyLimit, std::move(payload), std::move(headers)),
 										 std::move(callback), false, includeHTTPHeader, m_timeoutValue));
 }
 
 void HttpAdapterCorvaImpl::Put(const std::string &url, std::string payload, HttpResponseHandler callback,
 							   bool includeHTTPHeader, engine::WebFields headers) {
-	WebRequest request = MakeRequest("PUT", url, std::move(payload), std::move(headers));
+	WebRequest request = MakeRequest("PUT", url, replyLimit, std::move(payload), std::move(headers));
 	request.timeOutInSeconds = std::ceil(m_timeoutValue);
 	m_coroutineController->Start(PutRequest(std::move(request), std::move(callback), includeHTTPHeader));
 }
@@ -121,7 +122,7 @@ std::shared_ptr<HttpReply> HttpAdapterAsyncImpl::Send(const std::string &method,
 		if (std::ranges::none_of(headers, isSame))
 			headers.push_back(standing);
 	}
-	WebRequest request = MakeRequest(method.c_str(), url, std::move(payload), std::move(headers));
+	WebRequest request = MakeRequest(method.c_str(), url, replyLimit, std::move(payload), std::move(headers));
 	request.timeOutInSeconds = m_timeoutValue;
 	return std::make_shared<HttpReply>(engine::Web::Send(std::move(request)));
 }

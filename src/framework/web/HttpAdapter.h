@@ -50,6 +50,9 @@ public:
 	void Put(const std::string &url, std::string payload, HttpResponseHandler callback, bool includeHTTPHeader = false,
 			 engine::WebFields headers = {}) override;
 
+	// The most bytes that a reply may have.
+	size_t replyLimit = engine::WebRequest().replyLimit;
+
 private:
 	static engine::Routine Request(engine::WebRequest request, HttpResponseHandler callback, bool onlyBytes,
 								   bool includeHTTPHeader, float timeoutValue);
@@ -103,6 +106,9 @@ public:
 								   engine::WebFields headers = {}) override;
 	std::shared_ptr<HttpReply> Send(const std::string &method, const std::string &url, std::string payload,
 									engine::WebFields headers = {}) override;
+
+	// The most bytes that a reply may have.
+	size_t replyLimit = engine::WebRequest().replyLimit;
 
 private:
 	float m_timeoutValue;
