@@ -87,14 +87,14 @@ engine::Routine GDPRClientService::dispatchBootCompleteEvent(ConsentStatus conse
 		HandleLoginReply(reply->Body(), consentStatus);
 	} else {
 		std::string error = reply->Error().empty() ? "HTTP " + std::to_string(reply->Status()) : reply->Error();
-		OfferRetry(error + "\n" + reply->Body(), consentStatus);
+		OfferRetry(error + ", " + std::to_string(reply->Body().size()) + " bytes", consentStatus);
 	}
 }
 
 void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus consentStatus) {
 	std::optional<LoginReply> reply = LoginReply::Read(text);
 	if (!reply) {
-		OfferRetry("返回内容无法识别", consentStatus);
+		OfferRetry("返回内容无法识别, " + std::to_string(text.size()) + " bytes", consentStatus);
 	} else if (reply->info == "update") {
 		MyModalDialog::Show(TITLE, "版本更新，请前往下载最新版本", "前往", [page = reply->headUrl] {
 			if (IsWebPage(page))

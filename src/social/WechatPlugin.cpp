@@ -125,12 +125,12 @@ void WechatPlugin::FakeLoginInEditor() {
 }
 
 void WechatPlugin::Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID) {
-	m_payCallback = std::move(callback);
 	m_payCount++;
-	StartRoutine(RequestOrder(price, nRID, strSaveID));
+	StartRoutine(RequestOrder(std::move(callback), price, nRID, strSaveID));
 }
 
-engine::Routine WechatPlugin::RequestOrder(float price, int nRID, std::string strSaveID) {
+engine::Routine WechatPlugin::RequestOrder(engine::Callback<PayResultState> callback, float price, int nRID,
+										   std::string strSaveID) {
 	const int payment = m_payCount;
 	std::string url =
 		Deployment::Get().partner.address + "/Wxapppay/createOrderEx?userid=" + std::to_string(UserData::nUserID) +
@@ -151,10 +151,12 @@ engine::Routine WechatPlugin::RequestOrder(float price, int nRID, std::string st
 	for (const char *name : {"appid", "partnerid", "prepayid", "package", "noncestr", "timestamp", "sign"})
 		if (order && order->contains(name))
 			arguments.push_back(order->at(name));
-	if (arguments.size() == 7)
-		JavaInterface::Call(m_javaWechatPlugin, "sendPayReqEx", arguments);
-	else
+	if (arguments.size() != 7) {
 		Error("下单接口访问错误: 订单不完整");
+		co_return;
+	}
+	m_payCallback = std::move(callback);
+	JavaInterface::Call(m_javaWechatPlugin, "sendPayReqEx", arguments);
 }
 
 void WechatPlugin::OnPayResult(const std::string &result) {

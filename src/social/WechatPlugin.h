@@ -33,10 +33,12 @@ private:
 	// Each sign-in calls back once.
 	void EndLogin(const std::optional<WeChatUserData> &user);
 	engine::Routine RequestUserInfo(std::string code);
-	engine::Routine RequestOrder(float price, int nRID, std::string strSaveID);
+	engine::Routine RequestOrder(engine::Callback<PayResultState> callback, float price, int nRID,
+								 std::string strSaveID);
 
 	std::shared_ptr<PlatformPlugin> m_javaWechatPlugin;
 	engine::Callback<std::optional<WeChatUserData>> m_loginCallback;
+	// The callback of the order that has reached the plug-in; no other order can be paid.
 	engine::Callback<PayResultState> m_payCallback;
 	// A newer payment drops an older order that is still on its way.
 	int m_payCount = 0;

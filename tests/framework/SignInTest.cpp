@@ -161,6 +161,8 @@ TEST_F(SignInTest, AnOrderIsPaidOnce) {
 	StepUntil([&] { return LoopbackServer::Journal().size() > requests || engine::Web::Running() == 0; });
 	engine::Engine::Steps(5);
 	EXPECT_EQ(LocalPlugins::Calls().size(), calls + 1);
+	// Nor does a late answer pay an order that never reached the plug-in.
+	WechatPlugin::Instance->OnPayResult("0");
 	WechatPlugin::Instance->OnPayResult("soon");
 	EXPECT_EQ(outcomes.size(), 2u);
 }
@@ -206,10 +208,17 @@ struct AccountTest : SignInTest {
 
 TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	UserData::wx = WeChatUserData{.openid = "o", .nickname = "a&b=#{0} 龙", .sex = 1, .unionid = "u"};
-	for (const char *mode : {"offline", "error", "broken", "[]", R"({"status":"many"})"}) {
-		EXPECT_EQ(Notice(mode, "network"), "网络异常，请检查网络连接|确定") << mode;
+	auto log = std::make_shared<LogText>();
+	engine::Log::Add(log);
+	std::string deep = R"({"status":1,"info":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
+	for (const char *mode : {"offline", "error", "broken", "[]", R"({"status":"many"})", deep.c_str()}) {
+		EXPECT_EQ(Notice(mode, "network"), "网络异常，请检查网络连接|确定") << std::string(mode).substr(0, 20);
 		MyModalDialog::Hide();
 	}
+	// A reply may repeat the player's ids.
+	engine::Log::Remove(log);
+	EXPECT_THAT(log->text, HasSubstr("HTTP 500, 71 bytes"));
+	EXPECT_THAT(log->text, Not(HasSubstr("maintenance")));
 	EXPECT_EQ(Notice("offline"), "网络异常，请检查网络连接|确定");
 	Confirm();
 	EXPECT_FALSE(IsShown());
