@@ -60,6 +60,21 @@ Level/Level_1
 	zh-CN: 土地{0}
 	zh-TW: 土地{0}
 )"},
+	{"services/inn.txt", R"(meal soup
+	Title: Chain/Bud
+	Takes: Bud_1, Bud_2
+	Takes: Rock
+	Extras: {"salt": [1, 2]}
+
+form meal
+	Title   term*
+	Takes   [kind]
+	Price   whole = 3
+	Extras  json
+	Hot     flag
+	Size    one of small large = small
+	After   meal
+)"},
 	{"sounds/names.txt", "SFX_Unlock  click\n"},
 	{"maps/tiles.txt", R"(Land
 	0 Cell_Grass_1
@@ -190,6 +205,13 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		{"texts/texts.txt", "zh-CN: 土地{0}", "zh-CN: 土地", ":5: Level/Level_1 lost {0} in zh-CN"},
 		{"texts/texts.txt", "zh-CN: 土地{0}", "zh: 土地{0}", ":7: unknown language \"zh\""},
 		{"texts/texts.txt", "Level/Level_1", "Chain/Bud", "Chain/Bud stands already in ./texts/texts.txt:1"},
+		{"services/inn.txt", "meal soup", "meel soup", ":1: no form \"meel\", did you mean \"meal\""},
+		{"services/inn.txt", "Takes: Rock", "Take: Rock", ":4: unknown field \"Take\", did you mean \"Takes\""},
+		{"services/inn.txt", "Takes: Rock", "Takes: Rok", ":4: no kind \"Rok\", did you mean \"Rock\""},
+		{"services/inn.txt", "Takes: Rock", "Size: huge", ":4: no Size \"huge\""},
+		{"services/inn.txt", "Takes: Rock", "After: sop", ":4: no meal \"sop\", did you mean \"soup\""},
+		{"services/inn.txt", "Title: Chain/Bud", "Hot: x", ":1: soup needs \"Title\""},
+		{"services/inn.txt", "2]}", "2}", ":5: \"Extras\" is no JSON"},
 		{"sounds/names.txt", "Unlock", "Unlok", ":1: the game has no sound \"SFX_Unlok\", did you mean \"SFX_Unlock\""},
 		{"maps/Level_1.tmx", "1,1,1,1,\n1,1", "1,1,1,1,\n1,0", "Entities (1, 1): Rock stands over a hole"},
 		{"maps/Level_1.tmx", "<Rock>,385,<Bud_1>", "385,<Bud_1>,<Rock>", "Entities (3, 1): Rock stands over a hole"},
@@ -299,4 +321,13 @@ TEST_F(MakeContent, KindsOfTwoPeopleMeetWithoutChangingAMap) {
 	ASSERT_EQ(Run(both), "");
 	expectPainted("Acorn");
 	expectPainted("Berry");
+}
+
+TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
+	ASSERT_EQ(Run(Land), "");
+	std::string json = Read("out/services/meal.json");
+	std::erase_if(json, [](char letter) { return letter == ' ' || letter == '\t' || letter == '\n'; });
+	EXPECT_EQ(json,
+			  R"([{"name":"soup","Title":{"en":"Buds","zh-CN":"花苞","zh-TW":"花苞"},)"
+			  R"("Takes":["Bud_1","Bud_2","Rock"],"Extras":{"salt":[1,2]},"Price":3,"Hot":false,"Size":"small"}])");
 }

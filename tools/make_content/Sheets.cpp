@@ -7,6 +7,26 @@
 
 namespace fs = std::filesystem;
 
+Column Column::Read(const std::string &name, std::string type) {
+	Column column{.name = name};
+	if (size_t standard = type.find(" = "); standard != std::string::npos) {
+		column.standard = type.substr(standard + 3);
+		type.resize(standard);
+	}
+	auto ends = [&](const std::string &ending) {
+		bool is = type.ends_with(ending);
+		if (is)
+			type.resize(type.size() - ending.size());
+		return is;
+	};
+	column.firstPageOnly = ends(" first");
+	column.key = ends("*");
+	column.range = ends("..");
+	column.list = ends("]");
+	column.type = column.list ? type.substr(1) : type;
+	return column;
+}
+
 int Sheet::ColumnOf(const std::string &name) const {
 	for (size_t i = 0; i < columns.size(); ++i) {
 		if (columns[i].name == name)
@@ -84,24 +104,7 @@ void Sheets::ReadColumns(const fs::path &file) {
 			} else if (name == "all of") {
 				sheet.columns = Get(type).columns;
 			} else {
-				Column column{.name = name};
-				if (size_t standard = type.find(" = "); standard != std::string::npos) {
-					column.standard = type.substr(standard + 3);
-					type.resize(standard);
-				}
-				auto ends = [&](const std::string &ending) {
-					bool is = type.size() >= ending.size() &&
-							  type.compare(type.size() - ending.size(), ending.size(), ending) == 0;
-					if (is)
-						type.resize(type.size() - ending.size());
-					return is;
-				};
-				column.firstPageOnly = ends(" first");
-				column.key = ends("*");
-				column.range = ends("..");
-				column.list = ends("]");
-				column.type = column.list ? type.substr(1) : type;
-				sheet.columns.push_back(column);
+				sheet.columns.push_back(Column::Read(name, type));
 			}
 		}
 		m_byName[sheet.name] = m_sheets.size();

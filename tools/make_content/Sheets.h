@@ -13,6 +13,9 @@
 #include <vector>
 
 struct Column {
+	// The type is written as columns.txt explains it.
+	static Column Read(const std::string &name, std::string type);
+
 	std::string name;
 	// "kind", "whole", "CategoryID" ...: what one value is
 	std::string type;
@@ -54,6 +57,10 @@ public:
 	void Add(const std::string &sheet, const std::map<std::string, std::string> &cells);
 	// Looks at every value, and at what must fit together. Without any templates their names are not looked at.
 	void Check(const std::vector<std::string> &templates);
+	// Other content may ask these two once the sheets are checked.
+	void CheckValue(const Column &column, const std::string &value, const Place &at);
+	void CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
+				   const Place &at);
 	void Write(Output &out) const;
 
 	const Sheet &Get(const std::string &name) const { return m_sheets.at(m_byName.at(name)); }
@@ -82,9 +89,6 @@ private:
 	std::string Standard(const Column &column, const std::string &key, const Link &link) const;
 	void SortLoot();
 
-	void CheckValue(const Column &column, const std::string &value, const Place &at);
-	void CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
-				   const Place &at);
 	void CheckChains();
 	void CheckGoals();
 	void CheckNeeds();

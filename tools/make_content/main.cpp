@@ -8,6 +8,7 @@
 #include "Files.h"
 #include "Index.h"
 #include "Maps.h"
+#include "Offers.h"
 #include "Templates.h"
 
 #include <algorithm>
@@ -45,10 +46,13 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 		maps.ReadTiles(data / "maps" / "tiles.txt");
 		maps.Read(data / "maps");
 	}
+	Offers offers(sheets, texts, mistakes);
+	offers.Read(data / "services");
 	if (mistakes.Print())
 		return 1;
 	Output output(out);
 	sheets.Write(output);
+	offers.Write(output);
 	output.Write("texts/texts.txt", texts.Merged());
 	maps.Write(output);
 	maps.WriteTilesets(data / "maps");
