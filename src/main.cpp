@@ -12,7 +12,9 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/resources/Resources.h"
+#include "engine/text/Numbers.h"
 #include "platform/Deployment.h"
+#include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
 
 #include <SDL.h>
@@ -39,6 +41,13 @@ void OpenMapAlone(const char *map) {
 	BoardPreview::Map = map;
 }
 
+void SetLocalClock(const char *seconds) {
+	std::optional<int32_t> offset = engine::ParseInt(seconds);
+	if (!offset)
+		throw engine::Exception("--local-clock takes a whole number of seconds.");
+	LoopbackServer::SetClockOffset(*offset);
+}
+
 const Option OPTIONS[] = {
 	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
 	{"--map", "NAME", "opens one board alone", OpenMapAlone},
@@ -46,6 +55,9 @@ const Option OPTIONS[] = {
 	{"--deployment", "FILE", "names other hosts and keys", [](const char *file) { s_deployment = file; }},
 	{"--local", "SERVICE=MODE", "lets a service of this machine misbehave, such as account=offline",
 	 [](const char *setting) { LoopbackServer::SetMode(setting); }},
+	{"--local-state", "FOLDER", "keeps what those services remember there; several games may share it",
+	 [](const char *folder) { LocalState::SetFolder(folder); }},
+	{"--local-clock", "SECONDS", "sets the clock of those services ahead, or back", SetLocalClock},
 };
 
 void PrintUsage(std::FILE *to) {

@@ -3,7 +3,9 @@
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
+#include "engine/text/Json.h"
 #include "engine/text/Strings.h"
+#include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
 
 #include <algorithm>
@@ -27,13 +29,15 @@ struct Setting {
 	std::string *value;
 	std::function<bool(std::string_view)> fits;
 	std::function<std::string()> local;
+	// Whether its local value is made once and kept.
+	bool isKept = false;
 };
 
 bool ConsistsOf(std::string_view text, std::string_view characters) {
 	return !text.empty() && text.find_first_not_of(characters) == text.npos;
 }
 
-// So many of these characters. Each start makes its own.
+// A secret of so many of these characters.
 Setting Key(std::string name, std::string &value, std::string_view characters, size_t length, std::string prefix = {}) {
 	return {std::move(name), &value,
 			[=](std::string_view text) {
@@ -45,7 +49,8 @@ Setting Key(std::string name, std::string &value, std::string_view characters, s
 				for (unsigned char chance : engine::SecureRandomBytes(length))
 					key += characters[chance % characters.size()];
 				return key;
-			}};
+			},
+			true};
 }
 
 std::string_view HostOf(std::string_view afterScheme) {
@@ -61,8 +66,7 @@ bool IsAddress(std::string_view text) {
 		return false;
 	if (text.starts_with("https://"))
 		return !HostOf(text.substr(8)).empty();
-	std::string_view host = text.starts_with("http://") ? HostOf(text.substr(7)) : "";
-	return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
+	return text.starts_with("http://") && engine::Web::IsThisMachine(text);
 }
 
 // It becomes a part of links, so it holds nothing that would have to be escaped there.
@@ -101,12 +105,12 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		 [](std::string_view text) {
 			 return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
 		 },
-		 [] { return LoopbackServer::Address("partner") + "/invite"; }},
+		 [&d] { return d.partner.address + "/invite"; }},
 		{"store_page", &d.store_page,
 		 [](std::string_view text) {
 			 return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
 		 },
-		 [] { return LoopbackServer::Address("partner") + "/store"; }},
+		 [&d] { return d.partner.address + "/store"; }},
 		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return "support@brightmarrow.example"; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
@@ -115,17 +119,29 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 	return settings;
 }
 
-nlohmann::json ReadSettings(const std::string &path) {
+engine::Json ReadSettings(const std::string &path) {
 	std::optional<std::string> text = engine::Files::Read(path);
 	// Its own message would show a piece of the file.
-	nlohmann::json read = nlohmann::json::parse(text.value_or("{}"), nullptr, false);
+	engine::Json read = engine::TryReadJson(text.value_or("{}"));
 	if (!read.is_object())
 		throw engine::Exception("The deployment settings are no JSON object.");
-	return read.empty() ? nlohmann::json::object() : read.flatten();
+	return read.empty() ? engine::Json::object() : read.flatten();
+}
+
+std::string LocalValue(const Setting &setting, LocalState &state) {
+	constexpr const char *SECRETS = "deployment/secrets";
+	if (!setting.isKept)
+		return setting.local();
+	engine::Json kept = state.Get(SECRETS, setting.name);
+	if (!kept.is_string() || !setting.fits(kept.get<std::string>())) {
+		kept = setting.local();
+		state.Put(SECRETS, setting.name, kept);
+	}
+	return kept;
 }
 
 // What is in the file, and local values for the rest.
-Deployment Build(const nlohmann::json &given) {
+Deployment Build(const engine::Json &given) {
 	Deployment deployment;
 	std::vector<Setting> settings = SettingsOf(deployment);
 	for (const auto &[path, value] : given.items()) {
@@ -136,10 +152,15 @@ Deployment Build(const nlohmann::json &given) {
 		if (!value.is_string() || !setting->fits(value.get_ref<const std::string &>()))
 			throw engine::Exception("The deployment setting \"" + name + "\" has the wrong form.");
 		*setting->value = value.get<std::string>();
-		settings.erase(setting);
+		setting->local = nullptr;
 	}
-	for (const Setting &setting : settings)
-		*setting.value = setting.local();
+	LocalState state;
+	for (const Setting &setting : settings) {
+		if (setting.local)
+			*setting.value = LocalValue(setting, state);
+		LoopbackServer::SetSetting(setting.name, *setting.value);
+	}
+	state.Commit();
 	return deployment;
 }
 
@@ -149,7 +170,7 @@ std::optional<Deployment> s_current;
 
 const Deployment &Deployment::Get() {
 	if (!s_current)
-		s_current = Build(nlohmann::json::object());
+		s_current = Build(engine::Json::object());
 	return *s_current;
 }
 

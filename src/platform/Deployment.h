@@ -5,7 +5,8 @@
 #include <string_view>
 
 // The settings of this deployment: addresses, ids, keys and secrets. They are read once from a file outside the
-// repository; what it leaves out leads to the loopback server, with secrets made for this run.
+// repository; what it leaves out leads to the loopback server, with secrets that are made once and kept with the
+// state of the local services. docs/deployment.md lists them.
 //
 // Never log a value: only names.
 struct Deployment {

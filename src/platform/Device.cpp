@@ -6,6 +6,8 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
+#include <filesystem>
+
 #include <unistd.h>
 
 namespace {
@@ -26,6 +28,7 @@ std::string Device::UniqueIdentifier() {
 	std::string machine = engine::Files::Read("/etc/machine-id").value_or("");
 	if (machine.empty())
 		machine = OwnIdentifier();
-	// Whoever shares the machine plays for themselves.
-	return engine::ToHex(engine::Sha256(machine + "wyrmhold" + std::to_string(getuid()))).substr(0, 32);
+	// Whoever shares the machine plays for themselves, and each data folder is a device of its own.
+	std::string folder = std::filesystem::weakly_canonical(engine::Files::Join(engine::Files::DataFolder(), "."));
+	return engine::ToHex(engine::Sha256(machine + "wyrmhold" + std::to_string(getuid()) + folder)).substr(0, 32);
 }

@@ -127,6 +127,8 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	EXPECT_EQ(register_(""), "904 INVALID_JSON");
 	EXPECT_EQ(register_("broken"), "10000 INVALID_JSON");
 	EXPECT_EQ(register_("null"), "10000 INVALID_JSON");
+	EXPECT_EQ(register_(R"({"variantData":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}"),
+			  "10000 INVALID_JSON");
 	EXPECT_EQ(register_("error"), "10002 Under maintenance");
 	EXPECT_THAT(register_("offline"), HasSubstr("10000 "));
 	// Eleven frames of a second are enough.
@@ -139,10 +141,10 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 
 	// The word that it is accepted gets lost, and is said again at the next start.
 	EXPECT_EQ(register_(offer), "");
-	EXPECT_THAT(Requests(), ElementsAre("POST /v2/register", "POST /v2/test/a/b/notify-status"));
+	EXPECT_THAT(Requests(), ElementsAre("POST /v2/register", "POST /v2/test/a%2Fb/notify-status"));
 	EXPECT_THAT(store->GetString(CURRENT), HasSubstr(R"("testInstanceStatus":"ASSIGNED")"));
 	EXPECT_EQ(Restart(""), "accepted a/b");
-	EXPECT_THAT(Requests(), ElementsAre("GET /v2/test/a/b", "POST /v2/test/a/b/notify-status"));
+	EXPECT_THAT(Requests(), ElementsAre("GET /v2/test/a%2Fb", "POST /v2/test/a%2Fb/notify-status"));
 	EXPECT_THAT(store->GetString(CURRENT), HasSubstr(R"("testInstanceStatus":"ACCEPTED")"));
 
 	// A test that the game leaves by itself is remembered until the backend has heard of it.

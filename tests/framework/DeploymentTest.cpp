@@ -1,11 +1,12 @@
 #include "platform/Deployment.h"
 
 #include "engine/core/Exception.h"
+#include "platform/local/LoopbackServer.h"
 #include "support/DataFolder.h"
 
 #include <gmock/gmock.h>
 
-#include <set>
+#include <filesystem>
 
 using testing::HasSubstr;
 using testing::Not;
@@ -41,10 +42,27 @@ TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
 	EXPECT_EQ(deployment.rest.shared_secret.size(), 61u);
 	EXPECT_EQ(deployment.game_server.key.size(), 16u);
 
-	// Secrets are new at each start.
-	std::string secret = deployment.rest.shared_secret;
+	// Secrets stay with their state, where nobody else can read them.
+	std::string secret = deployment.rest.shared_secret, state = folder.path + "/local/state.db";
+	Deployment::Load(path);
+	EXPECT_EQ(Deployment::Get().rest.shared_secret, secret);
+	using std::filesystem::perms;
+	EXPECT_EQ(std::filesystem::status(state).permissions(), perms::owner_read | perms::owner_write);
+
+	// A damaged state keeps nobody from playing.
+	engine::Files::Write(state, std::string(5000, 'x'));
 	Deployment::Load(path);
 	EXPECT_NE(Deployment::Get().rest.shared_secret, secret);
+	EXPECT_EQ(engine::Files::Size(state + ".damaged"), 5000u);
+}
+
+TEST(DeploymentTest, NoServerRunsWhenNoServiceIsLocal) {
+	DataFolder folder;
+	// The example in the documents names them all.
+	std::string page = engine::Files::Read(TEST_DATA "/../docs/deployment.md").value();
+	std::string json = page.substr(page.find("```json") + 7);
+	ASSERT_EQ(FailureOf(folder.path + "/deployment.json", json.substr(0, json.find("```"))), "");
+	EXPECT_FALSE(LoopbackServer::IsRunning());
 }
 
 TEST(DeploymentTest, AWrongFormIsNamedWithoutItsValue) {

@@ -1,27 +1,25 @@
 #include "platform/local/LoopbackServer.h"
 
-#include "engine/core/Exception.h"
+#include "engine/core/Clock.h"
 #include "engine/files/Files.h"
-#include "engine/text/Strings.h"
+#include "engine/time/DateTime.h"
+#include "platform/local/LocalService.h"
 #include "platform/local/LoopbackJournal.h"
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
-#include <map>
-#include <memory>
+#include <cstdlib>
 #include <mutex>
-#include <thread>
 
-#include <httplib.h>
-#include <nlohmann/json.hpp>
+#include <SDL.h>
 
-using httplib::Response;
+using namespace LocalService;
 
 namespace {
 
-constexpr std::array SERVICES = {"messaging", "account", "partner", "abtests", "content"};
 constexpr std::array MODES = {"", "offline", "slow", "error", "broken", "unsigned"};
 // Longer than any client waits.
 constexpr std::chrono::seconds SLOW(90);
@@ -31,211 +29,113 @@ struct Shared {
 	std::mutex mutex;
 	// Wakes those that answer slowly.
 	std::condition_variable changed;
-	std::map<std::string, std::string, std::less<>> modes;
-	std::vector<LoopbackServer::Request> journal;
-	std::string contentFolder;
+	Names modes;
+	std::shared_ptr<const Surroundings> surroundings = std::make_shared<Surroundings>();
+	LoopbackJournal journal;
 	bool stopping = false;
-};
+	// Both count seconds.
+	std::atomic<int64_t> gameTime = 0;
+	std::atomic<int64_t> clockOffset = 0;
+} s_shared;
 
-// A slow answer keeps its thread, so each connection has one of its own.
-class ThreadPerConnection final : public httplib::TaskQueue {
-public:
-	void enqueue(std::function<void()> work) override {
-		std::lock_guard lock(m_mutex);
-		m_running++;
-		std::thread([this, work = std::move(work)] {
-			work();
-			std::lock_guard lock(m_mutex);
-			m_running--;
-			m_ended.notify_all();
-		}).detach();
-	}
-	void shutdown() override {
-		std::unique_lock lock(m_mutex);
-		m_ended.wait(lock, [this] { return m_running == 0; });
-	}
+std::unique_ptr<LoopbackListener> s_listener;
 
-private:
-	std::mutex m_mutex;
-	std::condition_variable m_ended;
-	int m_running = 0;
-};
-
-void AnswerJson(Response &response, const nlohmann::ordered_json &json) {
-	response.set_content(json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace),
-						 "application/json");
+// Calls that are under way keep the surroundings that they have.
+template <class Change>
+void ChangeSurroundings(Change change) {
+	std::lock_guard lock(s_shared.mutex);
+	auto changed = std::make_shared<Surroundings>(*s_shared.surroundings);
+	change(*changed);
+	s_shared.surroundings = changed;
 }
 
-void AnswerTest(const LoopbackServer::Request &request, Response &response) {
-	if (request.path == "/v2/register") {
-		// No test is offered.
-		AnswerJson(response, nlohmann::ordered_json::object());
-	} else if (request.path.ends_with("/notify-status")) {
-		std::string_view key = request.path;
-		key.remove_prefix(std::string_view("/v2/test/").size());
-		key.remove_suffix(std::string_view("/notify-status").size());
-		auto sent = nlohmann::ordered_json::parse(request.body, nullptr, false);
-		AnswerJson(response, {{"status", "ok"},
-							  {"testKey", key},
-							  {"testInstanceStatus", sent.is_object() ? sent.value("testInstanceStatus", "") : ""}});
-	} else {
-		AnswerJson(response, {{"testStatus", "PUBLISHED"}});
-	}
+// Only the game's thread may read its clock. It passes the time on before any request leaves.
+void TellTime() {
+	static const int64_t unixEpoch = engine::DateTime::FromUnixSeconds(0).Ticks();
+	s_shared.gameTime = (engine::Clock::UtcTicks() - unixEpoch) / engine::TimeSpan::TICKS_PER_SECOND;
 }
 
-// "/Android/version/1.0" is the newest map's version, "/Android/VERSION/FILE" a file.
-void AnswerContent(const std::string &folder, const LoopbackServer::Request &request, Response &response) {
-	std::vector<std::string_view> path = engine::Split(request.path, '/');
-	std::string_view name = path.size() != 4 ? "" : path[2] == "version" ? "version" : path[3];
-	std::optional<std::string> file;
-	if (!folder.empty() && !name.empty() && name != "..")
-		file = engine::Files::Read(engine::Files::Join(folder, name));
-	response.status = file ? 200 : 404;
-	if (file)
-		response.set_content(std::move(*file), name == "version" ? "text/plain" : "application/octet-stream");
+bool IsNamedMode(std::string_view mode) {
+	return std::ranges::find(MODES, mode) != MODES.end();
 }
 
-using Json = nlohmann::ordered_json;
-// What is always answered alike. It stands before the server, whose threads read it until the server ends.
-const std::map<std::string, Json> ANSWERS = {
-	{"/sns/oauth2/access_token",
-	 {{"access_token", "local"},
-	  {"expires_in", "7200"},
-	  {"refresh_token", "local"},
-	  {"openid", "local-player"},
-	  {"scope", "local"}}},
-	{"/sns/userinfo",
-	 {{"openid", "local-player"},
-	  {"nickname", "旅人"},
-	  {"sex", 0},
-	  {"province", ""},
-	  {"city", ""},
-	  {"country", ""},
-	  {"headimgurl", ""},
-	  {"privilege", Json::array()},
-	  {"unionid", "local-union"}}},
-	{"/login/login",
-	 {{"info", ""},
-	  {"status", 1},
-	  {"userid", 1001},
-	  {"newuser", 0},
-	  {"headurl", ""},
-	  {"account", "local-player"},
-	  {"user_type", 41}}},
-	{"/Wxapppay/createOrderEx",
-	 {{"info",
-	   {{"appid", "local-app"},
-		{"partnerid", "local-partner"},
-		{"prepayid", "local-order"},
-		{"package", "Sign=WXPay"},
-		{"noncestr", "local-nonce"},
-		{"timestamp", "1700000000"},
-		{"sign", "local-sign"}}}}},
-};
-
-void AnswerAsUsual(const std::string &contentFolder, const LoopbackServer::Request &request, Response &response) {
-	auto answer = ANSWERS.find(request.path);
-	if (answer != ANSWERS.end())
-		AnswerJson(response, answer->second);
-	else if (request.service == "abtests" && request.path.starts_with("/v2/"))
-		AnswerTest(request, response);
-	else if (request.service == "content")
-		AnswerContent(contentFolder, request, response);
-	else
-		response.status = request.path == "/OtherApi/track_event_report" ? 200 : 404;
-}
-
-class Server {
-public:
-	Server() : m_journalFile(engine::Files::Join(engine::Files::DataFolder(), "loopback.log")) {
-		m_server.new_task_queue = [] { return new ThreadPerConnection; };
-		// A connection that stays open would hold up the end.
-		m_server.set_keep_alive_max_count(1);
-		auto handler = [this](const httplib::Request &request, Response &response) { Answer(request, response); };
-		m_server.Get(".*", handler).Post(".*", handler).Put(".*", handler);
-		m_port = m_server.bind_to_any_port("127.0.0.1");
-		if (m_port <= 0)
-			throw engine::Exception("The loopback server finds no free port.");
-		m_thread = std::thread([this] { m_server.listen_after_bind(); });
-	}
-	~Server();
-
-	int Port() const { return m_port; }
-
-private:
-	void Answer(const httplib::Request &from, Response &response);
-
-	httplib::Server m_server;
-	LoopbackJournal m_journalFile;
-	std::thread m_thread;
-	int m_port = 0;
-};
-
-Shared s_shared;
-// After what its threads use, so that it ends first.
-std::unique_ptr<Server> s_server;
-
-Server::~Server() {
-	{
-		std::lock_guard lock(s_shared.mutex);
-		s_shared.stopping = true;
-		s_shared.changed.notify_all();
-	}
-	while (!m_server.is_running())
-		std::this_thread::yield();
-	m_server.stop();
-	m_thread.join();
-	s_shared.stopping = false;
-}
-
-void Server::Answer(const httplib::Request &from, Response &response) {
-	// The first folder of the path is the service; the rest is as the service itself would see it.
-	size_t slash = std::min(from.path.find('/', 1), from.path.size());
-	size_t question = std::min(from.target.find('?'), from.target.size());
-	LoopbackServer::Request request{from.path.substr(1, slash - 1), from.method, from.path.substr(slash),
-									from.target.substr(std::min(question + 1, from.target.size())), from.body};
+std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &request) {
+	const Service *service = Service::Find(request.service);
+	std::string line = LoopbackJournal::Masked(request);
 
 	std::unique_lock lock(s_shared.mutex);
-	s_shared.journal.push_back(request);
-	m_journalFile.Write(request);
+	s_shared.journal.Add(request, line);
+	if (!service)
+		return Reply::Status(404);
 	std::string mode = s_shared.modes[request.service];
 	if (mode == "slow")
 		s_shared.changed.wait_for(lock, SLOW,
 								  [&] { return s_shared.stopping || s_shared.modes[request.service] != mode; });
-	std::string contentFolder = s_shared.contentFolder;
+	if (mode == "offline" || (mode == "slow" && s_shared.stopping))
+		return std::nullopt;
+	std::shared_ptr<const Surroundings> surroundings = s_shared.surroundings;
 	lock.unlock();
 
-	if (mode == "offline") {
-		// The connection closes before the answer is whole.
-		response.set_content_provider(1, "text/plain", [](size_t, size_t, httplib::DataSink &) { return false; });
-	} else if (mode == "error") {
-		response.status = 500;
-		AnswerJson(response, {{"status", "error"}, {"errorCode", 10002}, {"errorMessage", "Under maintenance"}});
-	} else if (mode == "broken") {
-		response.set_content("<!DOCTYPE html><html><body><h1>Welcome</h1></body></html>", "text/html");
-	} else if (std::ranges::find(MODES, mode) == MODES.end()) {
-		response.set_content(mode, "application/json");
-	} else {
-		AnswerAsUsual(contentFolder, request, response);
-	}
+	if (mode == "error")
+		return Reply({{"status", "error"}, {"errorCode", 10002}, {"errorMessage", "Under maintenance"}}, 500);
+	if (mode == "broken")
+		return Reply::Bytes("<!DOCTYPE html><html><body><h1>Welcome</h1></body></html>", "text/html");
+	if (!IsNamedMode(mode))
+		return Reply::Bytes(mode, "application/json");
+	Call call(request, surroundings);
+	call.now = s_shared.gameTime + s_shared.clockOffset;
+	call.signsWrongly = mode == "unsigned";
+	return service->Answer(call);
+}
+
+void Start() {
+	// The server's threads must end before the services that they read.
+	[[maybe_unused]] static const int atExit = std::atexit(LoopbackServer::Stop);
+	ChangeSurroundings([](Surroundings &surroundings) {
+		// What the build made lies beside the program.
+		char *base = SDL_GetBasePath();
+		surroundings.dataFolder = engine::Files::Join(base ? base : ".", "data");
+		SDL_free(base);
+		surroundings.stateFolder = LocalState::Folder();
+	});
+	s_shared.journal.Open(engine::Files::Join(engine::Files::DataFolder(), "loopback.log"));
+	s_shared.stopping = false;
+	TellTime();
+	engine::Web::BeforeEachPoll(TellTime);
+	s_listener = std::make_unique<LoopbackListener>(Answer);
+}
+
+void CheckName(std::string_view service) {
+	if (!Service::Find(service))
+		throw engine::Exception("The loopback server plays no service \"" + std::string(service) + "\".");
 }
 
 } // namespace
 
 std::string LoopbackServer::Address(std::string_view service) {
-	if (!s_server)
-		s_server = std::make_unique<Server>();
-	return "http://127.0.0.1:" + std::to_string(s_server->Port()) + "/" + std::string(service);
+	CheckName(service);
+	if (!s_listener)
+		Start();
+	return "http://127.0.0.1:" + std::to_string(s_listener->Port()) + "/" + std::string(service);
+}
+
+bool LoopbackServer::IsRunning() {
+	return s_listener != nullptr;
 }
 
 void LoopbackServer::Stop() {
-	s_server.reset();
+	{
+		std::lock_guard lock(s_shared.mutex);
+		s_shared.stopping = true;
+		s_shared.changed.notify_all();
+	}
+	s_listener.reset();
 }
 
 void LoopbackServer::SetMode(std::string_view service, std::string_view mode) {
-	if (std::ranges::find(SERVICES, service) == SERVICES.end())
-		throw engine::Exception("The loopback server plays no service \"" + std::string(service) + "\".");
-	if (std::ranges::find(MODES, mode) == MODES.end() && !nlohmann::json::accept(mode))
+	CheckName(service);
+	// A fixed answer may be deeper than the game would read.
+	if (!IsNamedMode(mode) && !Json::accept(mode))
 		throw engine::Exception("The loopback server knows no mode \"" + std::string(mode) + "\".");
 	std::lock_guard lock(s_shared.mutex);
 	s_shared.modes.insert_or_assign(std::string(service), std::string(mode));
@@ -247,17 +147,33 @@ void LoopbackServer::SetMode(std::string_view setting) {
 	SetMode(setting.substr(0, sign), setting.substr(std::min(sign + 1, setting.size())));
 }
 
+void LoopbackServer::SetClockOffset(int64_t seconds) {
+	s_shared.clockOffset = seconds;
+}
+
+void LoopbackServer::SetSetting(std::string_view name, std::string_view value) {
+	ChangeSurroundings([&](Surroundings &surroundings) { surroundings.settings[std::string(name)] = value; });
+}
+
+void LoopbackServer::SetOffers(std::string_view word, std::string_view json) {
+	ChangeSurroundings([&](Surroundings &surroundings) {
+		if (json.empty())
+			surroundings.offers.erase(std::string(word));
+		else
+			surroundings.offers[std::string(word)] = json;
+	});
+}
+
 void LoopbackServer::SetContentFolder(std::string_view folder) {
-	std::lock_guard lock(s_shared.mutex);
-	s_shared.contentFolder = folder;
+	SetSetting("content.folder", folder);
 }
 
 std::vector<LoopbackServer::Request> LoopbackServer::Journal() {
 	std::lock_guard lock(s_shared.mutex);
-	return s_shared.journal;
+	return s_shared.journal.Requests();
 }
 
 void LoopbackServer::ClearJournal() {
 	std::lock_guard lock(s_shared.mutex);
-	s_shared.journal.clear();
+	s_shared.journal.Clear();
 }

@@ -2,16 +2,19 @@
 
 #include "platform/local/LoopbackRequest.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // Plays every remote service on this machine, over real HTTP, so that the game starts and plays without a network. It
-// runs on threads of its own and touches nothing of the game.
+// runs on threads of its own and touches nothing of the game. The services are in `services/`; these functions are for
+// the game's thread.
 namespace LoopbackServer {
 
-// Starts at first use, on a free port.
+// The server starts when the first address is asked for, on a free port. It keeps the folders that stand then.
 std::string Address(std::string_view service);
+bool IsRunning();
 void Stop();
 
 // "offline", "slow", "error", "broken", "unsigned", or a JSON text that it answers to everything; empty for its usual
@@ -20,10 +23,17 @@ void SetMode(std::string_view service, std::string_view mode);
 // "service=mode", as the command line has it.
 void SetMode(std::string_view setting);
 
+// The services' clock is the game's wall clock, and so many seconds ahead of it.
+void SetClockOffset(int64_t seconds);
+// Tells the services a setting, such as a secret that they check.
+void SetSetting(std::string_view name, std::string_view value);
+// Puts a JSON array in the place of the blocks of `data/services/` that begin with this word. An empty text gives those
+// back.
+void SetOffers(std::string_view word, std::string_view json);
 // Where the files of the content network lie; the file "version" there names the newest map.
 void SetContentFolder(std::string_view folder);
 
-// All requests so far, in order.
+// The latest requests, in the order of their arrival.
 std::vector<Request> Journal();
 void ClearJournal();
 
