@@ -8,6 +8,7 @@
 #include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/looks/CriticalMassRemoval.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
 #include "creatures/Enemy.h"
@@ -121,7 +122,7 @@ void Game::SceneChangeCleanup() {
 	NotBuilt("shops");  // The shop menus clean up after a level.
 	NotBuilt("screen"); // So does the take-home menu.
 	DrawnObject::SceneChangeCleanup();
-	NotBuilt("board life"); // CriticalMassRemoval cleans up.
+	CriticalMassRemoval::SceneChangeCleanup();
 	Monster::Monster_SceneChangeCleanup();
 	Enemy::Enemies.clear();
 	Globals::GarbageCollect();
