@@ -2,14 +2,15 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "economy/Component_Lumo_LootInfoButton.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -40,7 +41,12 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 	m_spinningRays->SetActive(focalObject && record->ShowRaysForFocalObject);
 	if (focalObject)
 		DrawnObject::CreateIcon_ForLumo(focalObject->PrefabName, m_drawnFocalObject, false);
-	NotBuilt("board life"); // The button that tells the loot.
+	bool tellsLoot = focalObject && focalObject->TapBehavior &&
+					 !focalObject->HasCategory(CategoryID::HideLootInfoButtonInBuyConf) &&
+					 BrightmarrowAppConfig::LOOT_BOX_INFO_ENABLED();
+	m_lootInfoButton->Object()->SetActive(tellsLoot);
+	if (tellsLoot)
+		m_lootInfoButton->SetObject(focalObject);
 	// Gems can be had at once.
 	m_confirmButton->SetEnabled(m_currencyType == CurrencyID::Premium ||
 								Currencies::CanAfford(m_currencyType, m_currencyAmount));
@@ -94,6 +100,7 @@ void Component_Lumo_ModalConfirmPurchase::Describe(engine::Description<Component
 	d.Field("m_confirmButton", &View::m_confirmButton);
 	d.Field("m_spinningRays", &View::m_spinningRays);
 	d.Field("m_drawnFocalObject", &View::m_drawnFocalObject);
+	d.Field("m_lootInfoButton", &View::m_lootInfoButton);
 	d.Operation("ConfirmButtonPressed", &View::ConfirmButtonPressed);
 	d.Operation("CloseBoxPressed", &View::CloseBoxPressed);
 }

@@ -11,6 +11,7 @@ class Label;
 } // namespace engine
 
 class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_LootInfoButton;
 
 // Asks whether the player wants to pay that much of a currency.
 class Component_Lumo_ModalConfirmPurchase : public engine::Component, public IModalDialog {
@@ -35,6 +36,7 @@ private:
 	engine::Ref<engine::Button> m_confirmButton;
 	engine::Ref<engine::SceneObject> m_spinningRays;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnFocalObject;
+	engine::Ref<Component_Lumo_LootInfoButton> m_lootInfoButton;
 
 	engine::Callback<> m_purchaseConfirmedCallback;
 	engine::Callback<> m_purchaseCancelledCallback;

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "foundation/collections/UberDictionary.h"
+
+#include <string>
+#include <vector>
+
+// One thing that a pull of the gacha can give.
+struct LiveEventGachaEntryRO {
+	// The name of a kind.
+	std::string RewardId;
+	int Weight = 0;
+	// How many objects one draw gives.
+	int Quantity = 0;
+};
+
+// One size of pull. Both ends of its ranges are included.
+struct LiveEventGachaTierRO {
+	std::vector<LiveEventGachaEntryRO> Items;
+	// The kind that stands for the pull and carries its loot.
+	std::string PrefabName;
+	// In gems.
+	int Cost = 0;
+	// The event points that it pays.
+	int MinResource = 0;
+	int MaxResource = 0;
+	// How often it draws from its items.
+	int MinRewards = 0;
+	int MaxRewards = 0;
+};
+
+// The gacha of a live event, with its pulls by size: "small", "medium", "large" and "extra_large".
+struct LiveEventGachaRO {
+	UberDictionary<std::string, LiveEventGachaTierRO> GachaTierMap;
+};
