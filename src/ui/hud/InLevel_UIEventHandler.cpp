@@ -23,6 +23,7 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
+#include "ui/hud/Component_ObjectInfoBar.h"
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -54,7 +55,7 @@ void PushLevelOnBackPath() {
 } // namespace
 
 void InLevel_UIEventHandler::Awake() {
-	NotBuilt("board life"); // The info bar is found.
+	ObjectInfoBar = Get<Component_ObjectInfoBar>();
 	for (const Ref<Component_Lumo_GoalProgressPopup> &popup : GoalProgressPopups) {
 		if (!popup)
 			continue;
@@ -89,7 +90,10 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	NotBuilt("clock rewards"); // The chest button is set up.
 	ShowBanner(BannerFor(data));
 	NotBuilt("dragons");    // The book's button and its badge.
-	NotBuilt("board life"); // The info bar is cleared.
+	if (ObjectInfoBar) {
+		ObjectInfoBar->ClearInfo();
+		ObjectInfoBar->UpdateVisibilityOfInfoBarBasedOnCurrentState(false);
+	}
 	SetShown(Label_Debug_CameraText, DEBUG::CameraDebugCoordsEnabled);
 	SetShown(Label_Debug_CameraState, DEBUG::CameraDebugStateEnabled);
 	TryUpdateHomeStarTally(false);
@@ -173,7 +177,7 @@ void InLevel_UIEventHandler::LevelOptionsButtonClicked(bool challengePurchaseRej
 
 void InLevel_UIEventHandler::ObjectInfoActionButtonClicked() {
 	HwAnalyticsHelper::SendUIEvent("InLevel", "ObjectInfo");
-	NotBuilt("board life"); // The info bar acts.
+	ObjectInfoBar->TryTriggerObjectAction();
 }
 
 bool InLevel_UIEventHandler::IsAnyShopShowing() const {

@@ -14,6 +14,7 @@ class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_GoalProgressPopup;
 class Component_Lumo_ModalLevelOptions;
 class Component_Lumo_UITransition;
+class Component_ObjectInfoBar;
 class Component_ToWinPanel;
 class Goal;
 class HwCinematicController;
@@ -150,6 +151,7 @@ public:
 	engine::Ref<Component_Lumo_ModalLevelOptions> Modal_LevelOptions;
 	engine::Ref<Component_Lumo_Button_ScrollLock> ScrollLockButton;
 	engine::Ref<engine::SceneObject> ObjectInforBar_Container;
+	engine::Ref<Component_ObjectInfoBar> ObjectInfoBar;
 	engine::Ref<engine::SceneObject> ObjectInfoBar_ShowHideButton;
 	engine::Ref<engine::SceneObject> Obj_DragonBookButton;
 	engine::Ref<engine::SceneObject> DragonBook_Pip;

@@ -81,6 +81,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(Obj_NormalLevel_ExitButton);
 	FIELD(Modal_LevelOptions);
 	FIELD(ScrollLockButton);
+	FIELD(ObjectInforBar_Container);
+	FIELD(ObjectInfoBar_ShowHideButton);
 	FIELD(DropTargetInfo);
 	FIELD(DropTargetText);
 	FIELD(TomeTipWindowComponent);
@@ -121,6 +123,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(Event_WorldMapButtonClicked);
 	OPERATION(LevelOptionsButtonClicked);
 	OPERATION(StarTallyTapped);
+	OPERATION(ObjectInfoActionButtonClicked);
 #undef OPERATION
 }
 REGISTER_COMPONENT(InLevel_UIEventHandler)
