@@ -38,6 +38,15 @@ inline void ObjectCreated(const std::string & /*homeLevelId*/, engine::Ref<Drawn
 inline void DragonPowerIncreased(const std::string & /*homeLevelId*/, engine::Ref<DrawnObject>, int /*total*/) {
 	NotBuilt("analytics");
 }
+inline void RatingPopUp_Okay() {
+	NotBuilt("analytics");
+}
+inline void RatingPopUp_RemindMe() {
+	NotBuilt("analytics");
+}
+inline void RatingPopUp_Never() {
+	NotBuilt("analytics");
+}
 inline void SpendGems(std::string_view /*where*/, int /*amount*/, const std::string & /*what*/) {
 	NotBuilt("analytics");
 }

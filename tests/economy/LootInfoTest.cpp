@@ -86,8 +86,7 @@ protected:
 TEST_F(LootInfoTest, TheChancesOfATableAddUpToAHundred) {
 	Table("Inner", {{A, 0.5f}, {B, 0.5f}, {C, 1}});
 	const std::pair<LootTableRef, std::string> cases[] = {
-		{Table("Nested", {{B, 0.2f}, {"Inner", 0.5f}, {A, 1}}),
-		 "20.0% B \n20.0% A \n10.0% B \n10.0% C (2)\n40.0% A "},
+		{Table("Nested", {{B, 0.2f}, {"Inner", 0.5f}, {A, 1}}), "20.0% B \n20.0% A \n10.0% B \n10.0% C (2)\n40.0% A "},
 		{Table("Sure", {{A, 1.5f}, {B, 1}}), "100.0% A \n0.0% B "},
 		{LootTableRef(C), "100.0% C (2)"},
 	};

@@ -13,7 +13,6 @@
 #include "creatures/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
@@ -53,12 +52,6 @@ void DrawnObject::ConfirmedTap() {
 		Monster::TrySendAttackerToTarget(this);
 	TryRemoveTapArrow();
 	UpdateEverTapped();
-}
-
-// The question has no dialog of its own yet, so the tap itself is the answer.
-void DrawnObject::ShowConfirmationPopup() {
-	NotBuilt("board life");
-	ConfirmedTap();
 }
 
 // The player agreed to pay gems for opening this.

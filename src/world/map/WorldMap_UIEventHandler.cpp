@@ -16,6 +16,7 @@
 #include "ui/hud/HudParts.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/map/Component_Lumo_ModalRateApp.h"
 #include "world/map/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
 #include "world/map/WorldMapLocation.h"
@@ -85,6 +86,7 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("Label_StarCount", &Hud::Label_StarCount);
 	d.Field("OldStarCountContainer", &Hud::OldStarCountContainer);
 	d.Field("ChaliceObj", &Hud::ChaliceObj);
+	d.Field("Modal_RateApp", &Hud::Modal_RateApp);
 	d.Field("LevelInfoPanelScript", &Hud::LevelInfoPanelScript);
 	d.Field("Location_Home", &Hud::Location_Home);
 	d.Field("CampLevelMarker", &Hud::CampLevelMarker);

@@ -7,6 +7,7 @@
 #include <string>
 
 class Component_Lumo_LevelInfoPanel;
+class Component_Lumo_ModalRateApp;
 class HwCinematicController;
 class HwIvroHud;
 class Lumo_TomeTipDialog;
@@ -54,6 +55,7 @@ public:
 	engine::Ref<engine::SceneObject> CampUIButtonArrow;
 	engine::Ref<WorldMapLocation> IvrosLevel;
 	engine::Ref<engine::SceneObject> IvrosLevelArrow;
+	engine::Ref<Component_Lumo_ModalRateApp> Modal_RateApp;
 	engine::Ref<engine::SceneObject> RateButtonObj;
 	engine::Ref<engine::SceneObject> CloudButtonObj;
 	engine::Ref<engine::SceneObject> DiscussButtonObj;
