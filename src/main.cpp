@@ -13,6 +13,7 @@
 #include "engine/graphics/TextLayout.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
+#include "foundation/text/LanguageManager.h"
 #include "platform/Deployment.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
@@ -27,6 +28,7 @@ namespace {
 std::string s_scene = "First";
 std::string s_picture;
 std::string s_deployment;
+std::string s_language;
 
 // What the command line may say. Every option has a value.
 struct Option {
@@ -48,7 +50,14 @@ void SetLocalClock(const char *seconds) {
 	LoopbackServer::SetClockOffset(*offset);
 }
 
+void ChooseLanguage(const char *code) {
+	if (!LanguageManager::IsLanguageCode(code))
+		throw engine::Exception("There is no language \"" + std::string(code) + "\". Choose en, zh-CN or zh-TW.");
+	s_language = code;
+}
+
 const Option OPTIONS[] = {
+	{"--language", "CODE", "plays in en, zh-CN or zh-TW, from now on", ChooseLanguage},
 	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
 	{"--map", "NAME", "opens one board alone", OpenMapAlone},
 	{"--picture", "FILE", "saves what is seen after a second, and leaves", [](const char *file) { s_picture = file; }},
@@ -95,6 +104,8 @@ int main(int count, char **arguments) {
 		if (!lock.Take(Files::DataFolder()))
 			return 1;
 		Deployment::Load(s_deployment);
+		if (!s_language.empty())
+			LanguageManager::SetCurrentLangaugeCode(s_language);
 	} catch (const Exception &wrong) {
 		Log::Error(wrong.what());
 		return 1;

@@ -5,6 +5,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/EventDispatcher.h"
 #include "framework/log/AppLogManager.h"
 #include "platform/Deployment.h"
@@ -17,7 +18,15 @@
 namespace {
 
 constexpr int USER_TYPE = 41;
-constexpr const char *TITLE = "提示";
+
+// The sign-in comes before the texts are read, so it brings its own.
+const char *Words(const char *chinese, const char *english) {
+	return LanguageManager::StartLanguageCode() == "en" ? english : chinese;
+}
+
+const char *Title() {
+	return Words("提示", "Notice");
+}
 
 std::string LoginUrl() {
 	auto encode = GDPRClientService::UrlEncode;
@@ -96,14 +105,16 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 	if (!reply) {
 		OfferRetry("返回内容无法识别, " + std::to_string(text.size()) + " bytes", consentStatus);
 	} else if (reply->info == "update") {
-		MyModalDialog::Show(TITLE, "版本更新，请前往下载最新版本", "前往", [page = reply->headUrl] {
-			if (IsWebPage(page))
-				Links::Open(page);
-			QuitApplication();
-		});
+		MyModalDialog::Show(Title(),
+							Words("版本更新，请前往下载最新版本", "Please download the latest version of the game."),
+							Words("前往", "Download"), [page = reply->headUrl] {
+								if (IsWebPage(page))
+									Links::Open(page);
+								QuitApplication();
+							});
 		engine::Log::Info("游戏更新");
 	} else if (reply->status == 0) {
-		MyModalDialog::Show(TITLE, reply->info, "确定", &GDPRClientService::QuitApplication);
+		MyModalDialog::Show(Title(), reply->info, Words("确定", "Okay"), &GDPRClientService::QuitApplication);
 		engine::Log::Warning("账号被禁用");
 	} else {
 		UserData::nUserID = reply->userID;
@@ -119,7 +130,7 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 }
 
 void GDPRClientService::OfferRetry(const std::string &error, ConsentStatus consentStatus) {
-	MyModalDialog::Show(TITLE, "网络异常，请检查网络连接", "确定",
-						[this, consentStatus] { StartSignIn(consentStatus); });
+	MyModalDialog::Show(Title(), Words("网络异常，请检查网络连接", "Couldn't connect. Please check your network."),
+						Words("确定", "Try again"), [this, consentStatus] { StartSignIn(consentStatus); });
 	engine::Log::Error("登录接口访问错误: " + error);
 }

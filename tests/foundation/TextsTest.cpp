@@ -14,7 +14,7 @@ struct TextsTest : FoundationTest {
 	TextsTest() {
 		unsetenv("LC_ALL");
 		unsetenv("LC_MESSAGES");
-		setenv("LANG", "de_DE.UTF-8", 1);
+		setenv("LANG", "zh_CN.UTF-8", 1);
 		AddText("texts", R"(Script/Button_Okay
 	en: Okay
 	zh-CN: 好的
@@ -27,10 +27,13 @@ Script/Time Limit
 };
 
 TEST_F(TextsTest, TheFirstStartFollowsTheSystem) {
-	EXPECT_EQ(LanguageManager::CurrentLangaugeCode(), "zh-CN");
-	setenv("LANG", "zh_HK.UTF-8", 1);
-	LanguageManager::Initialize();
-	EXPECT_EQ(LanguageManager::CurrentLangaugeCode(), "zh-TW");
+	const std::pair<const char *, const char *> systems[] = {
+		{"en_US.UTF-8", "en"}, {"de_DE.UTF-8", "en"}, {"C", "en"}, {"zh_SG", "zh-CN"}, {"zh_HK.UTF-8", "zh-TW"}};
+	for (auto [system, language] : systems) {
+		setenv("LANG", system, 1);
+		LanguageManager::Initialize();
+		EXPECT_EQ(LanguageManager::CurrentLangaugeCode(), language) << system;
+	}
 	EXPECT_EQ(LanguageManager::GetCurrentLanguageName(), "繁體中文");
 	EXPECT_FALSE(LanguageManager::CurrentLanguageSupportsScrivane());
 }

@@ -8,6 +8,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/Label.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/EventDispatcher.h"
 #include "platform/Device.h"
 #include "platform/Links.h"
@@ -211,6 +212,9 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	auto log = std::make_shared<LogText>();
 	engine::Log::Add(log);
 	std::string deep = R"({"status":1,"info":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
+	EXPECT_EQ(Notice("offline", "network"), "Couldn't connect. Please check your network.|Try again");
+	MyModalDialog::Hide();
+	LanguageManager::SetCurrentLangaugeCode("zh-CN");
 	for (const char *mode : {"offline", "error", "broken", "[]", R"({"status":"many"})", deep.c_str()}) {
 		EXPECT_EQ(Notice(mode, "network"), "网络异常，请检查网络连接|确定") << std::string(mode).substr(0, 20);
 		MyModalDialog::Hide();
@@ -243,6 +247,7 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 }
 
 TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {
+	LanguageManager::SetCurrentLangaugeCode("zh-TW");
 	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|确定");
 	Confirm();
 	EXPECT_TRUE(engine::Engine::IsQuitting());

@@ -72,17 +72,24 @@ int GetLanguageIndex(std::string_view language) {
 	return LanguageSource::IndexOfName(language);
 }
 
+std::string StartLanguageCode() {
+	for (const std::string &code : {engine::Preferences::GetText(LANGUAGE_PREFERENCE), engine::SystemLanguage()})
+		if (IsLanguageCode(code))
+			return code;
+	return "en";
+}
+
+bool IsLanguageCode(std::string_view code) {
+	return LanguageSource::IndexOfCode(code) >= 0;
+}
+
 void Initialize() {
 	s_source = LanguageSource();
 	if (auto texts = TextAsset::Find(TEXTS))
 		s_source.Read(texts->text);
 	else
 		Globals::ReportError("The texts of the game are missing.");
-
-	std::string code = engine::Preferences::GetText(LANGUAGE_PREFERENCE);
-	if (LanguageSource::IndexOfCode(code) < 0)
-		code = engine::SystemLanguage() == "zh-TW" ? "zh-TW" : "zh-CN";
-	SwitchTo(code);
+	SwitchTo(StartLanguageCode());
 }
 
 std::string GetEnglish(std::string_view localizationKey) {

@@ -26,7 +26,11 @@ bool LanguageSupportsScrivane(std::string_view languageCode);
 std::string GetCurrentLanguageName();
 int GetLanguageIndex(std::string_view language);
 
-// Reads the texts and takes the language of the last run, or the system's.
+// The stored choice. Without one it is the system's kind of Chinese, and English on any other system. It can be asked
+// before the texts are read.
+std::string StartLanguageCode();
+bool IsLanguageCode(std::string_view code);
+// Reads the texts and takes that language.
 void Initialize();
 
 // The same in every language: for names that must not change with it.
