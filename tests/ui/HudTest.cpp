@@ -3,11 +3,13 @@
 #include "support/Journey.h"
 
 #include "app/Game.h"
+#include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -21,6 +23,8 @@
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/PopupManager.h"
@@ -32,6 +36,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/camera/CameraManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 
@@ -180,6 +185,60 @@ TEST_F(Hud, NamesWhatWinsTheLevel) {
 	hud->ShowGoalInfoPanel(1);
 	Run(0.3f);
 	EXPECT_FALSE(IsShown(hud->ToWinPanel));
+}
+
+TEST_F(Hud, AClickOnTheTrophyLeavesItsPanelOpen) {
+	Enter("Level_Grasslands_1");
+	Run(1);
+	engine::Input::FeedMouseMove(OnScreen(hud->ToWinGoalStar));
+	Run(0.5f);
+	EXPECT_TRUE(IsShown(hud->ToWinPanel));
+	for (bool isDown : {true, false}) {
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, isDown);
+		Run(0.5f);
+	}
+	EXPECT_TRUE(IsShown(hud->ToWinPanel));
+	TakePicture("to-win");
+	engine::Input::FeedMouseMove({640, 200});
+	Run(0.5f);
+	EXPECT_FALSE(IsShown(hud->ToWinPanel));
+
+	// A finger never leaves the trophy as a mouse does.
+	Tap(hud->ToWinGoalStar);
+	Tap("ToWinPanel/Close");
+	Run(0.5f);
+	EXPECT_FALSE(IsShown(hud->ToWinPanel));
+}
+
+TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {
+	Enter("Level_Home");
+	Ref<Component_FogArea> near = Board::Instance()->m_fogMap->FogAreas[FogGroupID::A];
+	Ref<Component_FogArea> far = Board::Instance()->m_fogMap->FogAreas[FogGroupID::B];
+	const int needed = near->m_fogGoal->TimesToComplete;
+	near->Tapped();
+	for (int power : {needed - 1, needed}) {
+		DrawnObject::CheatDragonPowerTo(power);
+		Run(0.5f);
+		EXPECT_EQ(TextOf("FogPanel/Count"), std::to_string(power) + " / " + std::to_string(needed));
+	}
+	TakePicture("fog-panel");
+	far->DEBUG_UnfogInstantly();
+	EXPECT_TRUE(IsShown(hud->FogGoals_InfoPanel));
+	near->Tapped();
+	EXPECT_FALSE(IsShown(hud->FogGoals_InfoPanel));
+}
+
+TEST_F(Hud, TheWaysOutNameThePriceOfComingBack) {
+	for (auto [level, costsMore] : {std::pair{"Level_Start_2", true}, {"Level_Start_1", false}}) {
+		Enter(level);
+		Tap(hud->Obj_NormalLevel_ExitButton);
+		Run(0.5f);
+		EXPECT_EQ(TextOf("LevelOptions/Body").find("1 extra energy") != std::string::npos, costsMore) << level;
+		TakePicture(std::string("ways-out-") + level);
+		journey.LeaveForMap();
+		EXPECT_EQ(WorldMapManager::GetEnergyCost(level) - LevelDataManager::LevelData[level]->EnergyCost,
+				  int(costsMore));
+	}
 }
 
 TEST_F(Hud, CountsTheWallet) {

@@ -4,9 +4,11 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "economy/Currencies.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Scenes.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
+#include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/land/Component_FilledWithDeath.h"
@@ -18,6 +20,7 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
@@ -230,6 +233,48 @@ TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("A purchase confirmation callback must be passed in")));
 }
 
+TEST_F(WorldMapTest, MissingEnergyIsToldOnceHoweverItIsDismissed) {
+	Arrive();
+	Game::Instance->m_mostRecentHomeID = "Level_Home";
+	Currencies::SetEnergy(0);
+	const std::function<void()> dismissals[] = {PressBack, [] { TapAt({40, 360}); }};
+	for (const auto &dismiss : dismissals) {
+		Currencies::ShowNotEnoughEnergyDialog(1);
+		Run(0.5f);
+		TakePicture("no-energy");
+		dismiss();
+		Run(0.5f);
+		EXPECT_THAT(TextOnScreen(), HasSubstr("Take a break"));
+		dismiss();
+		Run(0.5f);
+		ASSERT_THAT(PopupManager::ModalDialogs, IsEmpty());
+	}
+}
+
+TEST(MapMusic, PlaysAfterALevelAWinAndTheCamp) {
+	Journey journey({.tips = false});
+	auto expectMapMusic = [](const char *after) {
+		Journey::Run(6);
+		MusicManager &music = *MusicManager::Instance();
+		EXPECT_THAT(music.MUSIC_World, testing::Contains(music.CurrentMusicSource->clip)) << after;
+		EXPECT_TRUE(music.CurrentMusicSource->IsPlaying()) << after;
+		EXPECT_FLOAT_EQ(music.CurrentMusicSource->volume, music.VOLUME_World.at(0)) << after;
+	};
+	for (const char *level : {"Level_Start_2", "Level_Home"}) {
+		journey.Enter(level);
+		journey.Run(6);
+		journey.LeaveForMap();
+		expectMapMusic(level);
+	}
+	journey.Enter("Level_Start_1");
+	journey.Run(6);
+	Game::Instance->LevelCompleted();
+	ASSERT_TRUE(journey.Wait([] { return Journey::Current()->CompletedState() == LevelCompleteStateID::PointsTally; }));
+	Journey::Current()->BringHomeMenuDone();
+	ASSERT_TRUE(journey.Wait([] { return Journey::Place() == "map"; }));
+	expectMapMusic("a win");
+}
+
 TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
 	LevelData &first = Row("Level_Start_1");
 	for (const char *other : {"Level_Grasslands_3", "Level_Home"})
@@ -304,7 +349,7 @@ TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
 	EXPECT_FALSE(Info().Slot3Container->IsActive());
 
 	Info().ShowForLevel("Level_Start_2");
-	EXPECT_EQ(shown(Info().Label_ItemsCollected), "1 / 2 wins");
+	EXPECT_EQ(shown(Info().Label_ItemsCollected), "1 / 2 wins for a gift");
 	Info().PointsClicked();
 	EXPECT_THAT(lastDialog(), HasSubstr("1,240"));
 	Info().TimeDragonPowerClicked();

@@ -106,6 +106,8 @@ void Component_FogArea::UpdateCountText() {
 	if (TextObjectToggler)
 		TextObjectToggler->SetText_ByLocKey(m_fogGoal->m_locKey_text, "", GetIndicatorTextAppend());
 	UpdateMeter();
+	if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->FogCountChanged(this);
 }
 
 void Component_FogArea::UpdateIconAndTextColor() {

@@ -11,6 +11,7 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "ui/hud/HudParts.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/tips/BouncingArrow.h"
@@ -36,6 +37,8 @@ void Component_FogArea::StartClearing() {
 	m_inCompletionPhase = true;
 	m_healDelayTimer = Timer(k_fogHealDelay);
 	ShowMarker(true);
+	if (InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->FogBeginsToClear(this);
 }
 
 void Component_FogArea::HideMarkerParts() {

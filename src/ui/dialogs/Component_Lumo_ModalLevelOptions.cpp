@@ -11,6 +11,7 @@
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "level/LevelData.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -18,6 +19,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/MusicManager.h"
+#include "ui/text/LabelTerm.h"
 
 using engine::Ref;
 
@@ -67,6 +69,9 @@ void Component_Lumo_ModalLevelOptions::SetResetButtonEnabled(bool isEnabled) {
 void Component_Lumo_ModalLevelOptions::Show() {
 	if (Ref<Component_PlayingAudio> music = Music())
 		music->FadeToSoft(1);
+	// Each exit adds to the price of a level, unless it is free.
+	if (Ref<LabelTerm> body = m_labelBody->Get<LabelTerm>(); body && Game::Instance->CurrentLevel->Data->EnergyCost > 0)
+		body->SetTerm("Hud/Options_Body_Price");
 	m_uiTransitioner->Show();
 	if (Game::InAnEventArea_Type2_ScorePuzzle()) {
 		m_labelBody->SetAlpha(0);

@@ -10,6 +10,8 @@ using engine::Ref;
 
 namespace {
 
+// This comes before the dialog's callback: a dialog that still shows when another is stacked on it comes back
+// afterwards.
 void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject> dialog) {
 	if (transition)
 		transition->Hide();
@@ -27,8 +29,8 @@ void Component_Lumo_CloseWithBackButton::LateUpdate() {
 	if (!Game::AndroidBackButtonOrESCPressed())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	HideCallback();
 	Close(_transition, Object());
+	HideCallback();
 }
 
 // A template has nothing to set in it.
@@ -55,8 +57,8 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 }
 
 void Component_Lumo_CloseWithExternalTap::Hide() {
-	Event_ToCallWhenHideIsActivated();
 	Close(m_uiTransition, Object());
+	Event_ToCallWhenHideIsActivated();
 }
 
 void Component_Lumo_CloseWithExternalTap::Describe(engine::Description<Component_Lumo_CloseWithExternalTap> &d) {

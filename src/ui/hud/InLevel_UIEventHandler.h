@@ -55,6 +55,9 @@ public:
 	void ShowToWinInfoPanel();
 	void HideToWinInfoPanel();
 	void TryShowFogGoalInfoPanel(engine::Ref<Component_FogArea> fogArea);
+	// Both leave a panel alone that tells of another area.
+	void FogCountChanged(engine::Ref<Component_FogArea> fogArea);
+	void FogBeginsToClear(engine::Ref<Component_FogArea> fogArea);
 	void TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId);
 	void ToggleGoalInfoPanel(int index);
 	void ShowGoalInfoPanel(int index);

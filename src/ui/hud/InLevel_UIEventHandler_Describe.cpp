@@ -119,6 +119,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(FogGoalInfoPanelClicked);
 	OPERATION(SkipQuest);
 	OPERATION(OnNextQuestClick);
+	OPERATION(ShowToWinInfoPanel);
+	OPERATION(HideToWinInfoPanel);
 	OPERATION(ToWinGoal_InfoPanelToggle);
 	OPERATION(Event_WorldMapButtonClicked);
 	OPERATION(LevelOptionsButtonClicked);

@@ -154,6 +154,16 @@ void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogA
 	FogGoals_HelpText->SetText(goal.HelpText());
 }
 
+void InLevel_UIEventHandler::FogCountChanged(Ref<Component_FogArea> fogArea) {
+	if (m_currentFogAreaForGoalPanel == fogArea)
+		FogGoals_ObjectiveCount->SetText(fogArea->m_fogGoal->CountLabelText());
+}
+
+void InLevel_UIEventHandler::FogBeginsToClear(Ref<Component_FogArea> fogArea) {
+	if (m_currentFogAreaForGoalPanel == fogArea)
+		SetShown(FogGoals_InfoPanel, false);
+}
+
 void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
 	SetShown(FogGoals_InfoPanel, false);
 	SetShown(FogGoals_PremiumLand_InfoPanel, false);

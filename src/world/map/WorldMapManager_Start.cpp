@@ -47,7 +47,7 @@ void WorldMapManager::TellFriendsAboutBestLevel() const {
 
 void WorldMapManager::OnWorldFinishedLoading() {
 	if (MusicManager::Exists())
-		MusicManager::Instance()->TryStartOrContinueTrack();
+		MusicManager::Instance()->StartTrack();
 	ForcePawnToMostRecentLevel();
 	TellFriendsAboutBestLevel();
 	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
