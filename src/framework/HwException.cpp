@@ -38,6 +38,14 @@ std::string Code(int errorCode) {
 	return "[" + std::to_string(errorCode) + "] ";
 }
 
+std::string RegisteredMessage(int errorCode, const std::string &source, const HwExceptionHelper::Args &args) {
+	std::optional<std::string> text = HwErrorRepository::GetErrorMessage(errorCode);
+	if (!text)
+		return Code(errorCode) + "[message_not_defined]";
+	std::string message = Code(errorCode) + *text + " [source:" + source + "]";
+	return args.empty() ? message : FormatAll(message, args);
+}
+
 } // namespace
 
 void HwErrorRepository::Start() {
@@ -80,6 +88,10 @@ HwException HwExceptionHelper::CreateException(int errorCode, const std::type_in
 	return HwException(errorCode, CreateErrorMessage(errorCode, source, args));
 }
 
+HwException HwExceptionHelper::CreateException(int errorCode, std::nullptr_t, const Args &args) {
+	return HwException(errorCode, CreateErrorMessage(errorCode, nullptr, args));
+}
+
 HwException HwExceptionHelper::CreateException(int errorCode, std::string_view message,
 											   const std::optional<Args> &args) {
 	return HwException(errorCode, CreateErrorMessage(errorCode, message, args));
@@ -91,11 +103,11 @@ HwException HwExceptionHelper::CreateException(int errorCode, const std::excepti
 }
 
 std::string HwExceptionHelper::CreateErrorMessage(int errorCode, const std::type_info &source, const Args &args) {
-	std::optional<std::string> text = HwErrorRepository::GetErrorMessage(errorCode);
-	if (!text)
-		return Code(errorCode) + "[message_not_defined]";
-	std::string message = Code(errorCode) + *text + " [source:" + engine::detail::TypeName(source) + "]";
-	return args.empty() ? message : FormatAll(message, args);
+	return RegisteredMessage(errorCode, engine::detail::TypeName(source), args);
+}
+
+std::string HwExceptionHelper::CreateErrorMessage(int errorCode, std::nullptr_t, const Args &args) {
+	return RegisteredMessage(errorCode, "undefined_source", args);
 }
 
 std::string HwExceptionHelper::CreateErrorMessage(int errorCode, std::string_view message,

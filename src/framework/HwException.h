@@ -52,12 +52,14 @@ std::optional<std::string> GetErrorMessage(int errorCode);
 namespace HwExceptionHelper {
 using Args = std::vector<std::string>;
 
-// With the registered text of the code, and the class that fails.
+// With the registered text of the code, and the class that fails, or none.
 HwException CreateException(int errorCode, const std::type_info &source, const Args &args = {});
+HwException CreateException(int errorCode, std::nullptr_t noSource, const Args &args = {});
 HwException CreateException(int errorCode, std::string_view message, const std::optional<Args> &args = std::nullopt);
 HwException CreateException(int errorCode, const std::exception &exception,
 							const std::optional<Args> &args = std::nullopt);
 std::string CreateErrorMessage(int errorCode, const std::type_info &source, const Args &args = {});
+std::string CreateErrorMessage(int errorCode, std::nullptr_t noSource, const Args &args = {});
 std::string CreateErrorMessage(int errorCode, std::string_view message, const std::optional<Args> &args = std::nullopt);
 std::string getArgsStr(const Args &args);
 } // namespace HwExceptionHelper

@@ -21,12 +21,13 @@ void SceneAttachment::KillCoroutine(engine::RoutineHandle handle) {
 	handle.Stop();
 }
 
+// Each pass goes through a copy, so that a listener which is removed meanwhile is still called.
 void SceneAttachment::Update() {
-	m_updateListeners.Fire();
+	engine::Event<>(m_updateListeners).Fire();
 }
 
 void SceneAttachment::OnApplicationPause(bool paused) {
-	m_pauseListeners.Fire(paused);
+	engine::Event<bool>(m_pauseListeners).Fire(paused);
 }
 
 void SceneAttachment::OnApplicationQuit() {

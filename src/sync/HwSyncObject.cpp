@@ -190,6 +190,11 @@ std::string HwSyncObject::GetString(const SyncKey &key) const {
 	return value ? ToText(*value) : std::string();
 }
 
+std::optional<std::string> HwSyncObject::TryGetString(const SyncKey &key) const {
+	const SyncValue *value = Find(_data, key);
+	return IsNone(value) ? std::nullopt : std::optional(ToText(*value));
+}
+
 std::vector<std::string> HwSyncObject::GetStrings() const {
 	std::vector<std::string> texts;
 	if (_data)
@@ -253,17 +258,6 @@ void HwSyncObject::SetValue(const SyncKey &key, HwSyncObject value) {
 		value._data = value._data->DeepCopy();
 	value.Data();
 	Data().Set(key, std::move(value._data));
-}
-
-void HwSyncObject::InsertValue(HwSyncObject value, const std::vector<int> &pathToValue) {
-	if (pathToValue.empty())
-		return;
-	if (pathToValue.size() > 1) {
-		HwSyncObject nested = GetSyncObject(pathToValue[0]);
-		nested.InsertValue(std::move(value), {pathToValue.begin() + 1, pathToValue.end()});
-		value = std::move(nested);
-	}
-	SetValue(pathToValue[0], std::move(value));
 }
 
 void HwSyncObject::ApplyPatch(const HwSyncObject &patch) {

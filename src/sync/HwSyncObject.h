@@ -74,6 +74,8 @@ public:
 	int64_t GetLong(const SyncKey &key) const;
 	uint64_t GetULong(const SyncKey &key) const;
 	std::string GetString(const SyncKey &key) const;
+	// None for what is missing or null.
+	std::optional<std::string> TryGetString(const SyncKey &key) const;
 	std::vector<std::string> GetStrings() const;
 
 	// A copy of the document under the key; empty when there is none.
@@ -99,7 +101,16 @@ public:
 	void SetValue(const SyncKey &key, int64_t value);
 	void SetValue(const SyncKey &key, uint64_t value);
 	// Through documents inside each other, which are made where they are missing.
-	void InsertValue(HwSyncObject value, const std::vector<int> &pathToValue);
+	template <class T>
+	void InsertValue(T value, const std::vector<int> &pathToValue) {
+		if (pathToValue.size() == 1) {
+			SetValue(pathToValue[0], std::move(value));
+		} else if (!pathToValue.empty()) {
+			HwSyncObject nested = GetSyncObject(pathToValue[0]);
+			nested.InsertValue(std::move(value), {pathToValue.begin() + 1, pathToValue.end()});
+			SetValue(pathToValue[0], std::move(nested));
+		}
+	}
 
 	// Takes over what the patch holds, document by document.
 	void ApplyPatch(const HwSyncObject &patch);

@@ -134,6 +134,9 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	// Eleven frames of a second are enough.
 	EXPECT_EQ(register_("slow", "damaged", 1), "10000 Timeout");
 	EXPECT_EQ(register_(R"({"testKey":"a","testSlug":"s"})"), "905 INVALID_VARIANT");
+	EXPECT_EQ(register_(R"({"testKey":7,"variantData":{},"startDate":1700000000,"testInstanceStatus":"ACCEPTED"})"),
+			  "accepted 7");
+	EXPECT_THAT(store->GetString(CURRENT), HasSubstr(R"("startDate":"1700000000")"));
 	std::string offer = R"({"testKey":"a/b","variantData":{},"testInstanceStatus":"ASSIGNED"})";
 	EXPECT_EQ(register_(offer, R"({"forcedExitButNotNotifiedTestKeyList":["a/b"]})"), "906 CLIENT_FORCED_TO_REJECT");
 	EXPECT_THAT(LoopbackServer::Journal().back().body,

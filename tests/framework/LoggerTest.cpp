@@ -54,6 +54,7 @@ TEST(HwErrorsTest, TextsAreRegisteredOnce) {
 	}
 	using namespace HwExceptionHelper;
 	EXPECT_EQ(CreateErrorMessage(7, typeid(Category), {"Egg"}), "[7] Egg is late [source:Category]");
+	EXPECT_STREQ(CreateException(7, nullptr, {"Egg"}).what(), "[7] Egg is late [source:undefined_source]");
 	EXPECT_EQ(CreateErrorMessage(7, typeid(Category)), "[7] {0} is late [source:Category]");
 	EXPECT_EQ(CreateErrorMessage(8, typeid(Category)), "[8] [message_not_defined]");
 	EXPECT_EQ(CreateErrorMessage(10000, "", Args{"A", "B"}), "[10000]  [message_not_defined] [args:A, B]");

@@ -44,7 +44,9 @@ TEST(RuntimeLogTest, KeepsThisRunThePreviousOneAndOlderOnesByTime) {
 	std::string current = *RuntimeLogger::GetLogFile(LogFileOption::Current);
 	EXPECT_THAT(current, HasSubstr("[Error] broken\n"));
 	EXPECT_THAT(current.substr(current.find("broken\n") + 7), HasSubstr("RuntimeLogTest"));
-	EXPECT_EQ(RuntimeLogger::GetLogFiles(LogFileOption::All).size(), 5u);
+	auto holds = [](const char *line) { return testing::Pair(testing::_, HasSubstr(line)); };
+	EXPECT_THAT(RuntimeLogger::GetLogFiles(LogFileOption::All),
+				ElementsAre(holds("broken"), holds("fourth"), holds("first"), holds("second"), holds("third")));
 	RuntimeLogger::DeleteOldLogs();
 	EXPECT_THAT(engine::Files::List(folder.path), ElementsAre("qd_runtime.log"));
 	RuntimeLogger::StopLogging();

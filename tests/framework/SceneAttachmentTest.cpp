@@ -39,6 +39,20 @@ TEST(SceneAttachmentTest, GivesServicesAPlaceInTheScene) {
 	engine::Engine::Steps(1);
 	EXPECT_EQ(routine, 6);
 
+	// One that another removes is still called in that pass.
+	int calls = 0;
+	engine::Callback<> onFrame = [&] { calls++; };
+	engine::Callback<bool> onPause = [&](bool) { calls += 10; };
+	engine::Ref<SceneAttachment> attachment = SceneAttachment::GetInstance();
+	attachment->AddUpdateListener([&] { attachment->RemoveUpdateListener(onFrame); });
+	attachment->AddUpdateListener(onFrame);
+	attachment->AddPauseListener([&](bool) { attachment->RemovePauseListener(onPause); });
+	attachment->AddPauseListener(onPause);
+	engine::Engine::Steps(2);
+	engine::Engine::Pause(true);
+	engine::Engine::Pause(false);
+	EXPECT_EQ(calls, 11);
+
 	engine::Ref<SceneAttachment> old = SceneAttachment::GetInstance();
 	engine::DestroyNow(old->Object());
 	EXPECT_TRUE(SceneAttachment::GetInstance());

@@ -106,6 +106,8 @@ void PlayForYears() {
 	auto event = std::make_shared<SaveData_Event>();
 	event->m_eventId = "spring";
 	event->m_eventProgress = 42;
+	event->m_eventAtlasName = "spring_screens";
+	event->m_eventIconName = "";
 	HwEventManager::userEventData = {event};
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	HwLeaderboardController::PlayerName = "旅人";

@@ -210,6 +210,13 @@ protected:
 	~RecordTest() override { MatchObjectDefinition::Definitions.Clear(); }
 };
 
+TEST_F(RecordTest, AnEventsAbsentAtlasIsNullAndAnEmptyIconStaysEmpty) {
+	SaveData_Event event;
+	event.Import(HwSyncObject(R"({"12":null,"13":""})"));
+	EXPECT_THAT(event.Export().WriteToJson(), testing::EndsWith(R"("12":null,"13":""})"));
+	EXPECT_THAT(SaveData_Event().Export().WriteToJson(), testing::EndsWith(R"("12":null,"13":null})"));
+}
+
 TEST_F(RecordTest, EveryFieldComesBackFromBothFaces) {
 	for (const Full &record : RECORDS) {
 		SCOPED_TRACE(record.name);
@@ -278,7 +285,7 @@ TEST_F(RecordTest, OldBytesReadWithTheirDefaults) {
 		{"InnerMetrics", 4,
 		 R"({"17":0,"18":false,"19":false,"20":false,"21":0,"22":false,"23":false,"24":false,"25":false})"},
 		{"Event", 3, R"({"14":false})"},
-		{"Event", 1, R"({"14":false,"7":"","8":{},"9":{},"10":false,"11":false,"12":"","13":""})"},
+		{"Event", 1, R"({"14":false,"7":"","8":{},"9":{},"10":false,"11":false,"12":null,"13":null})"},
 		{"DailyPass", 1, R"({"6":"638100000000000000"})"},
 		{"Shop", 5, R"({"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},
 		{"Shop", 2, R"({"2":null,"3":false,"4":false,"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},

@@ -176,6 +176,11 @@ TEST(SyncObject, OnlyReferencesWriteThrough) {
 	empty.GetSyncObjectReference("a").SetValue("b", 1);
 	empty.InsertValue(HwSyncObject(R"({"x":1})"), {3, 4});
 	EXPECT_EQ(empty.WriteToJson(), R"({"a":{"b":1},"3":{"4":{"x":1}}})");
+	empty.InsertValue(7, {3, 4, 5});
+	empty.InsertValue("text", {3, 6});
+	empty.InsertValue(true, {8});
+	empty.InsertValue(nullptr, {});
+	EXPECT_EQ(empty.WriteToJson(), R"({"a":{"b":1},"3":{"4":{"x":1,"5":7},"6":"text"},"8":true})");
 }
 
 TEST(SyncObject, PatchesMergeDocumentByDocument) {

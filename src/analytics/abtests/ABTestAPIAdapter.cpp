@@ -101,24 +101,24 @@ void NotifyStatusRequest::Members(JsonMembers &json) {
 BaseResponse::BaseResponse() : ResponseKey(engine::NewGuid()), ResponseTimestamp(TimeUtils::GetEpochTimestamp()) {}
 
 void BaseResponse::Members(JsonMembers &json) {
-	json("status", ResponseStatus);
+	AnyAsText(json, "status", ResponseStatus);
 }
 
 void NotifyStatusResponse::Members(JsonMembers &json) {
 	BaseResponse::Members(json);
-	json("testKey", TestKey);
-	json("testInstanceStatus", TestInstanceStatus);
+	AnyAsText(json, "testKey", TestKey);
+	AnyAsText(json, "testInstanceStatus", TestInstanceStatus);
 }
 
 void GetTestStatusResponse::Members(JsonMembers &json) {
 	BaseResponse::Members(json);
-	json("testStatus", TestStatus);
+	AnyAsText(json, "testStatus", TestStatus);
 }
 
 void ErrorResponse::Members(JsonMembers &json) {
 	BaseResponse::Members(json);
 	json("errorCode", ErrorCode);
-	json("errorMessage", ErrorMessage);
+	AnyAsText(json, "errorMessage", ErrorMessage);
 }
 
 HollowmirABTestAPIAdapter::HollowmirABTestAPIAdapter(float timeoutValue)

@@ -1,5 +1,15 @@
 #include "analytics/abtests/ABTestData.h"
 
+void AnyAsText(JsonMembers &json, const char *name, std::string &text) {
+	JsonText value;
+	if (!json.IsWriting())
+		json(name, value);
+	if (value.text.empty() || value.text.starts_with('"'))
+		json(name, text);
+	else
+		text = value.text;
+}
+
 std::optional<std::string> ABTestInstanceData::VariandDataAsStr() const {
 	return VariantData.text.empty() ? std::nullopt : std::optional(VariantData.text);
 }
@@ -12,18 +22,18 @@ std::map<std::string, JsonText> ABTestInstanceData::VariandDataAsDict() const {
 }
 
 void ABTestInstanceData::Members(JsonMembers &json) {
-	json("testKey", TestKey);
-	json("variantKey", VariantKey);
+	AnyAsText(json, "testKey", TestKey);
+	AnyAsText(json, "variantKey", VariantKey);
 	json("variantData", VariantData);
-	json("testStatus", TestStatus);
-	json("registerTimestamp", RegisterTimestamp);
-	json("leaveTimestamp", LeaveTimestamp);
-	json("startDate", TestStartTimestamp);
-	json("endDate", TestEndTimestamp);
-	json("testInstanceStatus", TestInstanceStatus);
-	json("registerAppVersion", RegisterAppVersion);
-	json("registerBuildNumber", RegisterBuildNumber);
-	json("testSlug", TestSlug);
+	AnyAsText(json, "testStatus", TestStatus);
+	AnyAsText(json, "registerTimestamp", RegisterTimestamp);
+	AnyAsText(json, "leaveTimestamp", LeaveTimestamp);
+	AnyAsText(json, "startDate", TestStartTimestamp);
+	AnyAsText(json, "endDate", TestEndTimestamp);
+	AnyAsText(json, "testInstanceStatus", TestInstanceStatus);
+	AnyAsText(json, "registerAppVersion", RegisterAppVersion);
+	AnyAsText(json, "registerBuildNumber", RegisterBuildNumber);
+	AnyAsText(json, "testSlug", TestSlug);
 }
 
 ABTestInstanceHistoryData::ABTestInstanceHistoryData(const ABTestInstanceData &instance, std::string leaveTimestamp,

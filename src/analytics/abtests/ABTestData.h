@@ -8,6 +8,9 @@
 #include <string>
 #include <vector>
 
+// Lists a text member of the backend's replies. Any other value there, such as a number, is read as its text.
+void AnyAsText(JsonMembers &json, const char *name, std::string &text);
+
 // The player's place in one test. Times are seconds since 1970, as text.
 struct ABTestInstanceData {
 	// The variant's settings as JSON, or none.

@@ -115,27 +115,6 @@ void AddFile(LogFiles &files, const std::string &name, const std::string &path) 
 	}
 }
 
-// The current one first.
-LogFiles ReadLogs(LogFileOption option) {
-	LogFiles files;
-	if (option != LogFileOption::Previous) {
-		{
-			std::lock_guard lock(_logLock);
-			if (_logWriter.is_open())
-				WriteWaitingText();
-		}
-		AddFile(files, TimestampName() + ".log", RuntimeLogger::GetPathToLog());
-	}
-	if (option != LogFileOption::Current)
-		AddFile(files,
-				engine::Format("{0}_prev_{1:yyMMdd_HHmmss}.log", RuntimeLogger::LOG_NAME_PREFIX, HwDate::UtcNow()),
-				RuntimeLogger::GetPathToPreviousLog());
-	if (option == LogFileOption::All)
-		for (const std::string &name : OlderLogs())
-			AddFile(files, name, Files::Join(Files::DataFolder(), name));
-	return files;
-}
-
 } // namespace
 
 void RuntimeLogger::StartLogging(const std::string &pathToLogs) {
@@ -190,13 +169,27 @@ std::string RuntimeLogger::GetPathToPreviousLog() {
 	return Files::Join(PATH_TO_LOGS, LOG_PREVIOUS_FILENAME);
 }
 
-std::map<std::string, std::string> RuntimeLogger::GetLogFiles(LogFileOption option) {
-	LogFiles files = ReadLogs(option);
-	return {files.begin(), files.end()};
+LogFiles RuntimeLogger::GetLogFiles(LogFileOption option) {
+	LogFiles files;
+	if (option != LogFileOption::Previous) {
+		{
+			std::lock_guard lock(_logLock);
+			if (_logWriter.is_open())
+				WriteWaitingText();
+		}
+		AddFile(files, TimestampName() + ".log", GetPathToLog());
+	}
+	if (option != LogFileOption::Current)
+		AddFile(files, engine::Format("{0}_prev_{1:yyMMdd_HHmmss}.log", LOG_NAME_PREFIX, HwDate::UtcNow()),
+				GetPathToPreviousLog());
+	if (option == LogFileOption::All)
+		for (const std::string &name : OlderLogs())
+			AddFile(files, name, Files::Join(Files::DataFolder(), name));
+	return files;
 }
 
 std::optional<std::string> RuntimeLogger::GetLogFile(LogFileOption option) {
-	LogFiles files = ReadLogs(option);
+	LogFiles files = GetLogFiles(option);
 	return files.empty() ? std::nullopt : std::optional(files.front().second);
 }
 

@@ -2,10 +2,11 @@
 
 #include "engine/text/EnumNames.h"
 
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 enum class LogFileOption { Current, Previous, All };
 ENUM_NAMES(LogFileOption, Current, Previous, All)
@@ -26,8 +27,8 @@ void StopLogging();
 
 std::string GetPathToLog();
 std::string GetPathToPreviousLog();
-// Texts of whole files by their names.
-std::map<std::string, std::string> GetLogFiles(LogFileOption option);
+// The names and texts of whole files: the current one, the previous one, and then the older ones.
+std::vector<std::pair<std::string, std::string>> GetLogFiles(LogFileOption option);
 std::optional<std::string> GetLogFile(LogFileOption option);
 // All but that of this run.
 void DeleteOldLogs();

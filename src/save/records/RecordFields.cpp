@@ -58,6 +58,15 @@ void RecordFields::TextOrNull(int key, std::string &text, int since) {
 		(*this)(key, text, since);
 }
 
+void RecordFields::TextOrNull(int key, std::optional<std::string> &text, int since) {
+	if (m_exported && !text)
+		m_exported->SetValue(key, nullptr);
+	else if (m_imported)
+		text = m_imported->TryGetString(key);
+	else
+		AlwaysInBytes(key, text, since);
+}
+
 void RecordFields::OldList(int key, std::vector<std::string> &texts, int since) {
 	if (m_writer)
 		WriteList(*m_writer, texts);

@@ -82,6 +82,8 @@ public:
 
 	// An empty text is null in the document.
 	void TextOrNull(int key, std::string &text, int since = 1);
+	// None is null in the document, and an empty text in bytes.
+	void TextOrNull(int key, std::optional<std::string> &text, int since = 1);
 	// A list that bytes begin with a byte 0.
 	void OldList(int key, std::vector<std::string> &texts, int since = 1);
 	// Only bytes hold it.

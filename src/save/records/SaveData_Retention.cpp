@@ -90,8 +90,8 @@ void SaveData_Event::Fields(RecordFields &f) {
 	f(9, m_rewardProgressThresholds, 2);
 	f(10, m_hasUserSeenEventUpSellPopup, 2);
 	f(11, m_hasUserSeenDoubleOffer, 2);
-	f(12, m_eventAtlasName, 3);
-	f(13, m_eventIconName, 3);
+	f.TextOrNull(12, m_eventAtlasName, 3);
+	f.TextOrNull(13, m_eventIconName, 3);
 	f(14, m_userReceivedFinalMissionReward, 4);
 	f.PlaceBehind(14, 6);
 }

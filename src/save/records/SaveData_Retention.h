@@ -3,6 +3,7 @@
 #include "save/records/SaveRecord.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -76,8 +77,8 @@ struct SaveData_Event {
 	std::vector<int> m_rewardProgressThresholds;
 	bool m_hasUserSeenEventUpSellPopup = false;
 	bool m_hasUserSeenDoubleOffer = false;
-	std::string m_eventAtlasName;
-	std::string m_eventIconName;
+	std::optional<std::string> m_eventAtlasName;
+	std::optional<std::string> m_eventIconName;
 
 	RECORD_OPERATIONS
 };
