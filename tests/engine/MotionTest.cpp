@@ -3,6 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 
@@ -359,12 +360,52 @@ TEST_F(AnimatorTest, TriggersLeadFromClipToClip) {
 	EXPECT_FLOAT_EQ(m_bulb->LocalScale().x, 2);
 }
 
+TEST_F(AnimatorTest, PosesCountFromRestAndBlendIntoEachOther) {
+	m_bulb->SetLocalPosition({10, 0, 3});
+	m_animator->poses = true;
+	m_animator->blend = 0.5f;
+	const char *poses = "clip Rest\n"
+						"clip Up\n\tBulb\n\t\tposition: 0 = 0, 4\n\t\tactive: 0 = no\n"
+						"clip Roll\n\tBulb\n\t\trotation: 0 = 0 | 1 = 350\n";
+	m_animator->SetAnimation(
+		static_cast<Animation *>(Resources::Add("animation", std::make_unique<Animation>("Poses", poses)).Get()));
+	m_animator->Play("Up");
+	EXPECT_FALSE(m_bulb->IsActive());
+	Run(0.25f);
+	EXPECT_NEAR(m_bulb->LocalPosition().y, 2, 0.001);
+
+	// Cut short, it goes back from where it is.
+	m_animator->Play("Roll");
+	EXPECT_TRUE(m_bulb->IsActive());
+	Run(0.25f);
+	EXPECT_NEAR(m_bulb->LocalPosition().y, 1, 0.001);
+	Run(1);
+	EXPECT_EQ(m_bulb->LocalPosition(), Vec3(10, 0, 3));
+
+	// It ends its turn by the short way.
+	m_animator->Play("Rest");
+	Run(0.25f);
+	EXPECT_NEAR(Degrees(*m_bulb), -5, 0.01);
+}
+
+TEST_F(AnimatorTest, OutOfViewItMovesNothingButKeepsTime) {
+	m_animator->restsWith = m_object->Add<SpriteRenderer>();
+	m_animator->SetTrigger("Tap");
+	Run(1.5f);
+	EXPECT_EQ(m_bulb->LocalPosition().y, 0);
+	EXPECT_THAT(m_lamp->heard, ElementsAre("half", "over"));
+	m_animator->restsWith = nullptr;
+	Run(0.25f);
+	EXPECT_FLOAT_EQ(m_bulb->LocalScale().x, 2.5f);
+}
+
 TEST_F(AnimatorTest, MistakesAreNamedWithTheirLine) {
 	for (auto [text, message] : std::vector<std::pair<const char *, const char *>>{
 			 {"", "no clip"},
 			 {"clip A\n\tlenght: 2", "line 2: a clip has no \"lenght\""},
 			 {"clip A\n\t.\n\t\tscale: 1, 1", "line 3: a key is written"},
 			 {"clip A\n\t.\n\t\tscale: 1 = 1, 1 | 0 = 1, 1", "not in order"},
+			 {"clip A\n\t.\n\t\tscale: 0 = 1", "line 3: \"scale\" needs two numbers"},
 			 {"clip A\n\tthen: B", "no clip B"},
 			 {"clip A\n\t\tscale: 0 = 1, 1", "line 2: this line belongs"}}) {
 		try {

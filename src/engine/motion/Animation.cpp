@@ -33,13 +33,55 @@ Animation::Key ReadKey(std::string_view text) {
 	return key;
 }
 
-Animation::Track ReadTrack(const std::string &object, std::string_view field, std::string_view keys, int line) {
-	Animation::Track track{object, std::string(field), {}, line};
+// Reads the numbers of a value that can glide, and answers how many they are; 0 for any other value.
+size_t ReadNumbers(Animation::Key &key) {
+	if (key.value.starts_with('#')) {
+		FieldContext none;
+		Color color = FieldType<Color>::Read(key.value, none);
+		key.numbers = {color.r, color.g, color.b, color.a};
+		return key.numbers.size();
+	}
+	size_t count = 0;
+	for (const std::string &part : SplitFieldList(key.value)) {
+		std::optional<float> number = ParseFloat(part);
+		if (!number || count == key.numbers.size())
+			return 0;
+		key.numbers[count++] = *number;
+	}
+	return count;
+}
+
+size_t ChannelOf(std::vector<Animation::Channel> &channels, const std::string &object, std::string_view field,
+				 int line) {
+	for (size_t i = 0; i < channels.size(); i++)
+		if (channels[i].object == object && channels[i].field == field)
+			return i;
+	static constexpr std::string_view OWN[] = {"position", "scale", "rotation", "active"};
+	auto kind = Animation::Channel::Kind(std::ranges::find(OWN, field) - OWN);
+	if (kind == Animation::Channel::Kind::Field && !Contains(field, "."))
+		throw FieldError("an object has no \"" + std::string(field) + "\"");
+	channels.push_back({object, std::string(field), kind, line});
+	return channels.size() - 1;
+}
+
+Animation::Track ReadTrack(std::vector<Animation::Channel> &channels, const std::string &object, std::string_view field,
+						   std::string_view keys, int line) {
+	Animation::Track track;
+	track.channel = ChannelOf(channels, object, field, line);
+	track.line = line;
 	for (std::string_view key : Split(keys, '|')) {
 		track.keys.push_back(ReadKey(key));
 		if (track.keys.size() > 1 && track.keys.back().time < track.keys[track.keys.size() - 2].time)
 			throw FieldError("the keys are not in order of time");
+		size_t count = ReadNumbers(track.keys.back());
+		track.count = track.keys.size() == 1 || count == track.count ? count : 0;
 	}
+	using Kind = Animation::Channel::Kind;
+	Kind kind = channels[track.channel].kind;
+	if (kind == Kind::Rotation && track.count != 1 && track.count != 3)
+		throw FieldError("\"rotation\" needs degrees");
+	if ((kind == Kind::Position || kind == Kind::Scale) && track.count != 2 && track.count != 3)
+		throw FieldError("\"" + std::string(field) + "\" needs two numbers");
 	return track;
 }
 
@@ -72,6 +114,25 @@ void Finish(Animation::Clip &clip) {
 
 } // namespace
 
+size_t Animation::Track::KeyAt(float time) const {
+	size_t key = 0;
+	while (key + 1 < keys.size() && keys[key + 1].time <= time)
+		key++;
+	return key;
+}
+
+std::array<float, 4> Animation::Track::NumbersAt(float time) const {
+	size_t before = KeyAt(time);
+	std::array<float, 4> now = keys[before].numbers;
+	if (before + 1 == keys.size() || time <= keys[before].time)
+		return now;
+	const Key &next = keys[before + 1];
+	float share = Eased(next.ease, (time - keys[before].time) / (next.time - keys[before].time));
+	for (size_t i = 0; i < count; i++)
+		now[i] += (next.numbers[i] - now[i]) * share;
+	return now;
+}
+
 Animation::Animation(std::string_view name, std::string_view text) : Resource(name) {
 	std::string object;
 	int number = 0;
@@ -93,7 +154,7 @@ Animation::Animation(std::string_view name, std::string_view text) : Resource(na
 			} else if (tabs == 1 && !clips.empty()) {
 				ReadSetting(clips.back(), first, rest, number);
 			} else if (tabs == 2 && !object.empty() && colon != line.npos) {
-				clips.back().tracks.push_back(ReadTrack(object, first, rest, number));
+				clips.back().tracks.push_back(ReadTrack(channels, object, first, rest, number));
 			} else {
 				throw FieldError("this line belongs to nothing above it");
 			}

@@ -1,14 +1,15 @@
 #include "engine/motion/Animator.h"
 
-#include "engine/core/Action.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/text/Strings.h"
 
 #include <algorithm>
-#include <optional>
+#include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -39,163 +40,142 @@ private:
 	std::vector<SceneObject *> m_found;
 };
 
-// The numbers of a value that can glide; none for any other.
-std::vector<float> NumbersOf(const std::string &value) {
-	std::vector<float> numbers;
-	if (value.starts_with('#')) {
-		FieldContext none;
-		Color color = FieldType<Color>::Read(value, none);
-		return {color.r, color.g, color.b, color.a};
-	}
-	for (const std::string &part : SplitFieldList(value)) {
-		std::optional<float> number = ParseFloat(part);
-		if (!number)
-			return {};
-		numbers.push_back(*number);
-	}
-	return numbers;
-}
+using Kind = Animation::Channel::Kind;
 
-std::string TextOf(const std::vector<float> &numbers) {
+// A field takes its values only as text, so those between two keys are read ahead.
+constexpr float SAMPLES_A_SECOND = 128;
+
+std::shared_ptr<const FieldValue> ValueOf(const FieldAccess &field, const std::array<float, 4> &numbers, size_t count) {
 	std::string text;
-	for (float number : numbers)
-		text += (text.empty() ? "" : ", ") + ToText(number);
-	return text;
+	for (size_t i = 0; i < count; i++)
+		text += (i ? ", " : "") + ToText(numbers[i]);
+	FieldContext none;
+	return field.Read(text, none);
 }
 
-// A track with the object that it moves.
-class BoundTrack {
-public:
-	BoundTrack(const Animation::Track &track, SceneObject &from) : m_track(track) {
-		m_object = &ObjectsAround(from).Find(track.object);
-		for (const Animation::Key &key : track.keys)
-			m_numbers.push_back(NumbersOf(key.value));
-		size_t count = m_numbers.front().size();
-		bool glides =
-			count && std::all_of(m_numbers.begin(), m_numbers.end(),
-								 [count](const std::vector<float> &numbers) { return numbers.size() == count; });
-
-		size_t dot = track.field.find('.');
-		if (dot == track.field.npos) {
-			static constexpr std::string_view OWN[] = {"position", "scale", "rotation"};
-			m_own = int(std::find(std::begin(OWN), std::end(OWN), track.field) - OWN);
-			if (m_own == ACTIVE && track.field != "active")
-				throw FieldError("an object has no \"" + track.field + "\"");
-			if (m_own != ACTIVE && (!glides || count > 3 || (m_own != ROTATION && count < 2)))
-				throw FieldError("\"" + track.field + "\" needs " + (m_own == ROTATION ? "degrees" : "two numbers"));
-			return;
-		}
-		std::string type = track.field.substr(0, dot);
-		for (Component *component : m_object->Components())
-			if (component->Type().name == type)
-				m_component = component;
-		m_field = m_component ? m_component->Type().Field(track.field.substr(dot + 1)) : nullptr;
-		if (!m_field)
-			throw FieldError("\"" + m_object->Name() + "\" has no " + track.field);
-		FieldContext none;
-		for (const Animation::Key &key : track.keys)
-			m_values.push_back(m_field->Read(key.value, none));
-		m_glides = glides && TakesFractions();
+// A whole number or a text can't glide.
+bool Glides(const Animation::Track &track, const FieldAccess &field) {
+	try {
+		return track.count && ValueOf(field, {0.375f, 0.375f, 0.375f, 0.375f}, track.count);
+	} catch (const FieldError &) {
+		return false;
 	}
+}
 
-	void Show(float time) {
-		if (!m_object)
-			return;
-		const std::vector<Animation::Key> &keys = m_track.keys;
-		size_t next = 0;
-		while (next < keys.size() && keys[next].time <= time)
-			next++;
-		size_t before = next ? next - 1 : 0;
-		next = std::min(next, keys.size() - 1);
-		float way = keys[next].time - keys[before].time;
-		float share = way > 0 ? Eased(keys[next].ease, (time - keys[before].time) / way) : 0;
-
-		if (m_field && !m_glides) {
-			if (m_shown != before && m_component)
-				m_values[before]->ApplyTo(*m_component, FieldTargets());
-			m_shown = before;
-			return;
-		}
-		if (!m_field && m_own == ACTIVE) {
-			m_object->SetActive(keys[before].value == "yes");
-			return;
-		}
-		std::vector<float> now = m_numbers[before];
-		for (size_t i = 0; i < now.size(); i++)
-			now[i] += (m_numbers[next][i] - now[i]) * share;
-		if (m_field)
-			SetField(now);
-		else
-			SetPlace(now);
-	}
-
-private:
-	enum { POSITION, SCALE, ROTATION, ACTIVE };
-
-	// A whole number or a text can't glide.
-	bool TakesFractions() const {
-		std::vector<float> test = m_numbers.front();
-		for (float &number : test)
-			number = std::floor(number) + 0.375f;
-		try {
-			FieldContext none;
-			m_field->Read(TextOf(test), none);
-			return true;
-		} catch (const FieldError &) {
-			return false;
+void ReadSamples(const Animation::Track &track, const FieldAccess &field) {
+	if (track.sampledFor == &field)
+		return;
+	std::vector<Animation::Track::Sample> samples;
+	bool glides = Glides(track, field);
+	FieldContext none;
+	for (size_t i = 0; i < track.keys.size(); i++) {
+		const Animation::Key &key = track.keys[i];
+		samples.push_back({key.time, field.Read(key.value, none)});
+		if (!glides || i + 1 == track.keys.size() || key.numbers == track.keys[i + 1].numbers)
+			continue;
+		for (float step = 1; key.time + step / SAMPLES_A_SECOND < track.keys[i + 1].time; step++) {
+			float time = key.time + step / SAMPLES_A_SECOND;
+			samples.push_back({time, ValueOf(field, track.NumbersAt(time), track.count)});
 		}
 	}
+	track.samples = std::move(samples);
+	track.sampledFor = &field;
+}
 
-	void SetField(const std::vector<float> &now) {
-		if (now == m_last || !m_component)
-			return;
-		m_last = now;
-		FieldContext none;
-		m_field->Read(TextOf(now), none)->ApplyTo(*m_component, FieldTargets());
+// Runs a step of binding. When it fails, the line is reported and the answer is false.
+template <class F>
+bool Fits(const Animation &animation, int line, F &&step) {
+	try {
+		step();
+		return true;
+	} catch (const FieldError &error) {
+		Log::Error("animation " + animation.Name() + ", line " + std::to_string(line) + ": " + error.what());
+		return false;
 	}
-
-	void SetPlace(const std::vector<float> &now) {
-		if (m_own == ROTATION)
-			m_object->SetLocalRotation(now.size() == 1 ? Quat::AboutZ(now[0])
-													   : Quat::FromDegrees({now[0], now[1], now.back()}));
-		else if (m_own == POSITION)
-			m_object->SetLocalPosition({now[0], now[1], now.size() == 3 ? now[2] : m_object->LocalPosition().z});
-		else
-			m_object->SetLocalScale({now[0], now[1], now.size() == 3 ? now[2] : m_object->LocalScale().z});
-	}
-
-	const Animation::Track &m_track;
-	Ref<SceneObject> m_object;
-	int m_own = ACTIVE;
-	Ref<Component> m_component;
-	const FieldAccess *m_field = nullptr;
-	std::vector<std::shared_ptr<const FieldValue>> m_values;
-	std::vector<std::vector<float>> m_numbers;
-	std::vector<float> m_last;
-	size_t m_shown = SIZE_MAX;
-	bool m_glides = false;
-};
+}
 
 } // namespace
 
-struct Animator::BoundClip {
-	const Animation::Clip *clip;
-	std::vector<BoundTrack> tracks;
-	std::vector<Action> events;
+// A channel with the object that it moves.
+struct Animator::Target {
+	Ref<SceneObject> object;
+	Kind kind = Kind::Field;
+	// What the current clip does with it, if anything.
+	const Animation::Track *track = nullptr;
+	// A position, a scale or degrees: as it stood at first, when the clip began, and now.
+	Vec3 rest, from, shown;
+	bool restsActive = true;
+	// It has gone back to rest and needs no more work.
+	bool isHome = true;
 
-	// What doesn't fit these objects is reported and left out.
-	BoundClip(const Animation &animation, const Animation::Clip &source, SceneObject &object) : clip(&source) {
-		auto where = [&](int line) { return "animation " + animation.Name() + ", line " + std::to_string(line); };
-		for (const Animation::Track &track : source.tracks)
-			Guarded(where(track.line), [&] { tracks.emplace_back(track, object); });
-		for (const Animation::Event &event : source.events) {
-			Action &action = events.emplace_back();
-			Guarded(where(event.line), [&] {
-				ObjectsAround around(object);
-				auto stored = FieldType<Action>::Read(event.action, around);
-				FieldType<Action>::Assign(action, stored, around.Targets());
-			});
+	Ref<Component> component;
+	const FieldAccess *field = nullptr;
+	const FieldValue *applied = nullptr;
+
+	void Bind(const Animation::Channel &channel, SceneObject &top) {
+		SceneObject &found = ObjectsAround(top).Find(channel.object);
+		kind = channel.kind;
+		if (kind == Kind::Field) {
+			size_t dot = channel.field.find('.');
+			for (Component *one : found.Components())
+				if (one->Type().name == channel.field.substr(0, dot))
+					component = one;
+			field = component ? component->Type().Field(channel.field.substr(dot + 1)) : nullptr;
+			if (!field)
+				throw FieldError("\"" + found.Name() + "\" has no " + channel.field);
 		}
+		object = &found;
+		restsActive = found.IsActiveSelf();
+		if (kind == Kind::Rotation)
+			rest = found.LocalRotation().IsNone() ? Vec3() : found.LocalRotation().ToDegrees();
+		else
+			rest = kind == Kind::Position ? found.LocalPosition() : found.LocalScale();
+		shown = rest;
+	}
+
+	void Show(float time, float blended, bool poses) {
+		if ((!track && (!poses || isHome)) || !object)
+			return;
+		isHome = !track && blended >= 1;
+		if (kind == Kind::Field)
+			ShowField(time);
+		else if (kind == Kind::Active)
+			object->SetActive(track ? track->keys[track->KeyAt(time)].value == "yes" : restsActive);
+		else
+			ShowPlace(track ? PlaceAt(time, poses) : rest, blended);
+	}
+
+	void ShowField(float time) {
+		if (!track || !component)
+			return;
+		ReadSamples(*track, *field);
+		auto after = std::ranges::upper_bound(track->samples, time, {}, &Animation::Track::Sample::time);
+		const FieldValue *value = (after == track->samples.begin() ? after : after - 1)->value.get();
+		if (std::exchange(applied, value) != value)
+			value->ApplyTo(*component, FieldTargets());
+	}
+
+	Vec3 PlaceAt(float time, bool poses) const {
+		auto [x, y, z, unused] = track->NumbersAt(time);
+		if (kind == Kind::Rotation)
+			return (track->count == 1 ? Vec3(0, 0, x) : Vec3(x, y, z)) + (poses ? rest : Vec3());
+		bool hasZ = track->count == 3;
+		if (kind == Kind::Position)
+			return poses ? rest + Vec3(x, y, z) : Vec3(x, y, hasZ ? z : object->LocalPosition().z);
+		return poses ? rest.Times({x, y, hasZ ? z : 1}) : Vec3(x, y, hasZ ? z : object->LocalScale().z);
+	}
+
+	void ShowPlace(Vec3 place, float blended) {
+		// What has turned once round doesn't turn back.
+		if (blended < 1 && kind == Kind::Rotation)
+			from.z = place.z + std::remainder(from.z - place.z, 360.0f);
+		shown = blended < 1 ? Lerp(from, place, Eased(EaseType::InOutSine, blended)) : place;
+		if (kind == Kind::Position)
+			object->SetLocalPosition(shown);
+		else if (kind == Kind::Scale)
+			object->SetLocalScale(shown);
+		else
+			object->SetLocalRotation(shown.x == 0 && shown.y == 0 ? Quat::AboutZ(shown.z) : Quat::FromDegrees(shown));
 	}
 };
 
@@ -204,7 +184,8 @@ Animator::~Animator() = default;
 
 void Animator::SetAnimation(Ref<Animation> animation) {
 	m_animation = animation;
-	m_bound.clear();
+	m_targets.clear();
+	m_actions.clear();
 	m_current = nullptr;
 	if (IsActiveAndEnabled())
 		OnEnable();
@@ -213,7 +194,9 @@ void Animator::SetAnimation(Ref<Animation> animation) {
 void Animator::OnEnable() {
 	if (!m_animation)
 		return;
-	Begin(0);
+	if (m_targets.empty() && m_actions.empty())
+		Bind();
+	Begin(m_animation->clips.front());
 	Advance(m_lead);
 }
 
@@ -221,40 +204,61 @@ void Animator::OnDisable() {
 	m_current = nullptr;
 }
 
-void Animator::Begin(size_t clip) {
-	m_bound.resize(m_animation->clips.size());
-	if (!m_bound[clip])
-		m_bound[clip] = std::make_shared<BoundClip>(*m_animation, m_animation->clips[clip], *Object());
-	m_current = m_bound[clip];
+// What doesn't fit these objects is reported and left out.
+void Animator::Bind() {
+	const Animation &animation = *m_animation;
+	m_targets.resize(animation.channels.size());
+	for (size_t i = 0; i < m_targets.size(); i++)
+		Fits(animation, animation.channels[i].line, [&] { m_targets[i].Bind(animation.channels[i], *Object()); });
+	for (const Animation::Clip &clip : animation.clips) {
+		for (const Animation::Track &track : clip.tracks)
+			if (Target &target = m_targets[track.channel]; target.field)
+				if (!Fits(animation, track.line, [&] { ReadSamples(track, *target.field); }))
+					target.object = nullptr;
+		for (const Animation::Event &event : clip.events)
+			Fits(animation, event.line, [&, &action = m_actions.emplace_back()] {
+				ObjectsAround around(*Object());
+				auto stored = FieldType<Action>::Read(event.action, around);
+				FieldType<Action>::Assign(action, stored, around.Targets());
+			});
+	}
+}
+
+void Animator::Begin(const Animation::Clip &clip) {
+	m_blended = m_current && blend > 0 ? 0 : 1;
+	m_current = &clip;
+	m_run++;
 	m_time = 0;
 	m_nextEvent = 0;
+	m_firstAction = 0;
+	for (const Animation::Clip *earlier = m_animation->clips.data(); earlier != &clip; earlier++)
+		m_firstAction += earlier->events.size();
+	for (Target &target : m_targets) {
+		target.from = target.shown;
+		target.track = nullptr;
+		target.applied = nullptr;
+	}
+	for (const Animation::Track &track : clip.tracks)
+		m_targets[track.channel].track = &track;
 	Show();
 }
 
 void Animator::SetTrigger(const std::string &trigger) {
 	if (!m_current)
 		return;
-	auto has = [](const std::vector<std::string> &names, const std::string &name) {
-		return std::find(names.begin(), names.end(), name) != names.end();
-	};
-	for (size_t i = 0; i < m_animation->clips.size(); i++) {
-		const Animation::Clip &clip = m_animation->clips[i];
-		if (has(clip.triggers, trigger) && (clip.from.empty() || has(clip.from, m_current->clip->name))) {
-			Begin(i);
-			return;
-		}
-	}
+	for (const Animation::Clip &clip : m_animation->clips)
+		if (std::ranges::count(clip.triggers, trigger) &&
+			(clip.from.empty() || std::ranges::count(clip.from, m_current->name)))
+			return Begin(clip);
 }
 
 void Animator::Play(const std::string &name) {
 	if (!m_current)
 		return;
-	for (size_t i = 0; i < m_animation->clips.size(); i++)
-		if (m_animation->clips[i].name == name) {
-			Begin(i);
-			return;
-		}
-	Log::Error("The animation " + m_animation->Name() + " has no clip " + name + ".");
+	auto clip = std::ranges::find(m_animation->clips, name, &Animation::Clip::name);
+	if (clip == m_animation->clips.end())
+		return Log::Error("The animation " + m_animation->Name() + " has no clip " + name + ".");
+	Begin(*clip);
 }
 
 void Animator::Advance(float seconds) {
@@ -265,27 +269,31 @@ void Animator::Advance(float seconds) {
 }
 
 std::string Animator::CurrentClip() const {
-	return m_current ? m_current->clip->name : std::string();
+	return m_current ? m_current->name : std::string();
 }
 
 bool Animator::IsPlaying() const {
-	return m_current && (m_current->clip->loop || m_time < m_current->clip->length);
+	return m_current && (m_current->loop || m_time < m_current->length);
 }
 
 void Animator::Update() {
-	if (m_current && m_animation)
-		Move((realTime ? Clock::RealDelta() : Clock::Delta()) * speed, true);
+	if (!m_current || !m_animation)
+		return;
+	float seconds = realTime ? Clock::RealDelta() : Clock::Delta();
+	if (m_blended < 1)
+		m_blended = blend > 0 ? std::min(1.0f, m_blended + seconds / blend) : 1;
+	Move(seconds * speed, true);
 }
 
 bool Animator::CallEvents(float until, bool withEvents) {
-	std::shared_ptr<BoundClip> clip = m_current;
-	while (m_nextEvent < clip->events.size() && clip->clip->events[m_nextEvent].time <= until) {
-		const Action &action = clip->events[m_nextEvent++];
-		size_t next = m_nextEvent;
-		if (withEvents)
-			Guarded("animation " + m_animation->Name(), [&] { action(); });
-		// The clip may have been started anew as well.
-		if (m_current != clip || m_nextEvent != next)
+	unsigned run = m_run;
+	while (m_nextEvent < m_current->events.size() && m_current->events[m_nextEvent].time <= until) {
+		size_t index = m_firstAction + m_nextEvent++;
+		if (!withEvents)
+			continue;
+		// The event may take the animation away, and its own action with it.
+		Guarded(m_animation->Name(), [action = m_actions[index]] { action(); });
+		if (!m_current || m_run != run)
 			return false;
 	}
 	return true;
@@ -293,7 +301,7 @@ bool Animator::CallEvents(float until, bool withEvents) {
 
 void Animator::Move(float seconds, bool withEvents) {
 	while (true) {
-		const Animation::Clip &clip = *m_current->clip;
+		const Animation::Clip &clip = *m_current;
 		float target = m_time + seconds;
 		m_time = std::min(target, clip.length);
 		if (!CallEvents(m_time, withEvents))
@@ -306,26 +314,29 @@ void Animator::Move(float seconds, bool withEvents) {
 			m_nextEvent = 0;
 			continue;
 		}
-		// What the next clip leaves alone stays as this one ends.
+		// The next clip goes on from how this one ends.
 		Show();
-		for (size_t i = 0; i < m_animation->clips.size(); i++)
-			if (m_animation->clips[i].name == clip.next) {
-				Begin(i);
-				break;
-			}
+		Play(clip.next);
+		if (!m_current)
+			return;
 	}
 	Show();
 }
 
 void Animator::Show() {
-	for (BoundTrack &track : m_current->tracks)
-		track.Show(m_time);
+	if (restsWith && !restsWith->IsVisible())
+		return;
+	for (size_t i = 0; i < m_targets.size(); i++)
+		m_targets[i].Show(m_time, m_blended, poses);
 }
 
 void Animator::Describe(Description<Animator> &d) {
 	d.Field("animation", &Animator::CurrentAnimation, &Animator::SetAnimation);
 	d.Field("speed", &Animator::speed);
 	d.Field("realTime", &Animator::realTime);
+	d.Field("blend", &Animator::blend);
+	d.Field("poses", &Animator::poses);
+	d.Field("restsWith", &Animator::restsWith);
 	d.Operation("SetTrigger", &Animator::SetTrigger);
 	d.Operation("Play", &Animator::Play);
 }

@@ -1,14 +1,16 @@
 #pragma once
 
+#include "engine/core/Action.h"
 #include "engine/core/Component.h"
 #include "engine/core/Description.h"
 #include "engine/motion/Animation.h"
 
-#include <memory>
 #include <string>
 #include <vector>
 
 namespace engine {
+
+class Renderer;
 
 // Plays an animation's clips on its object and those below. Triggers lead from clip to clip, and events in a clip call
 // operations of components.
@@ -30,6 +32,7 @@ public:
 	std::string CurrentClip() const;
 	// Whether the clip still moves; a looping one always does.
 	bool IsPlaying() const;
+	bool IsLooping() const { return m_current && m_current->loop; }
 
 	Ref<Animation> CurrentAnimation() const { return m_animation; }
 	void SetAnimation(Ref<Animation> animation);
@@ -37,26 +40,41 @@ public:
 	float speed = 1;
 	// Goes on while the game's time stands still.
 	bool realTime = false;
+	// The seconds in which positions, scales and rotations pass over from one clip into the next.
+	float blend = 0;
+	// Its clips are poses of one body: their keys count from how the objects stood at first, and what a clip leaves
+	// alone goes back there.
+	bool poses = false;
+	// While no camera sees this, the clips run on and call their events, but move nothing.
+	Ref<Renderer> restsWith;
 
 	static void Describe(Description<Animator> &d);
 
 private:
-	struct BoundClip;
+	struct Target;
 
 	void OnEnable() override;
 	void OnDisable() override;
 	void Update() override;
 
-	void Begin(size_t clip);
+	void Bind();
+	void Begin(const Animation::Clip &clip);
 	void Move(float seconds, bool withEvents);
 	// False when an event has started another clip.
 	bool CallEvents(float until, bool withEvents);
 	void Show();
 
 	Ref<Animation> m_animation;
-	// By clip, each once it has played.
-	std::vector<std::shared_ptr<BoundClip>> m_bound;
-	std::shared_ptr<BoundClip> m_current;
+	// One for each channel of the animation.
+	std::vector<Target> m_targets;
+	const Animation::Clip *m_current = nullptr;
+	// The events of all clips, one clip after the other.
+	std::vector<Action> m_actions;
+	size_t m_firstAction = 0;
+	// Counts the clips that were begun.
+	unsigned m_run = 0;
+	// From 0, where the last clip left off, to 1.
+	float m_blended = 1;
 	float m_time = 0;
 	size_t m_nextEvent = 0;
 	// Asked for before it was active.
