@@ -7,4 +7,7 @@
 class ShadowCompanion : public engine::Component {
 public:
 	void TurnOffShadow() { Object()->SetActive(false); }
+	void TurnOnShadow() { Object()->SetActive(true); }
+
+	static void Describe(engine::Description<ShadowCompanion> &d);
 };

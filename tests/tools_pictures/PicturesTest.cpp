@@ -55,7 +55,7 @@ protected:
 				page = name;
 				continue;
 			}
-			if (word == "outline")
+			if (word == "outline" || word == "joints")
 				continue;
 			Sprite &s = sprites[name];
 			s.page = page;
@@ -117,6 +117,39 @@ TEST_F(PicturesTest, HoldsAThingByTheMiddleOfItsCell) {
 	EXPECT_NEAR(Colour(thing, 6, 6)[3], 128, 2);
 	EXPECT_EQ(Colour(thing, 10, 0)[3], 0);
 	EXPECT_EQ(Colour(thing, 0, -10)[3], 0);
+}
+
+TEST_F(PicturesTest, DressesAFormInABreedAndCutsItIntoPieces) {
+	fs::create_directories(m_folder / "art/creatures/forms");
+	std::ofstream(m_folder / "art/creatures/forms/Blob.svg") << R"svg(
+		<svg viewBox="-40 -40 80 80" width="80" height="80" data-ramp="#ff0000">
+		 <g id="Body" data-joint="0 0">
+		  <g id="Wing" data-joint="20 -8"><g data-slot="Wing" transform="translate(20 -8)"/></g>
+		  <rect x="-10" y="-10" width="20" height="20" fill="#ff0000"/>
+		  <rect x="-8" y="-8" width="4" height="4" fill="#ffffff"/>
+		  <g id="Lids" data-joint="0 0" data-still="no"><rect x="-8" y="-8" width="4" height="4" fill="#000000"/></g>
+		 </g>
+		</svg>)svg";
+	const char *wing =
+		R"svg(<g id="Wing" transform="translate(99 99)"><circle r="4" fill="#ff0000"/><circle data-in="2" r="2" fill="#00ff00"/></g>)svg";
+	auto breed = [&](const std::string &words) { return Pack("creatures", Box + (' ' + words), wing); };
+	EXPECT_THAT(breed(R"(data-forms="1:Blub" data-ramp="#0000ff")"), HasSubstr("Thing.svg:1: \"1:Blub\" is no"));
+	EXPECT_THAT(breed(R"(data-forms="1:Blob" data-ramp="blue")"), HasSubstr("Thing.svg:1: data-ramp needs 1"));
+	ASSERT_EQ(breed(R"(data-forms="1:Blob 2:Blob" data-ramp="#0000ff")"), "");
+
+	auto sprites = Table("creatures");
+	EXPECT_EQ(sprites.size(), 8);
+	using Rgba = std::array<int, 4>;
+	// The skin takes the ramp; the eye stays white and open, and the breed's own shapes keep their colours.
+	EXPECT_EQ(Colour(sprites.at("Thing_1"), 0, 0), (Rgba{0, 0, 255, 255}));
+	EXPECT_EQ(Colour(sprites.at("Thing_1"), -6, 6), (Rgba{255, 255, 255, 255}));
+	EXPECT_EQ(Colour(sprites.at("Thing_1"), 20, 8), (Rgba{255, 0, 0, 255}));
+	// A piece is held by its joint, and has nothing of the pieces below it.
+	EXPECT_EQ(Colour(sprites.at("Thing_2.Wing"), 0, 0), (Rgba{0, 255, 0, 255}));
+	EXPECT_EQ(sprites.at("Thing_2.Body").width, 22);
+	std::stringstream table;
+	table << std::ifstream(m_folder / "out/creatures.atlas").rdbuf();
+	EXPECT_THAT(table.str(), HasSubstr("joints Thing_1 | Wing 0.25 0.1 | Body 0 0 | Lids 0 0\n"));
 }
 
 TEST_F(PicturesTest, PiecesOfALargePictureJoin) {

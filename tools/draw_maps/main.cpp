@@ -255,7 +255,7 @@ int Run(const std::vector<std::string> &words) {
 	}
 	fs::path data = words[1];
 	Sprites sprites;
-	for (const char *atlas : {"ground", "kinds"})
+	for (const char *atlas : {"ground", "kinds", "creatures"})
 		sprites.Read(data / "atlases" / (std::string(atlas) + ".atlas"));
 	if (words[0] == "tiles") {
 		TilePainter painter(sprites, words[2].c_str());

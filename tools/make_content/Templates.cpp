@@ -2,6 +2,8 @@
 
 #include "Files.h"
 
+#include <pugixml.hpp>
+
 #include <algorithm>
 
 Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {
@@ -23,8 +25,16 @@ Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {
 			}
 		}
 	}
-	for (const auto &file : FilesIn(data / "art", ".svg"))
+	for (const auto &file : FilesIn(data / "art", ".svg")) {
 		m_drawings.insert(file.stem().string());
+		// A breed's drawing makes a picture of each of its forms.
+		if (file.parent_path().filename() != "creatures")
+			continue;
+		pugi::xml_document drawing;
+		drawing.load_file(file.c_str());
+		for (const std::string &form : Words(drawing.child("svg").attribute("data-forms").value()))
+			m_drawings.insert(file.stem().string() + '_' + Split(form, ':')[0]);
+	}
 }
 
 std::vector<std::string> Templates::Names() const {

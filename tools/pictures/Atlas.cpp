@@ -69,6 +69,13 @@ void Cut(std::vector<Picture> &pictures) {
 	pictures = std::move(result);
 }
 
+std::string JointsOf(const Picture &picture) {
+	std::ostringstream line;
+	for (const Picture::Joint &joint : picture.joints)
+		line << " | " << joint.name << ' ' << joint.x << ' ' << joint.y;
+	return picture.joints.empty() ? "" : "joints " + picture.name + line.str() + '\n';
+}
+
 } // namespace
 
 void WriteAtlas(const std::filesystem::path &folder, const std::string &name, std::vector<Picture> pictures) {
@@ -111,6 +118,7 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 			table << '\n';
 			if (picture.isPressed)
 				table << OutlineOf(picture);
+			table << JointsOf(picture);
 		}
 		WritePng(folder / file, width, height, pixels);
 		tables[p] = table.str();

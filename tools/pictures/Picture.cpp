@@ -1,6 +1,9 @@
 #include "Picture.h"
 
+#include "Breeds.h"
 #include "Files.h"
+#include "Pieces.h"
+#include "Svg.h"
 #include "Together.h"
 
 #include <SDL_image.h>
@@ -12,6 +15,9 @@
 #include <sstream>
 
 namespace {
+
+// The folder beside the breeds that holds their forms.
+constexpr const char *kForms = "forms";
 
 // How many drawn units make one world unit: 80 on the board, 240 for widgets.
 float UnitsIn(const std::string &atlas) {
@@ -68,15 +74,16 @@ const std::set<std::string> kAttributes = {"id",
 										   "xmlns",
 										   "viewBox",
 										   "data-pivot",
-										   "data-border"};
-
-std::vector<float> Numbers(const char *text) {
-	std::istringstream in(text);
-	std::vector<float> numbers;
-	for (float number; in >> number;)
-		numbers.push_back(number);
-	return numbers;
-}
+										   "data-border",
+										   "data-joint",
+										   "data-still",
+										   "data-forms",
+										   "data-ramp",
+										   "data-stretch",
+										   "data-slot",
+										   "data-line",
+										   "data-dim",
+										   "data-in"};
 
 // Finds what SDL_image would leave out or draw wrongly.
 class Check {
@@ -117,6 +124,9 @@ private:
 			else if (key == "fill" || key == "stroke" || key == "stop-color")
 				LookAtColour(node, key, value);
 		}
+		if (auto joint = node.attribute("data-joint");
+			joint && (NumbersOf(joint).size() != 2 || WordsOf(node.attribute("id")).size() != 1))
+			wrong("a piece needs an id of one word, and two numbers in data-joint");
 		if (name == "g" && node.attribute("opacity"))
 			wrong("opacity on a group works on each shape alone: give it to the shapes");
 		if (name == "linearGradient" && node.attribute("gradientUnits").value() != std::string("userSpaceOnUse"))
@@ -138,13 +148,11 @@ private:
 				wrong("a radial gradient is right only on a circle: squash one");
 			return;
 		}
-		bool hex = value.size() == 7 && value[0] == '#' &&
-				   value.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
-		if (!hex && value != "none")
+		if (!IsColour(value) && value != "none")
 			wrong(key + "=\"" + value + "\" is no colour like #7cc95f");
 	}
 
-	const std::filesystem::path &m_file;
+	std::filesystem::path m_file;
 	const std::string &m_text;
 	Mistakes &m_mistakes;
 	bool m_passed = true;
@@ -165,7 +173,7 @@ uint32_t Picture::Nearest(int x, int y) const {
 }
 
 Picture Picture::Part(int x, int y, int w, int h) const {
-	Picture part{name, w, h, {}, pivotX - x, pivotY - (height - y - h), pixelsPerUnit, border, isPressed};
+	Picture part{name, w, h, {}, pivotX - x, pivotY - (height - y - h), pixelsPerUnit, border, isPressed, joints};
 	part.pixels.reserve(size_t(w) * h);
 	for (int row = 0; row < h; row++) {
 		auto from = pixels.begin() + ptrdiff_t(size_t(y + row) * width + x);
@@ -191,35 +199,43 @@ Picture Picture::Trimmed() const {
 	return Part(left, top, std::min(right + 2, width) - left, std::min(bottom + 2, height) - top);
 }
 
-std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes) {
-	std::string text = ReadFile(file);
-	Check check(file, text, mistakes);
+namespace {
 
-	pugi::xml_document document;
-	auto parsed = document.load_buffer(text.data(), text.size());
-	auto root = document.child("svg");
-	if (!parsed || !root) {
-		check.Mistake(parsed.offset, parsed ? "no <svg>" : parsed.description());
-		return {};
+// A file as a tree, once it has passed its checks.
+struct Drawing {
+	Drawing(const std::filesystem::path &file, Mistakes &mistakes) : text(ReadFile(file)), check(file, text, mistakes) {
+		auto parsed = document.load_buffer(text.data(), text.size());
+		root = document.child("svg");
+		if (!parsed || !root) {
+			check.Mistake(parsed.offset, parsed ? "no <svg>" : parsed.description());
+			return;
+		}
+		check.Look(root);
+		if (NumbersOf(root.attribute("viewBox")).size() != 4 || root.attribute("width").as_int() <= 0 ||
+			root.attribute("height").as_int() <= 0)
+			check.Mistake(root.offset_debug(), "<svg> needs viewBox, and width and height in pixels");
 	}
-	check.Look(root);
-	auto box = Numbers(root.attribute("viewBox").value());
-	if (box.size() != 4 || !root.attribute("width") || !root.attribute("height"))
-		check.Mistake(root.offset_debug(), "<svg> needs viewBox, and width and height in pixels");
-	if (!check.Passed())
-		return {};
 
+	std::string text;
+	Check check;
+	pugi::xml_document document;
+	pugi::xml_node root;
+};
+
+Picture Render(pugi::xml_node root, const std::string &name, const std::string &atlas) {
+	std::ostringstream written;
+	root.print(written);
+	std::string text = written.str();
+	std::vector<float> box = NumbersOf(root.attribute("viewBox"));
 	SDL_RWops *stream = SDL_RWFromConstMem(text.data(), int(text.size()));
 	SDL_Surface *read = IMG_LoadSVG_RW(stream);
 	SDL_RWclose(stream);
 	SDL_Surface *surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
 	SDL_FreeSurface(read);
-	if (!surface) {
-		check.Mistake(0, SDL_GetError());
-		return {};
-	}
+	if (!surface)
+		throw std::runtime_error(name + ": " + SDL_GetError());
 	Picture picture;
-	picture.name = file.stem();
+	picture.name = name;
 	picture.width = surface->w;
 	picture.height = surface->h;
 	picture.pixels.reserve(size_t(surface->w) * surface->h);
@@ -234,25 +250,85 @@ std::optional<Picture> Draw(const std::filesystem::path &file, const std::string
 	picture.isPressed = IsPressed(atlas);
 	picture.pivotX = picture.width * 0.5f;
 	picture.pivotY = picture.height * (1 - PivotDown(atlas));
-	if (auto pivot = Numbers(root.attribute("data-pivot").value()); pivot.size() == 2) {
+	if (auto pivot = NumbersOf(root.attribute("data-pivot")); pivot.size() == 2) {
 		picture.pivotX = (pivot[0] - box[0]) * scale;
 		picture.pivotY = picture.height - (pivot[1] - box[1]) * scale;
 	}
-	if (auto border = Numbers(root.attribute("data-border").value()); border.size() == 4)
+	if (auto border = NumbersOf(root.attribute("data-border")); border.size() == 4)
 		picture.border = {int(border[0] * scale), int(border[1] * scale), int(border[2] * scale),
 						  int(border[3] * scale)};
 	return picture;
 }
 
-std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes) {
+// Adds the still picture of a drawing and, if they are asked for, its pieces.
+void RenderWithPieces(pugi::xml_node root, const std::string &name, const std::string &atlas, bool withPieces,
+					  std::vector<Picture> &pictures) {
+	pugi::xml_document copy;
+	KeepStill(copy.append_copy(root));
+	Picture still = Render(copy.first_child(), name, atlas);
+	std::vector<float> box = NumbersOf(root.attribute("viewBox"));
+	float scale = still.width / box[2];
+	for (const Piece &piece : withPieces ? PiecesOf(root) : std::vector<Piece>()) {
+		float x = (piece.jointX - box[0]) * scale, y = still.height - (piece.jointY - box[1]) * scale;
+		still.joints.push_back(
+			{piece.name, (x - still.pivotX) / still.pixelsPerUnit, (y - still.pivotY) / still.pixelsPerUnit});
+		if (!piece.hasShapes)
+			continue;
+		copy.reset();
+		KeepPiece(copy.append_copy(root), piece.name);
+		Picture picture = Render(copy.first_child(), name + "." + piece.name, atlas);
+		picture.pivotX = x;
+		picture.pivotY = y;
+		picture.isPressed = false;
+		pictures.push_back(picture.Trimmed());
+	}
+	pictures.push_back(std::move(still));
+}
+
+} // namespace
+
+std::vector<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes,
+						  bool withPieces) {
+	std::vector<Picture> pictures;
+	Drawing drawing(file, mistakes);
+	if (!drawing.check.Passed())
+		return pictures;
+	std::vector<std::string> forms = WordsOf(drawing.root.attribute("data-forms"));
+	if (forms.empty())
+		RenderWithPieces(drawing.root, file.stem(), atlas, withPieces, pictures);
+
+	Complaint complain = [&](pugi::xml_node where, const std::string &what) {
+		drawing.check.Mistake(where.offset_debug(), what);
+	};
+	for (const std::string &word : forms) {
+		size_t colon = word.find(':');
+		std::filesystem::path formFile = file.parent_path() / kForms / (word.substr(colon + 1) + ".svg");
+		if (colon == word.npos || !std::filesystem::exists(formFile)) {
+			complain(drawing.root, "\"" + word + "\" is no ending with a form, like 0:Egg");
+			continue;
+		}
+		std::string ending = word.substr(0, colon);
+		Drawing form(formFile, mistakes);
+		if (!form.check.Passed())
+			continue;
+		Dress(form.root, drawing.root, ending, complain);
+		if (!drawing.check.Passed())
+			break;
+		RenderWithPieces(form.root, file.stem().string() + "_" + ending, atlas, withPieces, pictures);
+	}
+	return pictures;
+}
+
+std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes,
+							 bool withPieces) {
 	std::vector<std::filesystem::path> files = FilesIn(folder, ".svg");
+	std::erase_if(files, [](const auto &file) { return file.parent_path().filename() == kForms; });
 	if (files.empty())
 		mistakes.Add({folder.string()}, "there are no drawings");
-	std::vector<std::optional<Picture>> drawn(files.size());
-	Together(files.size(), [&](size_t i) { drawn[i] = Draw(files[i], atlas, mistakes); });
+	std::vector<std::vector<Picture>> drawn(files.size());
+	Together(files.size(), [&](size_t i) { drawn[i] = Draw(files[i], atlas, mistakes, withPieces); });
 	std::vector<Picture> pictures;
-	for (auto &picture : drawn)
-		if (picture)
-			pictures.push_back(std::move(*picture));
+	for (auto &some : drawn)
+		std::ranges::move(some, std::back_inserter(pictures));
 	return pictures;
 }

@@ -27,6 +27,12 @@ struct Picture {
 	std::optional<Border> border;
 	// Whether a finger may press it on the board, so that it needs an outline.
 	bool isPressed = false;
+	// Where its pieces hang, from the back to the front, in world units around the pivot.
+	struct Joint {
+		std::string name;
+		float x, y;
+	};
+	std::vector<Joint> joints;
 
 	// The nearest pixel of the picture, also for places beside it.
 	uint32_t Nearest(int x, int y) const;
@@ -36,8 +42,11 @@ struct Picture {
 	Picture Trimmed() const;
 };
 
-// Reads one SVG file. What can't be drawn as written is added to the mistakes.
-std::optional<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes);
+// Reads one SVG file: one picture, or one for each form of a breed. Pieces are pictures too, named like
+// "Grubbet_1.Head". What can't be drawn as written is added to the mistakes.
+std::vector<Picture> Draw(const std::filesystem::path &file, const std::string &atlas, Mistakes &mistakes,
+						  bool withPieces = false);
 
 // Reads all that lie somewhere under a folder, in the order of the files.
-std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes);
+std::vector<Picture> DrawAll(const std::filesystem::path &folder, const std::string &atlas, Mistakes &mistakes,
+							 bool withPieces = false);

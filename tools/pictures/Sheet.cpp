@@ -105,11 +105,12 @@ std::string ChainOf(const std::string &name) {
 
 } // namespace
 
-void WriteSheet(const std::filesystem::path &out, const std::string &font, const std::filesystem::path &folder,
-				Mistakes &mistakes) {
+void WriteSheet(const std::filesystem::path &out, const std::string &font,
+				const std::vector<std::filesystem::path> &folders, Mistakes &mistakes) {
 	std::map<std::string, std::vector<Picture>> chains;
-	for (auto &picture : DrawAll(folder, folder.filename(), mistakes))
-		chains[ChainOf(picture.name)].push_back(std::move(picture));
+	for (auto &folder : folders)
+		for (auto &picture : DrawAll(folder, folder.filename(), mistakes))
+			chains[ChainOf(picture.name)].push_back(std::move(picture));
 	// Single things share rows, after the chains.
 	std::vector<std::pair<std::string, std::vector<Picture>>> rows, single;
 	for (auto &[name, chain] : chains)
@@ -157,9 +158,9 @@ void ShowDrawings(const std::filesystem::path &out, int width, const std::vector
 	std::vector<Picture> pictures;
 	int height = 1;
 	for (auto &file : files)
-		if (auto picture = Draw(file, file.parent_path().filename(), mistakes)) {
-			height = std::max(height, std::min(width, width * picture->height / picture->width));
-			pictures.push_back(std::move(*picture));
+		for (auto &picture : Draw(file, file.parent_path().filename(), mistakes)) {
+			height = std::max(height, std::min(width, width * picture.height / picture.width));
+			pictures.push_back(std::move(picture));
 		}
 	int columns = std::clamp(1800 / width, 1, std::max(1, int(pictures.size())));
 	int rows = (int(pictures.size()) + columns - 1) / columns;

@@ -1,7 +1,7 @@
 // Turns the drawings of data/art into what the game and people look at.
 //
 //   pictures pack OUT ART [ATLAS...]      pages and tables of the atlases, by default of all
-//   pictures sheet OUT.png FONT FOLDER    each chain in a row: on living and on dead ground, large, small and black
+//   pictures sheet OUT.png FONT FOLDER... each chain in a row: on living and on dead ground, large, small and black
 //   pictures show OUT.png WIDTH FILE...   some drawings side by side, each as wide as said
 
 #include "Atlas.h"
@@ -25,7 +25,7 @@ int Pack(const std::filesystem::path &out, const std::filesystem::path &art, std
 					mistakes.Add({file.string()}, first->second.string() + " has the same name");
 		}
 	for (auto &atlas : atlases.empty() ? all : atlases) {
-		auto pictures = DrawAll(art / atlas, atlas, mistakes);
+		auto pictures = DrawAll(art / atlas, atlas, mistakes, true);
 		// Widgets are laid out by the whole size of their picture.
 		if (atlas != "ui" && atlas != "splash" && atlas != "logo")
 			for (auto &picture : pictures)
@@ -45,8 +45,8 @@ int main(int argc, char **argv) try {
 	Mistakes mistakes;
 	if (command == "pack" && words.size() >= 3)
 		return Pack(words[1], words[2], {words.begin() + 3, words.end()});
-	if (command == "sheet" && words.size() == 4) {
-		WriteSheet(words[1], words[2], words[3], mistakes);
+	if (command == "sheet" && words.size() >= 4) {
+		WriteSheet(words[1], words[2], {words.begin() + 3, words.end()}, mistakes);
 		return mistakes.Print();
 	}
 	if (command == "show" && words.size() >= 4) {
@@ -54,7 +54,7 @@ int main(int argc, char **argv) try {
 		return mistakes.Print();
 	}
 	std::cerr << "pictures pack OUT ART [ATLAS...]\n"
-				 "pictures sheet OUT.png FONT FOLDER\n"
+				 "pictures sheet OUT.png FONT FOLDER...\n"
 				 "pictures show OUT.png WIDTH FILE...\n";
 	return 2;
 } catch (const std::exception &error) {

@@ -3,6 +3,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Joints.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteOutline.h"
 #include "engine/graphics/Window.h"
@@ -97,11 +98,24 @@ std::unique_ptr<Resource> MakeOutline(std::string_view name, std::string_view li
 	return outline;
 }
 
+std::unique_ptr<Resource> MakeJoints(const std::string &name, std::string_view line) {
+	auto joints = std::make_unique<Joints>(name);
+	std::vector<std::string_view> pieces = Split(line, '|');
+	for (size_t i = 1; i < pieces.size(); i++) {
+		std::vector<std::string_view> words = Split(Trim(pieces[i]), ' ');
+		std::vector<float> place = ReadNumbers(words, 1);
+		std::string piece(words.at(0));
+		joints->pieces.push_back({piece, {place.at(0), place.at(1)}, Resources::Get<Sprite>(name + '.' + piece)});
+	}
+	return joints;
+}
+
 // Lines of these forms, measured in pixels; a sprite lies on the page above it:
 //	page FILE WIDTH HEIGHT
 //	sprite NAME X Y WIDTH HEIGHT PIVOT_X PIVOT_Y PIXELS_PER_UNIT [LEFT BOTTOM RIGHT TOP]
 // and in world units around that sprite's pivot:
 //	outline NAME | X Y X Y X Y ... | ...
+//	joints NAME | PIECE X Y | ...
 std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string &table,
 									   const std::shared_ptr<const FileSource> &source) {
 	auto atlas = std::make_shared<Atlas>(file.substr(0, file.rfind('/') + 1), source);
@@ -126,6 +140,10 @@ std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string 
 				std::string name(words[1]);
 				sprites.push_back(
 					{"outline", name, [name, text = std::string(line)] { return MakeOutline(name, text); }});
+			} else if (words[0] == "joints" && words.size() == 2) {
+				std::string name(words[1]);
+				sprites.push_back(
+					{"joints", name, [name, text = std::string(line)] { return MakeJoints(name, text); }});
 			} else {
 				throw PictureError("this line can't be read");
 			}

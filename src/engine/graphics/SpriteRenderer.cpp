@@ -20,11 +20,13 @@ Bounds SpriteRenderer::LocalBounds() const {
 }
 
 void SpriteRenderer::DrawQuads(DrawList &list) {
-	const Sprite *shown = sprite.Get();
+	DrawSprite(list, sprite.Get(), *Object());
+}
+
+void SpriteRenderer::DrawSprite(DrawList &list, const Sprite *shown, const SceneObject &object) const {
 	const Texture *texture = shown ? shown->Source().Get() : nullptr;
 	if (!texture || color.a <= 0)
 		return;
-	const SceneObject &object = *Object();
 	Vec2 origin = object.ToWorld({}).XY();
 	Vec2 right = object.ToWorld({1, 0}).XY() - origin, up = object.ToWorld({0, 1}).XY() - origin;
 	Rect rect = shown->LocalRect();

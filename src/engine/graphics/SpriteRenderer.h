@@ -7,7 +7,7 @@
 namespace engine {
 
 // Shows a sprite in the world.
-class SpriteRenderer final : public Renderer {
+class SpriteRenderer : public Renderer {
 public:
 	Ref<Sprite> sprite;
 	Color color;
@@ -20,6 +20,8 @@ public:
 
 protected:
 	void DrawQuads(DrawList &list) override;
+	// Adds a sprite at an object's place, in this renderer's colour and flips.
+	void DrawSprite(DrawList &list, const Sprite *shown, const SceneObject &object) const;
 };
 
 } // namespace engine
