@@ -5,6 +5,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/core/LogSink.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
@@ -25,10 +26,13 @@
 
 namespace {
 
-std::string s_scene = "First";
+constexpr const char *FIRST_SCENE = "First";
+
+std::string s_scene = FIRST_SCENE;
 std::string s_picture;
 std::string s_deployment;
 std::string s_language;
+bool s_isVerbose = false;
 
 // What the command line may say. Every option has a value.
 struct Option {
@@ -56,8 +60,15 @@ void ChooseLanguage(const char *code) {
 	s_language = code;
 }
 
+void SetVerbose(const char *answer) {
+	s_isVerbose = std::string_view(answer) == "yes";
+	if (!s_isVerbose && std::string_view(answer) != "no")
+		throw engine::Exception("--verbose takes yes or no.");
+}
+
 const Option OPTIONS[] = {
 	{"--language", "CODE", "plays in en, zh-CN or zh-TW, from now on", ChooseLanguage},
+	{"--verbose", "yes", "prints the whole log, not only what ends the game", SetVerbose},
 	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
 	{"--map", "NAME", "opens one board alone", OpenMapAlone},
 	{"--picture", "FILE", "saves what is seen after a second, and leaves", [](const char *file) { s_picture = file; }},
@@ -86,6 +97,22 @@ bool ReadOptions(int count, char **arguments) {
 	return true;
 }
 
+void LimitTerminalTo(engine::Log::Terminal lines) {
+	engine::Log::ShowInTerminal(s_isVerbose ? engine::Log::Terminal::Everything : lines);
+}
+
+// Reports a scene or a map that the command line names and the game doesn't have.
+bool HasWhatIsAskedFor() {
+	using namespace engine;
+	if (!Resources::Has("scene", s_scene))
+		Log::Error("There is no scene \"" + s_scene + "\".");
+	else if (!Resources::Has("text", "Levels/" + BoardPreview::Map))
+		Log::Error("There is no map \"" + BoardPreview::Map + "\".");
+	else
+		return true;
+	return false;
+}
+
 } // namespace
 
 int main(int count, char **arguments) {
@@ -101,6 +128,8 @@ int main(int count, char **arguments) {
 			PrintUsage(stderr);
 			return 1;
 		}
+		// Until the game runs, each error ends it.
+		LimitTerminalTo(Log::Terminal::Errors);
 		if (!lock.Take(Files::DataFolder()))
 			return 1;
 		Deployment::Load(s_deployment);
@@ -112,12 +141,18 @@ int main(int count, char **arguments) {
 	}
 	// What the game reads lies beside the program.
 	char *base = SDL_GetBasePath();
-	Engine::Start({.dataFolder = Files::Join(base ? base : ".", "data"), .firstPicture = "Splash"});
+	Engine::Start(
+		{.dataFolder = Files::Join(base ? base : ".", "data"), .firstPicture = "Splash", .window = s_picture.empty()});
 	SDL_free(base);
 	// Another game each time; tests keep their seed.
 	Random::SetSeed(uint64_t(Clock::UtcTicks()));
-	if (!Graphics::IsOpen())
+	if (!Graphics::IsOpen() || !HasWhatIsAskedFor()) {
+		Engine::Stop();
 		return 1;
+	}
+	// Only the first scene begins a log file; the errors of the others would be seen nowhere.
+	if (s_scene == FIRST_SCENE)
+		LimitTerminalTo(Log::Terminal::Nothing);
 	// The letters of all texts, in the sizes of most dialogs, so that none waits for them.
 	if (Ref<TextResource> texts = Resources::Get<TextResource>("texts"))
 		for (float size : {40.0f, 46.0f, 54.0f})

@@ -1,12 +1,26 @@
 #!/usr/bin/env bash
-# Installs what the game needs to be built and run, as far as it is missing.
+# Installs what is needed to work on the game, as far as it is missing; with "play", only what is needed to play it.
 set -eu
 cd "$(dirname "$0")"
 
+lists=(packages.txt)
+[ "${1:-}" = play ] || lists+=(packages-dev.txt)
+mapfile -t packages < <(grep -hv '^#\|^$' "${lists[@]}")
+
+if ! command -v apt-get >/dev/null || ! command -v dpkg-query >/dev/null; then
+	# Whoever has built the game has what it needs.
+	[ -x ../build/wyrmhold ] || {
+		echo "This system has no apt, so nothing is installed. What is needed goes by these names on Debian 12:"
+		echo "  ${packages[*]}"
+		echo "Trying to build with what is there."
+	} >&2
+	exit 0
+fi
+
 missing=()
-while read -r package; do
-	[ -z "$package" ] || dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done < packages.txt
+for package in "${packages[@]}"; do
+	dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+done
 [ ${#missing[@]} -eq 0 ] && exit 0
 
 root=()

@@ -4,6 +4,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"
 
 #include <SDL.h>
@@ -199,7 +200,7 @@ bool Open() {
 		TheMixer().Render(reinterpret_cast<float *>(output), size_t(bytes) / sizeof(float) / 2, s_rate);
 	};
 	SDL_AudioSpec got;
-	if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+	if (Log::Hush hush; SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
 		s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
 	if (!s_device) {
 		Log::Info(std::string("No sound: ") + SDL_GetError());

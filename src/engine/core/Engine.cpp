@@ -35,9 +35,8 @@ void Start(const EngineSettings &settings) {
 		Audio::Open();
 }
 
-void Step(float seconds) {
+static void RunFrame(float seconds) {
 	Clock::BeginFrame(seconds);
-	Graphics::TakeEvents();
 	Input::Step();
 	UITouch::Step();
 	Web::Poll();
@@ -52,6 +51,11 @@ void Step(float seconds) {
 	Audio::Step();
 }
 
+void Step(float seconds) {
+	Graphics::TakeEvents();
+	RunFrame(seconds);
+}
+
 void Steps(int frames, float seconds) {
 	for (int i = 0; i < frames; i++)
 		Step(seconds);
@@ -61,9 +65,16 @@ void Run() {
 	// A frame that took very long, as after a sleep of the device, counts as a short one.
 	constexpr double LONGEST_FRAME = 1 / 3.0;
 	double last = Clock::Stopwatch();
-	while (!s_quitting) {
+	for (Graphics::TakeEvents(); !s_quitting; Graphics::TakeEvents()) {
+		if (Graphics::IsAway()) {
+			// What the pause has sent off still gets there.
+			Web::Poll();
+			std::this_thread::sleep_for(std::chrono::milliseconds(50));
+			last = Clock::Stopwatch();
+			continue;
+		}
 		double now = Clock::Stopwatch();
-		Step(float(std::min(now - last, LONGEST_FRAME)));
+		RunFrame(float(std::min(now - last, LONGEST_FRAME)));
 		last = now;
 		double rest = 1.0 / std::max(1, Clock::TargetFrameRate()) - (Clock::Stopwatch() - now);
 		if (rest > 0)

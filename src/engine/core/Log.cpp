@@ -1,5 +1,8 @@
 #include "engine/core/Log.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
@@ -32,10 +35,8 @@ std::shared_ptr<const Sinks> CurrentSinks() {
 
 void Write(const LogMessage &message, std::string_view prefix) {
 	bool isError = message.type != LogType::Log && message.type != LogType::Warning;
-	if (s_terminal >= (isError ? Terminal::Errors : Terminal::Everything)) {
-		std::string line = std::string(prefix).append(message.text) + '\n';
-		std::fwrite(line.data(), 1, line.size(), stderr);
-	}
+	if (s_terminal >= (isError ? Terminal::Errors : Terminal::Everything))
+		TellTerminal(std::string(prefix).append(message.text));
 	for (auto sinks = CurrentSinks(); const auto &sink : *sinks) {
 		if (std::find(s_writing.begin(), s_writing.end(), sink.get()) != s_writing.end())
 			continue;
@@ -71,6 +72,28 @@ void Exception(const std::exception &exception) {
 
 void ShowInTerminal(Terminal lines) {
 	s_terminal = lines;
+}
+
+void TellTerminal(std::string_view line) {
+	std::string whole = std::string(line) + '\n';
+	std::fwrite(whole.data(), 1, whole.size(), stderr);
+}
+
+Hush::Hush() {
+	int nowhere = s_terminal == Terminal::Everything ? -1 : open("/dev/null", O_WRONLY);
+	if (nowhere < 0)
+		return;
+	m_terminal = dup(STDERR_FILENO);
+	if (m_terminal >= 0)
+		dup2(nowhere, STDERR_FILENO);
+	close(nowhere);
+}
+
+Hush::~Hush() {
+	if (m_terminal < 0)
+		return;
+	dup2(m_terminal, STDERR_FILENO);
+	close(m_terminal);
 }
 
 void Add(std::shared_ptr<LogSink> sink) {

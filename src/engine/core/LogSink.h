@@ -29,6 +29,20 @@ namespace Log {
 // How much of the log the terminal shows; at first everything. The sinks get every line all the same.
 enum class Terminal { Nothing, Errors, Everything };
 void ShowInTerminal(Terminal lines);
+// For why the game ends: the terminal shows this line whatever is set.
+void TellTerminal(std::string_view line);
+
+// The system's libraries print each display and sound card that they try in vain. While this lives nothing reaches the
+// terminal, unless that shows everything.
+class Hush {
+public:
+	Hush();
+	Hush(const Hush &) = delete;
+	~Hush();
+
+private:
+	int m_terminal = -1;
+};
 
 // A thread that is logging may still be inside a sink when Remove returns; the log shares it until then.
 void Add(std::shared_ptr<LogSink> sink);

@@ -31,13 +31,21 @@ constexpr size_t MOST_PAGES = 16;
 constexpr int SMALLEST = 8;
 constexpr int LARGEST = 128;
 
+// All sizes read the one file, which stays in memory for as long as the program runs. None when it can't be read.
+SDL_RWops *FontFile() {
+	static size_t size = 0;
+	static const void *const bytes = SDL_LoadFile(FONT, &size);
+	return bytes ? SDL_RWFromConstMem(bytes, int(size)) : nullptr;
+}
+
 struct Font {
 	explicit Font(int size, int outline = 0) {
 		// Only one font can be opened at a time.
 		static std::mutex opening;
 		std::lock_guard lock(opening);
 		static const bool started = TTF_Init() == 0;
-		font = started ? TTF_OpenFont(FONT, size) : nullptr;
+		SDL_RWops *file = started ? FontFile() : nullptr;
+		font = file ? TTF_OpenFontRW(file, true, size) : nullptr;
 		if (!font) {
 			Log::Error(std::string("The font can't be opened: ") + TTF_GetError());
 			return;

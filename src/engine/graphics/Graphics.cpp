@@ -47,7 +47,8 @@ void CollectThings() {
 
 void DrawFor(const Camera &camera, DrawList &list) {
 	Rect pixels = camera.PixelRect();
-	int x = int(pixels.x), y = int(pixels.y), width = int(pixels.width), height = int(pixels.height);
+	int x = int(pixels.x), y = int(pixels.y) + Screen::BarHeight(), width = int(pixels.width),
+		height = int(pixels.height);
 	if (width <= 0 || height <= 0)
 		return;
 	glViewport(x, y, width, height);
@@ -66,7 +67,9 @@ void DrawFor(const Camera &camera, DrawList &list) {
 void DrawCameras(double patience) {
 	s_batcher->drawCalls = s_batcher->quads = 0;
 	s_batcher->driverSeconds = 0;
-	glClearColor(0, 0, 0, 1);
+	// Bars are as blue as the night.
+	Color ground = Screen::BarHeight() > 0 ? Color{0.11f, 0.17f, 0.29f, 1} : Color{0, 0, 0, 1};
+	glClearColor(ground.r, ground.g, ground.b, 1);
 	glClear(GL_COLOR_BUFFER_BIT);
 	Glyphs::Collect();
 	double start = Clock::Stopwatch(), waited = 0;
@@ -117,6 +120,8 @@ void Start(const EngineSettings &settings) {
 	if (settings.picture)
 		KeepMemory(!settings.dataFolder.empty());
 	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
+		if (settings.window)
+			Window::SetIcon(Files::Join(settings.dataFolder, "Icon.svg"));
 		s_batcher = std::make_unique<Batcher>();
 		int width, height;
 		Window::ReadSize(width, height);
@@ -161,7 +166,7 @@ Picture Capture() {
 	size_t row = size_t(picture.width) * 4;
 	std::vector<uint8_t> upsideDown(row * size_t(picture.height));
 	glPixelStorei(GL_PACK_ALIGNMENT, 1);
-	glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+	glReadPixels(0, Screen::BarHeight(), picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
 	picture.pixels.resize(upsideDown.size());
 	for (size_t y = 0; y < size_t(picture.height); y++)
 		std::memcpy(&picture.pixels[y * row], &upsideDown[(size_t(picture.height) - 1 - y) * row], row);

@@ -17,6 +17,8 @@ void Stop();
 bool IsOpen();
 // Hands what the system sent since the last frame on: touches and keys to the input, the wish to quit to the engine.
 void TakeEvents();
+// Whether the window is minimised, or the game in the background. That is its pause; losing the focus is none.
+bool IsAway();
 // Draws all cameras and shows the result.
 void Draw();
 

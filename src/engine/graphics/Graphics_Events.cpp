@@ -8,7 +8,45 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 namespace engine::Graphics {
+
+namespace {
+
+bool s_isAway = false;
+
+// Systems tell of one change in several ways, and the game hears of it once.
+void SetAway(bool isAway) {
+	if (std::exchange(s_isAway, isAway) == isAway)
+		return;
+	if (isAway)
+		Input::Release();
+	Engine::Pause(isAway);
+}
+
+void TakeWindowEvent(const SDL_WindowEvent &event) {
+	switch (event.event) {
+	case SDL_WINDOWEVENT_SIZE_CHANGED:
+		int width, height;
+		Window::ReadSize(width, height);
+		Screen::SetSize(width, height);
+		break;
+	case SDL_WINDOWEVENT_MINIMIZED:
+		SetAway(true);
+		break;
+	case SDL_WINDOWEVENT_RESTORED:
+	case SDL_WINDOWEVENT_MAXIMIZED:
+		SetAway(false);
+		break;
+	}
+}
+
+} // namespace
+
+bool IsAway() {
+	return s_isAway;
+}
 
 void TakeEvents() {
 	SDL_Event event;
@@ -20,14 +58,10 @@ void TakeEvents() {
 			break;
 		case SDL_APP_WILLENTERBACKGROUND:
 		case SDL_APP_DIDENTERFOREGROUND:
-			Engine::Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
+			SetAway(event.type == SDL_APP_WILLENTERBACKGROUND);
 			break;
 		case SDL_WINDOWEVENT:
-			if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-				int width, height;
-				Window::ReadSize(width, height);
-				Screen::SetSize(width, height);
-			}
+			TakeWindowEvent(event.window);
 			break;
 		}
 	}

@@ -8,6 +8,7 @@ namespace engine::Screen {
 
 namespace {
 constexpr float USUAL_DPI = 96;
+// The window's.
 int s_width = 1280;
 int s_height = 720;
 float s_dpi = USUAL_DPI;
@@ -17,7 +18,10 @@ int Width() {
 	return s_width;
 }
 int Height() {
-	return s_height;
+	return std::clamp(s_width * 3 / 4, 1, s_height);
+}
+int BarHeight() {
+	return (s_height - Height()) / 2;
 }
 
 void SetSize(int width, int height) {

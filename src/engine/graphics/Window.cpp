@@ -1,9 +1,11 @@
 #include "engine/graphics/Window.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/LogSink.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <csignal>
 #include <string_view>
@@ -11,6 +13,9 @@
 namespace engine::Window {
 
 namespace {
+
+// In a smaller window the letters can't be read.
+constexpr int LEAST_WIDTH = 640, LEAST_HEIGHT = 480;
 
 SDL_Window *s_window = nullptr;
 SDL_GLContext s_connection = nullptr;
@@ -22,6 +27,16 @@ unsigned s_frame = 0;
 unsigned s_picture = 0;
 int s_width = 0;
 int s_height = 0;
+
+bool StartVideo() {
+	Log::Hush hush;
+	return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+bool IsUnseen() {
+	const char *driver = SDL_GetCurrentVideoDriver();
+	return driver && (std::string_view(driver) == "offscreen" || std::string_view(driver) == "dummy");
+}
 
 void MakeStandIn() {
 	if (!s_frame) {
@@ -50,7 +65,11 @@ bool Open(const std::string &title, int width, int height) {
 	SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
 	if (title.empty())
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+	bool hasStarted = StartVideo();
+	// The library makes do without a display, and the game would run where nobody sees it.
+	if (hasStarted && IsUnseen() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+		SDL_SetError("there is no display to open a window on.");
+	} else if (hasStarted) {
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -69,10 +88,11 @@ bool Open(const std::string &title, int width, int height) {
 	s_context++;
 	s_width = width;
 	s_height = height;
-	const char *driver = SDL_GetCurrentVideoDriver();
-	s_standIn = driver && std::string_view(driver) == "offscreen";
+	s_standIn = IsUnseen();
 	if (s_standIn)
 		MakeStandIn();
+	else
+		SDL_SetWindowMinimumSize(s_window, LEAST_WIDTH, LEAST_HEIGHT);
 	return true;
 }
 
@@ -92,6 +112,13 @@ bool IsOpen() {
 }
 unsigned Context() {
 	return s_context;
+}
+
+void SetIcon(const std::string &file) {
+	if (SDL_Surface *icon = IMG_Load(file.c_str())) {
+		SDL_SetWindowIcon(s_window, icon);
+		SDL_FreeSurface(icon);
+	}
 }
 
 void SetSize(int width, int height) {

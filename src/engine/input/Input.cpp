@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
 
 #include <SDL.h>
@@ -148,7 +149,8 @@ struct Window {
 		size = {float(width), float(height)};
 		pixels = float(width) / float(std::max(units, 1));
 	}
-	Vec2 Pixel(int x, int y) const { return {float(x) * pixels, size.y - float(y) * pixels}; }
+	float Top() const { return size.y - float(Screen::BarHeight()); }
+	Vec2 Pixel(int x, int y) const { return {float(x) * pixels, Top() - float(y) * pixels}; }
 };
 
 void ReadSensor(const SDL_SensorEvent &event) {
@@ -241,7 +243,7 @@ void SetTextInput(bool on, Rect place) {
 		return;
 	}
 	Window measures(SDL_GetWindowID(window));
-	SDL_Rect area{int(place.x / measures.pixels), int((measures.size.y - place.y - place.height) / measures.pixels),
+	SDL_Rect area{int(place.x / measures.pixels), int((measures.Top() - place.y - place.height) / measures.pixels),
 				  int(place.width / measures.pixels), int(place.height / measures.pixels)};
 	SDL_SetTextInputRect(&area);
 	SDL_StartTextInput();
@@ -276,12 +278,12 @@ bool HandleEvent(const SDL_Event &event) {
 		// A touch pad's fingers move the mouse already.
 		if (SDL_GetTouchDeviceType(event.tfinger.touchId) != SDL_TOUCH_DEVICE_DIRECT)
 			return true;
-		Vec2 size = Window(event.tfinger.windowID).size;
+		Window window(event.tfinger.windowID);
 		FeedTouch(int(event.tfinger.fingerId & 0x7FFFFFFF),
 				  event.type == SDL_FINGERDOWN ? TouchPhase::Began
 				  : event.type == SDL_FINGERUP ? TouchPhase::Ended
 											   : TouchPhase::Moved,
-				  {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
+				  {event.tfinger.x * window.size.x, window.Top() - event.tfinger.y * window.size.y});
 		return true;
 	}
 	case SDL_MOUSEMOTION:
