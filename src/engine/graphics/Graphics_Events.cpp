@@ -5,6 +5,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
+#include "engine/input/LostRelease.h"
 
 #include <SDL.h>
 
@@ -51,6 +52,7 @@ bool IsAway() {
 void TakeEvents() {
 	SDL_Event event;
 	while (IsOpen() && SDL_PollEvent(&event)) {
+		Input::MendLostRelease(event);
 		Input::HandleEvent(event);
 		switch (event.type) {
 		case SDL_QUIT:
