@@ -22,6 +22,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Journey.h"
+#include "support/SceneCount.h"
 #include "sync/HwSyncObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
@@ -139,18 +140,6 @@ double Milliseconds(auto &&work) {
 	double begin = engine::Clock::Stopwatch();
 	work();
 	return (engine::Clock::Stopwatch() - begin) * 1000;
-}
-
-size_t CountSceneObjects() {
-	size_t count = 0;
-	auto walk = [&](auto &walk, engine::SceneObject &object) -> void {
-		count++;
-		for (size_t i = 0; i < object.ChildCount(); i++)
-			walk(walk, *object.Child(i));
-	};
-	for (engine::SceneObject *root : engine::Scenes::Roots())
-		walk(walk, *root);
-	return count;
 }
 
 } // namespace

@@ -12,6 +12,14 @@ public:
 
 	static void Application_UnSuspended() { NotBuilt("dragons"); }
 
+	// A dragon that only relaxes inside comes out.
+	void Tapped() { NotBuilt("dragons"); }
+	// All come out as tired as they went in. The answer is how many.
+	int EjectAllMonstersWithoutRest() {
+		NotBuilt("dragons");
+		return 0;
+	}
+
 	SaveData_MonsterHome GetSaveDataObject() const {
 		NotBuilt("dragons");
 		return {};

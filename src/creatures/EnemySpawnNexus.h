@@ -7,6 +7,8 @@
 // A nest that enemies come from. No object is one yet.
 class EnemySpawnNexus : public engine::Component {
 public:
+	void InitGrubbetType_NoPositionChange(const std::string &enemyPrefabToSpawn) { NotBuilt("dragons"); }
+
 	SaveData_EnemyNexus GetSaveDataObject() const {
 		NotBuilt("dragons");
 		return {};

@@ -68,6 +68,9 @@ public:
 	static void TrySendAttackerToTarget(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
 	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject>) { NotBuilt("dragons"); }
 
+	// Notes the level that it is in now, also in the list of owned dragons.
+	void InitLevelIDs() { NotBuilt("dragons"); }
+
 	SaveData_Monster GetMonsterSaveDataObject() const {
 		NotBuilt("dragons");
 		return {};

@@ -63,6 +63,12 @@ void UpdateAllOwnedMonsterDataFromCurrentLevel() {
 	NotBuilt("dragons");
 }
 
+std::shared_ptr<SaveData_DrawnObject> GetMonsterOfTypeFromHomeArea(MonsterTypeID type,
+																   bool allowMonstersThatAreCarryingSomething) {
+	NotBuilt("dragons");
+	return nullptr;
+}
+
 void UnSummon(engine::Ref<Monster> monster) {
 	NotBuilt("dragons");
 }

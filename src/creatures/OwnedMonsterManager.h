@@ -7,6 +7,7 @@
 #include <vector>
 
 class Monster;
+enum class MonsterTypeID;
 struct SaveData_DrawnObject;
 struct SaveData_OwnedMonsters;
 
@@ -25,6 +26,9 @@ void TryRemoveMonster(engine::Ref<Monster> monster);
 void UpdateMonsterData(engine::Ref<Monster> monster);
 void UpdateAllOwnedMonsterDataFromCurrentLevel();
 std::vector<std::shared_ptr<SaveData_DrawnObject>> GetMonstersWithCurrentLevel(std::string_view currentLevelID);
+// The record of one by chance, or none.
+std::shared_ptr<SaveData_DrawnObject> GetMonsterOfTypeFromHomeArea(MonsterTypeID type,
+																   bool allowMonstersThatAreCarryingSomething);
 bool MonsterBelongsInOwnedList(engine::Ref<Monster> monster);
 bool ShouldSaveMonsterToNormalLevelFile(engine::Ref<Monster> monster);
 void UnSummon(engine::Ref<Monster> monster);

@@ -4,7 +4,9 @@
 #include "framework/AbstractService.h"
 #include "liveops/ITimerService.h"
 
-// Goes by the device's clock, and has no countdowns yet.
+#include <map>
+
+// Goes by the device's clock. It holds the countdowns that it is given, but doesn't count them down yet.
 class TimerService final : public AbstractService, public ITimerService {
 public:
 	bool isDirty() override {
@@ -23,10 +25,13 @@ public:
 		NotBuilt("clock rewards");
 		return 0;
 	}
-	void AddTimer(std::shared_ptr<TimerData>, bool) override { NotBuilt("shops"); }
-	std::shared_ptr<TimerData> GetTimer(const std::string &) override {
+	void AddTimer(std::shared_ptr<TimerData> timerData, bool) override {
 		NotBuilt("shops");
-		return nullptr;
+		m_timers.emplace(timerData->ID, timerData);
+	}
+	std::shared_ptr<TimerData> GetTimer(const std::string &timerID) override {
+		auto timer = m_timers.find(timerID);
+		return timer == m_timers.end() ? nullptr : timer->second;
 	}
 	void RemoveTimer(const std::string &) override { NotBuilt("shops"); }
 	std::vector<std::string> GetTimerIDList() override {
@@ -56,4 +61,7 @@ public:
 	void Awake() override { NotBuilt("shops"); }
 	void Start() override { NotBuilt("shops"); }
 	void Destroy() override { NotBuilt("shops"); }
+
+private:
+	std::map<std::string, std::shared_ptr<TimerData>> m_timers;
 };

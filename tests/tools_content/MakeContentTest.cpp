@@ -263,6 +263,19 @@ TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 	EXPECT_EQ(Read("out/templates/plain_kinds.txt"), "template Sign like Thing\n\tSpriteRenderer\n\t\tsprite: Sign\n");
 }
 
+TEST_F(MakeContent, WantsTheComponentThatAHookWorksWith) {
+	std::map<std::string, std::string> files = Land;
+	std::string &kinds = files["sheets/kinds.txt"];
+	kinds.insert(kinds.find("\tkinds:"), "\tOn Tap: Custom Script: CustomCall_EmblemTapped\n");
+	files["templates/kinds.txt"] = "template Coin\n\tComponent_MagicEmblem\n"
+								   "template Coins(picture = $name) like Coin\ntable Coins: picture\n\tBud_1\n"
+								   "template Bud_2 like Bud_1\n\twithout Component_MagicEmblem\n";
+	for (const char *drawing : {"Bud_1", "Bud_2", "Bud_3", "Rock", "Sign"})
+		files["art/kinds/" + std::string(drawing) + ".svg"] = "<svg/>";
+	std::string needs = " has the hook CustomCall_EmblemTapped, and so its template needs Component_MagicEmblem\n";
+	EXPECT_EQ(Run(files), "./sheets/kinds.txt:2: Bud_2" + needs + "./sheets/kinds.txt:2: Bud_3" + needs);
+}
+
 TEST_F(MakeContent, NamesAllMistakesAtOnce) {
 	std::map<std::string, std::string> files = Land;
 	files["sheets/kinds.txt"] += "\nLeaf\n\tW: wide\n\tHue: 3\n";

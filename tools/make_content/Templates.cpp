@@ -2,6 +2,8 @@
 
 #include "Files.h"
 
+#include "board/behaviours/HookNames.h"
+
 #include <pugixml.hpp>
 
 #include <algorithm>
@@ -13,15 +15,19 @@ Templates::Templates(const std::filesystem::path &data, Mistakes &mistakes) {
 			std::string name = Trimmed(block.head.text.substr(what.size()));
 			name = name.substr(0, name.find_first_of("("));
 			name = name.substr(0, name.find(" like "));
+			if (size_t like = block.head.text.rfind(" like "); like != std::string::npos)
+				m_bases[name] = Trimmed(block.head.text.substr(like + 6));
 			// One without a line of its own is a template as well.
 			if (what == "template")
 				m_templates[name] += "";
 			for (const TextLine &line : block.lines) {
 				// Each row of a table is a template by itself.
-				if (what == "table")
+				if (what == "table") {
 					m_templates[Split(line.text, '|')[0]] = line.text;
-				else
+					m_bases[Split(line.text, '|')[0]] = Split(name, ':')[0];
+				} else {
 					m_templates[name] += line.text + '\n';
+				}
 			}
 		}
 	}
@@ -71,4 +77,40 @@ std::string Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) cons
 			mistakes.Add(kind.at, name + " has no picture in art");
 	}
 	return plain;
+}
+
+bool Templates::HasComponent(std::string name, const std::string &component) const {
+	// Templates that build on each other in a circle are named by the game's own reader.
+	for (std::set<std::string> seen; m_templates.count(name) && seen.insert(name).second;) {
+		for (const std::string &line : Split(m_templates.at(name), '\n')) {
+			if (line == component || line == "new " + component)
+				return true;
+			if (line == "without " + component)
+				return false;
+		}
+		name = m_bases.count(name) ? m_bases.at(name) : "";
+	}
+	return false;
+}
+
+void Templates::CheckHooks(const Sheets &sheets, Mistakes &mistakes) const {
+#define NEEDS(hook, component) {#hook, #component},
+	static const std::map<std::string, std::string> components = {HOOK_COMPONENTS(NEEDS)};
+#undef NEEDS
+	// Content without any templates is a sketch, or a test.
+	if (m_templates.empty())
+		return;
+	for (const Sheet &sheet : sheets.All()) {
+		for (size_t column = 0; column < sheet.columns.size(); ++column) {
+			if (!sheet.columns[column].type.starts_with("hook "))
+				continue;
+			for (const Row &kind : sheet.rows) {
+				const Cell &hook = kind.cells[column];
+				auto needed = components.find(hook.text);
+				if (needed != components.end() && !HasComponent(kind.cells[0].text, needed->second))
+					mistakes.Add(hook.at, kind.cells[0].text + " has the hook " + hook.text +
+											  ", and so its template needs " + needed->second);
+			}
+		}
+	}
 }

@@ -12,8 +12,13 @@ public:
 	std::vector<std::string> Names() const;
 	// Every kind needs a drawing. Those without a template of their own look like any thing: this gives them theirs.
 	std::string CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
+	// A kind that names a hook needs the component that the hook works with.
+	void CheckHooks(const Sheets &sheets, Mistakes &mistakes) const;
 
 private:
+	bool HasComponent(std::string name, const std::string &component) const;
+
+	std::map<std::string, std::string> m_bases;     // the template or family that one builds on
 	std::map<std::string, std::string> m_templates; // with what stands in them
 	std::set<std::string> m_drawings;
 };

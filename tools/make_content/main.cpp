@@ -39,6 +39,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	Templates templates(data, mistakes);
 	sheets.Check(templates.Names());
 	std::string plainKinds = templates.CheckKinds(sheets, mistakes);
+	templates.CheckHooks(sheets, mistakes);
 	if (fs::exists(data / "sounds"))
 		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
 	Maps maps(names, sheets, mistakes);

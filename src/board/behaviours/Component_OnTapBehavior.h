@@ -1,9 +1,11 @@
 #pragma once
 
 #include "board/kinds/OnTapBehaviorDefinition.h"
+#include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "foundation/values/Ranges.h"
 
+#include <string>
 #include <string_view>
 
 class DrawnObject;
@@ -17,7 +19,8 @@ public:
 	// None for an unknown name.
 	static OnTapBehaviorDefinition::TapHook FindHook(std::string_view name);
 
-	// What the sheet can name to happen at a tap
+	// What the sheet can name to happen at a tap. Each lies with its feature, in a file whose name ends in "Hooks", and
+	// does nothing on an object that lacks the component it works with.
 	void CustomCall_NeighborHealerActivate();
 	void CustomCall_MonsterHomeTapped();
 	void CustomCall_OnTapMirtShip();
@@ -60,11 +63,26 @@ public:
 private:
 	void Awake() override;
 
-	// One by one, until the board is full. Then the tap is given back, and the next one goes on.
+	// Lets the goals and the player know that a tap went through.
+	void ReportTap();
+
+	// Drops one by one, until the board is full. Then the tap is given back, and the next one goes on.
 	void DropIntoFreeCells();
+	// An object's own loot goes into a single orb. The bonuses go into the last one.
+	void DropIntoLootOrbs();
+	void SendOffOrb(engine::Ref<DrawnObject> orb);
+	void AddBonusesTo(engine::Ref<DrawnObject> orb);
 	void AddDropParticles(engine::Ref<DrawnObject> item);
 	void SwoopOut(engine::Ref<DrawnObject> item);
 	void RefundTap();
 
+	// Sends the object to a part of the HUD, where it dies unless there is a callback. False when it flies already or
+	// belongs to a merge or a creature; nothing may be paid for it then.
+	bool TryFlyTo(engine::Ref<engine::SceneObject> target, engine::Callback<> arrived = nullptr);
+	// The same for coins, which a full purse refuses. The caller pays.
+	bool TryFlyToPurseAsCoins(int shownAmount);
+	void OpenOfferChest(const std::string &bundleID);
+
+	// Whether the egg bank took the jeweled egg.
 	bool _actionSuccess = false;
 };

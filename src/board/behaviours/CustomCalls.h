@@ -6,9 +6,10 @@
 #include <string_view>
 
 class DrawnObject;
+enum class MonsterTypeID;
 
 // What the sheet of objects can name to happen when an object is made or destroyed, or when the land beside it lives
-// again.
+// again. Each hook lies with its feature, in a file whose name ends in "Hooks".
 namespace CustomCalls {
 
 // Made, or beside land that lives again
@@ -35,6 +36,9 @@ void Created_Home(engine::Ref<DrawnObject> obj);
 // Destroyed
 void Destroyed_CurrencyStorage(engine::Ref<DrawnObject> obj, DeathReasonID reason);
 void Destroyed_MonsterHome(engine::Ref<DrawnObject> obj, DeathReasonID reason);
+
+// Calls a dragon from the camp, if the portal came of a merge. Without one of that type, any other comes.
+void SummonDragonFromPortal(engine::Ref<DrawnObject> portal, MonsterTypeID type, bool isFallback);
 
 using CreatedHook = engine::Callback<engine::Ref<DrawnObject>>;
 using DestroyedHook = engine::Callback<engine::Ref<DrawnObject>, DeathReasonID>;

@@ -62,3 +62,27 @@
 	HOOK(CustomCall_MysteryEggTapped)                                                                                  \
 	HOOK(CustomCall_ShakeCamera)                                                                                       \
 	HOOK(Drop_Loot_CustomLootOnly)
+
+// The component that a hook works with. The build refuses a kind that names the hook and whose template lacks it.
+#define HOOK_COMPONENTS(NEEDS)                                                                                         \
+	NEEDS(NeighborHealerActivate_Tapped, Component_NeighborHealer)                                                     \
+	NEEDS(NeighborHealerActivate, Component_NeighborHealer)                                                            \
+	NEEDS(CustomCall_NeighborHealerActivate, Component_NeighborHealer)                                                 \
+	NEEDS(Created_EnemyNexus_Grubbet1, EnemySpawnNexus)                                                                \
+	NEEDS(Created_EnemyNexus_Grubbet2, EnemySpawnNexus)                                                                \
+	NEEDS(Created_EnemyNexus_Grubbet3, EnemySpawnNexus)                                                                \
+	NEEDS(Created_EnemyNexus_Grubbet4, EnemySpawnNexus)                                                                \
+	NEEDS(Destroyed_MonsterHome, Component_MonsterHome)                                                                \
+	NEEDS(CustomCall_MonsterHomeTapped, Component_MonsterHome)                                                         \
+	NEEDS(CustomCall_EmblemTapped, Component_MagicEmblem)                                                              \
+	NEEDS(CustomCall_StoneTapped, Component_Stone)                                                                     \
+	NEEDS(CustomCall_PremiumTapped, Component_PremiumCurrency)                                                         \
+	NEEDS(CustomCall_EnergyTapped, Component_Energy)                                                                   \
+	NEEDS(CustomCall_PointsTapped, Component_PointsObject)                                                             \
+	NEEDS(CustomCall_TomeTipTapped, Component_TomeTipObj)                                                              \
+	NEEDS(CustomCall_FogAreaTapped, Component_FogArea)                                                                 \
+	NEEDS(CustomCall_KeyTapped_CloudDungeon, Component_KeyIndicator)                                                   \
+	NEEDS(CustomCall_EggNestTapped, Component_Nest)                                                                    \
+	NEEDS(CustomCall_OnTapAlarmBonus, Component_AlarmBonus)                                                            \
+	NEEDS(CustomCall_TapMonument, WyrmholdMonument)                                                                    \
+	NEEDS(CustomCall_DirectUpgrade, DirectUpgradeObject)

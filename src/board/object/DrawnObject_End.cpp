@@ -102,10 +102,11 @@ bool DrawnObject::TryFlyToUIAtScreenLocation(Ref<engine::SceneObject> uiTarget, 
 }
 
 void DrawnObject::Update_FlyToUI() {
-	Vec2 rest = GuiManager::GetWorldPositionOfGUI(m_uiTarget).XY() - DrawnObjectPosition2D();
+	// Where the HUD lacks the target, the flight is over at once.
+	Vec2 rest = m_uiTarget ? GuiManager::GetWorldPositionOfGUI(m_uiTarget).XY() - DrawnObjectPosition2D() : Vec2();
 	float step = CameraManager::Instance->ScreenWidthHeightFactorInWorldCoords() *
 				 k_FlyToUISpeed_ScreenCoveredPerSecond * engine::Clock::Delta();
-	if (rest.Length() >= step)
+	if (m_uiTarget && rest.Length() >= step)
 		MoveRootPosition(rest.Normalized() * step);
 	else if (m_hitUICallback)
 		m_hitUICallback();

@@ -71,6 +71,9 @@ bool DrawnObject::HasSavablePosition() const {
 bool DrawnObject::ShouldSave() const {
 	if (!HasSavablePosition() || _matchState == MatchStateID::BeingCarried)
 		return false;
+	// What flies to the purse was paid for at the tap.
+	if (IsFlyingToUI())
+		return false;
 	// A dragon on its way home is on its way out only here.
 	if (IsDying() && !(IsAMonster() && m_deathReason == DeathReasonID::UnSummoned))
 		return false;
@@ -85,7 +88,7 @@ bool DrawnObject::ShouldSaveToLevelFile() const {
 // ---- Taking home ----
 
 bool DrawnObject::CanBringHome() const {
-	return HasSavablePosition() && !IsDying() && Definition->CanTakeHome;
+	return HasSavablePosition() && !IsDying() && !IsFlyingToUI() && Definition->CanTakeHome;
 }
 
 DrawnObject::DrawnObjects DrawnObject::GetCanBringHomeList() {

@@ -56,6 +56,9 @@ void DrawnObject::ConfirmedTap() {
 
 // The player agreed to pay gems for opening this.
 void DrawnObject::TapPaymentConfirmed() {
+	// It may be paid for, or have begun to go, since the question was asked.
+	if (m_onTapCostPaid || IsDying())
+		return;
 	int cost = Definition->OnTapGemCost();
 	if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
 		Globals::ReportError("Somehow confirmed a tap unlock payment when it wasn't affordable. Cost: " +

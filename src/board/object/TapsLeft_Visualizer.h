@@ -32,6 +32,8 @@ public:
 private:
 	void Start() override;
 	void OnDestroy() override;
+	// A slot by chance if its icon is shown or hidden as asked, else the first that is; SlotCount when none is.
+	int PickSlot(bool shown) const;
 
 	engine::Ref<DrawnObject> m_drawnObject;
 	std::string m_drawnIconPrefab;

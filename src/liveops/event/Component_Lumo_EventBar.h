@@ -3,8 +3,18 @@
 #include "foundation/NotBuilt.h"
 #include "foundation/Singleton.h"
 
+#include <vector>
+
+struct HwEventProgress;
+struct HwEventRewardTier;
+
 // The points of a live event, with its prizes. Event points fly to it.
 class Component_Lumo_EventBar : public Singleton<Component_Lumo_EventBar> {
 public:
+	void AnimateIncrease(const HwEventProgress &oldProgress, const HwEventProgress &newProgress,
+						 const std::vector<HwEventRewardTier> &rewardTiers) {
+		NotBuilt("live event");
+	}
+
 	static void Describe(engine::Description<Component_Lumo_EventBar> &d) { NotBuilt("live event"); }
 };

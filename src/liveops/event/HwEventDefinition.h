@@ -10,6 +10,25 @@
 enum class HwEventType { Grinding, Merge5, MergeCombo };
 ENUM_NAMES(HwEventType, Grinding, Merge5, MergeCombo)
 
+// One prize of an event.
+struct HwEventRewardTier {
+	// From 0.
+	int level = 0;
+	// The points of this tier and all before it.
+	int scoreThreshold = 0;
+	std::string rewardId;
+	int pointsInTier = 0;
+};
+
+// Where so many points stand on the way through the tiers.
+struct HwEventProgress {
+	// The tier that is being worked on; the number of tiers when all are won.
+	int level = 0;
+	int pointsInCurrentTier = 0;
+	int progressInCurrentTier = 0;
+	std::string rewardId;
+};
+
 // A live event as its makers have planned it.
 class HwEventDefinition {
 public:
@@ -28,7 +47,13 @@ public:
 		return {};
 	}
 	HwEventType GetEventType() const { return eventType; }
+	const std::vector<HwEventRewardTier> &GetRewardTiers() const { return rewardTiers; }
+	HwEventProgress GetEventProgress(int points) const {
+		NotBuilt("live event");
+		return {};
+	}
 
 	HwEventType eventType = HwEventType::Grinding;
+	std::vector<HwEventRewardTier> rewardTiers;
 };
 ENUM_NAMES(HwEventDefinition::EventState, Pending, Countdown, Live, Finished)

@@ -2,11 +2,24 @@
 
 #include "foundation/NotBuilt.h"
 #include "save/records/SaveData_PlayerData.h"
+#include "save/records/SaveData_Retention.h"
 
 std::shared_ptr<HwEventDefinition> HwEventManager::eventDefinition;
 std::vector<std::shared_ptr<SaveData_Event>> HwEventManager::userEventData;
 
 namespace HwEventManager {
+
+std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent() {
+	NotBuilt("live event"); // The record is found by the event's id.
+	return eventDefinition && !userEventData.empty() ? userEventData.back() : nullptr;
+}
+
+std::vector<std::string> RecieveEventCurrency(int points, float x, float y) {
+	NotBuilt("live event"); // Prizes, and the end of the last tier.
+	if (std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent())
+		saved->m_eventProgress += points;
+	return {};
+}
 
 // The records are shared: what changes in them is saved with the player.
 void OnLoad(const SaveData_PlayerData &data) {

@@ -34,6 +34,11 @@ inline void LoadEvent() {
 	NotBuilt("live event");
 }
 
+// None without an event.
+std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent();
+// Adds points that were earned at that place, and names the prizes that they win.
+std::vector<std::string> RecieveEventCurrency(int points, float x, float y);
+
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);
 void OnDragonPowerChanged(int previous, int current);

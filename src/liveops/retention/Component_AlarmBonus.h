@@ -8,7 +8,9 @@
 #include <memory>
 #include <string>
 
-// Binds an object on the board to an alarm clock, whose bonus can be had while it runs. No object has one yet.
+struct HwAlarmClock;
+
+// Binds an object on the board to an alarm clock, whose bonus can be had while it runs.
 class Component_AlarmBonus : public engine::Component {
 public:
 	const std::string &AlarmID() const { return m_alarmID; }
@@ -18,6 +20,16 @@ public:
 		startingTime = data.m_alarmBonusStartingTime;
 	}
 
+	// In seconds.
+	float GetTimeRemaining() const {
+		NotBuilt("clock rewards");
+		return 0;
+	}
+
+	static void Describe(engine::Description<Component_AlarmBonus> &d);
+
+	// None until it is bound.
+	engine::Def<const HwAlarmClock> alarmClock;
 	int64_t startingTime = 0;
 
 private:

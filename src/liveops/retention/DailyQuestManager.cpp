@@ -59,3 +59,7 @@ engine::Def<MatchObjectDefinition> DailyQuestManager::GetRequestedItemDefinition
 void DailyQuestManager::OnEnterCamp(bool forceSpawn) {
 	NotBuilt("clock rewards");
 }
+
+void DailyQuestManager::OnTap() {
+	NotBuilt("clock rewards");
+}

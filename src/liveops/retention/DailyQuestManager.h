@@ -44,6 +44,8 @@ public:
 	SaveData_DailyQuest GetSaveDataObject() const;
 
 	void OnEnterCamp(bool forceSpawn);
+	// The ship was tapped: the quest's dialog opens.
+	void OnTap();
 	bool IsEnabled() const { return quest.isEnabled; }
 	bool HasQuest() const { return quest.activeQuestInfo.has_value(); }
 	engine::Def<MatchObjectDefinition> GetRequestedItemDefinition() const;

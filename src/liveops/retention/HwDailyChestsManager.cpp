@@ -1,5 +1,6 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 
+#include "foundation/NotBuilt.h"
 #include "foundation/values/HwDate.h"
 #include "save/records/SaveData_PlayerData.h"
 
@@ -17,6 +18,11 @@ engine::TimeSpan GetTimeUntilDailyChestUnlocked() {
 
 float GetFractionOfTimeLeft() {
 	return float(1 - GetTimeUntilDailyChestUnlocked().TotalSeconds() / dailyChestInterval.TotalSeconds());
+}
+
+std::string TryClaimChest() {
+	NotBuilt("clock rewards");
+	return {};
 }
 
 void FastForwardToNextChest() {

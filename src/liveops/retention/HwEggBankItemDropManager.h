@@ -1,9 +1,15 @@
 #pragma once
 
+#include "engine/text/EnumNames.h"
+#include "foundation/NotBuilt.h"
 #include "foundation/values/Ranges.h"
 
 #include <string>
 #include <vector>
+
+// What drops jeweled eggs.
+enum class HwEggBankItemDropEvent { None, DailyChest, Mirt };
+ENUM_NAMES(HwEggBankItemDropEvent, None, DailyChest, Mirt)
 
 // One row of what the egg bank's mystery egg can hold.
 struct HwEggBankMysteryEggLootData {
@@ -15,9 +21,14 @@ struct HwEggBankMysteryEggLootData {
 };
 
 // Decides when jeweled eggs drop and what is in them.
-// NotBuilt("clock rewards"): only what the list of drop rates reads is here.
 namespace HwEggBankItemDropManager {
 
 inline std::vector<HwEggBankMysteryEggLootData> MysteryEggLoots;
+
+// One name for each egg that drops this time.
+inline std::vector<std::string> TrySpawnEggBankItems(HwEggBankItemDropEvent dropEvent) {
+	NotBuilt("clock rewards");
+	return {};
+}
 
 } // namespace HwEggBankItemDropManager

@@ -3,11 +3,29 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
+#include "framework/BrightmarrowAppConfig.h"
 
 std::vector<HwEggBankItemDefinition> HwEggBankManager::CollectedEggs;
 engine::Event<> HwEggBankManager::Updated;
 
 namespace HwEggBankManager {
+
+bool IsFeatureActive() {
+	return BrightmarrowAppConfig::EGG_BANK_DATA().isEnabled;
+}
+
+bool AddEgg(bool updateInstantly) {
+	if (GetCollectedEggsCount() >= MaxEggs)
+		return false;
+	CollectedEggs.emplace_back();
+	if (updateInstantly)
+		ConfirmUpdate();
+	return true;
+}
+
+void ConfirmUpdate() {
+	Updated.Fire();
+}
 
 void LoadEggsFromSaveData(const std::vector<std::string> &listEggs) {
 	CollectedEggs.clear();

@@ -22,7 +22,10 @@ inline constexpr int MaxEggs = 6;
 extern std::vector<HwEggBankItemDefinition> CollectedEggs;
 extern engine::Event<> Updated;
 
+bool IsFeatureActive();
+// False when the bank is full. Who doesn't update at once calls ConfirmUpdate later.
 bool AddEgg(bool updateInstantly);
+void ConfirmUpdate();
 inline int GetCollectedEggsCount() {
 	return int(CollectedEggs.size());
 }

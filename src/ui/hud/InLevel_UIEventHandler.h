@@ -24,6 +24,7 @@ class Localization_TextObjectToggler;
 class Lumo_TomeTipDialog;
 class ModalDialogDefinition;
 class ObjectPool;
+struct HwAlarmClock;
 namespace engine {
 class Grid;
 class Label;
@@ -77,6 +78,10 @@ public:
 	void LevelOptionsButtonClicked(bool challengePurchaseRejected = false);
 	void StarTallyTapped();
 	void ObjectInfoActionButtonClicked();
+
+	// Dialogs that things on the board open
+	void ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock, float timeRemaining);
+	void ShowEggBank();
 
 	// The end of a level
 	void HideNonLevelWinUI();

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/text/EnumNames.h"
+
+#include <string>
+#include <vector>
+
+enum class BundleType { STARTER_BUNDLE, ENABLE_BY_RULE };
+ENUM_NAMES(BundleType, STARTER_BUNDLE, ENABLE_BY_RULE)
+
+enum class BundlePurchaseType { FREE, GEM, IAP };
+ENUM_NAMES(BundlePurchaseType, FREE, GEM, IAP)
+
+enum class BundleEnableAction { STATIC_ON_MAP, FALL_FROM_SKY };
+ENUM_NAMES(BundleEnableAction, STATIC_ON_MAP, FALL_FROM_SKY)
+
+enum class BundleEnableRuleType { CAMP_STARS, MANUALLY_TRIGGERED };
+ENUM_NAMES(BundleEnableRuleType, CAMP_STARS, MANUALLY_TRIGGERED)
+
+enum class BundleItemType { IN_GAME_ITEM, COIN, STONE, GEM, MONSTER };
+ENUM_NAMES(BundleItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
+
+// The key-value store holds it as a number, under the bundle's id.
+enum class BundleStatus { DEACTIVE, ACTIVE, PURCHASED, EXPIRED };
+ENUM_NAMES(BundleStatus, DEACTIVE, ACTIVE, PURCHASED, EXPIRED)
+
+struct BundleItem {
+	// A kind, or for a currency any name.
+	std::string BundleItemID;
+	BundleItemType Type = BundleItemType::IN_GAME_ITEM;
+	// Only a currency has one.
+	int Amount = 0;
+};
+
+// How a bundle is sold.
+struct BundleConfig {
+	BundlePurchaseType PurchaseType = BundlePurchaseType::FREE;
+	int GemCost = 0;
+	std::string PremiumPackID;
+	// The chest that stands for it on the board.
+	std::string InGameItemID;
+	double ExpireSeconds = -1;
+	std::string ExpiredBundleId;
+};
+
+// When a bundle is offered.
+struct BundleEnableConfig {
+	BundleEnableAction EnableAction = BundleEnableAction::STATIC_ON_MAP;
+	BundleEnableRuleType EnableRuleType = BundleEnableRuleType::MANUALLY_TRIGGERED;
+	std::string StatKey;
+	int StatValue = 0;
+};
+
+// Things that are sold or given away together.
+struct BundleData {
+	void AddBundleItem(BundleItem item) { BundleItems.push_back(std::move(item)); }
+
+	// In lower case.
+	std::string ID;
+	std::string NameLocKey;
+	std::string DescriptionLocKey;
+	BundleType Type = BundleType::STARTER_BUNDLE;
+	BundleConfig Config;
+	BundleEnableConfig EnableConfig;
+	std::vector<BundleItem> BundleItems;
+};

@@ -1,0 +1,58 @@
+// The hooks of things in live events.
+#include "app/Game.h"
+#include "board/behaviours/Component_OnTapBehavior.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+#include "liveops/event/Component_Lumo_EventBar.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwEventManager.h"
+#include "save/records/SaveData_Retention.h"
+#include "ui/motion/Flasher.h"
+#include "ui/text/FloatingText.h"
+
+using engine::Ref;
+
+namespace {
+
+void ArriveAtEventBar(Ref<DrawnObject> pickup, int pointsBefore, int pointsAfter) {
+	pickup->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
+	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+	if (event && Component_Lumo_EventBar::Exists())
+		Component_Lumo_EventBar::Instance()->AnimateIncrease(
+			event->GetEventProgress(pointsBefore), event->GetEventProgress(pointsAfter), event->GetRewardTiers());
+}
+
+} // namespace
+
+void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {
+	// What was taken home from an event is worth one coin there.
+	if (Game::InAHomeArea()) {
+		if (TryFlyToPurseAsCoins(1))
+			Currencies::Credit(CurrencyID::Emblems, 1, EnumEconEarnType::COLLECT);
+		return;
+	}
+	std::shared_ptr<SaveData_Event> saved = HwEventManager::GetEventSaveDataForCurrentEvent();
+	if (!saved)
+		return;
+	int before = saved->m_eventProgress;
+	int points = int(m_owner->Strength());
+	if (Component_Lumo_EventBar::Exists()) {
+		// The callback is the object's own, for this component goes with the last tap.
+		auto arrive = [pickup = m_owner, before, points] { ArriveAtEventBar(pickup, before, before + points); };
+		if (!TryFlyTo(Component_Lumo_EventBar::Instance()->Object(), {m_owner, arrive}))
+			return;
+	} else {
+		m_owner->Deselect();
+		Flasher::FlashWhite(m_owner);
+	}
+	HwEventManager::RecieveEventCurrency(points, 0, 0);
+	FloatingText::CreateCurrencyFloatingText("+" + engine::ToText(points), CurrencyID::Emblems,
+											 m_owner->DrawnObjectPosition(), m_owner->Definition->ItemLevel);
+}
+
+void Component_OnTapBehavior::CustomCall_ScorePuzzle_Generator() {
+	engine::Log::Error("Competition events are deprecated!");
+}

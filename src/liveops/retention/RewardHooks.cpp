@@ -1,0 +1,116 @@
+// The hooks of what comes by the clock: the merchant's ship, the daily chest, alarm clocks and jeweled eggs.
+#include "analytics/HwAnalyticsHelper.h"
+#include "app/Game.h"
+#include "board/behaviours/Component_OnTapBehavior.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "engine/core/SceneObject.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/Chance.h"
+#include "level/Level.h"
+#include "liveops/retention/Component_AlarmBonus.h"
+#include "liveops/retention/Component_Lumo_EggBankButton.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/HwDailyChestsManager.h"
+#include "liveops/retention/HwEggBankItemDropManager.h"
+#include "liveops/retention/HwEggBankManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/motion/Tween.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/text/FloatingText.h"
+#include "ui/tips/TomeTip.h"
+#include "world/camera/CameraManager.h"
+
+using engine::Ref;
+
+namespace {
+
+Ref<DrawnObject> DropWithImpact(const std::string &kind, Ref<DrawnObject> from, bool shakeCamera) {
+	return DrawnObject::CreateAtPointAndSwoopToFreeCell(
+		kind, from->DrawnCenter().XY(), nullptr, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
+		shakeCamera);
+}
+
+Ref<engine::SceneObject> EggBankButton() {
+	return InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->Egg_Bank : nullptr;
+}
+
+void PlayOverButton(const char *particles) {
+	if (Ref<engine::SceneObject> button = EggBankButton())
+		Globals::CreateUIParticles(particles, button);
+}
+
+void EggEntersBank(Ref<DrawnObject> egg) {
+	egg->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
+	bool isFull = HwEggBankManager::IsFull();
+	if (isFull && InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->ShowEggBank();
+	AudioManager::Play(isFull ? &AudioManager::JeweledEggCollectedFinal : &AudioManager::JeweledEggCollected);
+	PlayOverButton(PrefabDB::kPrefabName_JeweledEggHudHitFX);
+	Tween::ShakeCamera_VerticalImpact();
+}
+
+void EggBouncesOff(Ref<DrawnObject> egg) {
+	Ref<Component_Lumo_EggBankButton> button =
+		EggBankButton() ? EggBankButton()->Get<Component_Lumo_EggBankButton>() : nullptr;
+	if (button)
+		button->ShowFullStatus();
+	egg->TryFlyToUIAtScreenLocation(button ? button->BounceOffMarker : nullptr, nullptr);
+	AudioManager::Play(&AudioManager::JeweledEggBounce);
+	PlayOverButton(PrefabDB::kPrefabName_EggBankHudBounceFX);
+}
+
+} // namespace
+
+void Component_OnTapBehavior::CustomCall_OnTapMirtShip() {
+	if (InLevel_UIEventHandler::Exists() && Game::Instance->DailyQuestManager_)
+		Game::Instance->DailyQuestManager_->OnTap();
+}
+
+void Component_OnTapBehavior::CustomCall_OnTapAlarmBonus() {
+	Ref<Component_AlarmBonus> alarm = Get<Component_AlarmBonus>();
+	if (alarm && InLevel_UIEventHandler::Exists())
+		InLevel_UIEventHandler::Instance()->ShowTimedBonusObjectOffer(alarm->alarmClock, alarm->GetTimeRemaining());
+}
+
+void Component_OnTapBehavior::CustomCall_OnDailyChestPlinthTapped() {
+	std::string kind = HwDailyChestsManager::TryClaimChest();
+	if (kind.empty())
+		return;
+	std::vector<std::string> eggs;
+	if (HwEggBankManager::IsFeatureActive())
+		eggs = HwEggBankItemDropManager::TrySpawnEggBankItems(HwEggBankItemDropEvent::DailyChest);
+
+	if (Ref<DrawnObject> chest = DropWithImpact(kind, m_owner, true)) {
+		// On a full board it lies in an orb, which goes by the chest's name here.
+		engine::Def<MatchObjectDefinition> named = MatchObjectDefinition::TryGetDef(kind);
+		FloatingText::CreateInfoText("+" + (named ? named : chest->Definition)->Name() + "!", InfoTextColorID::Green,
+									 chest, true, true, true, true, TextAppearLocationID::Above);
+		AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
+		CameraManager::Instance->SetFollowTarget(chest, true);
+	}
+	for (const std::string &egg : eggs) {
+		DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, m_owner->DrawnCenter().XY());
+		AudioManager::Play(&AudioManager::JeweledEggAppears);
+		TomeTip::ShowGameTip(GameTipTypeID::Tip_EggBank);
+	}
+}
+
+void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {
+	if (!TryFlyTo(EggBankButton()))
+		return;
+	_actionSuccess = HwEggBankManager::AddEgg(false);
+	// The callback is the egg's own, for this component goes with the last tap.
+	m_owner->m_hitUICallback = {m_owner, [egg = m_owner, isBanked = _actionSuccess] {
+									HwEggBankManager::ConfirmUpdate();
+									isBanked ? EggEntersBank(egg) : EggBouncesOff(egg);
+								}};
+	HwAnalyticsHelper::SendEggBankEvent("collect", DrawnObject::CurrentLevel()->ID, m_owner->Definition,
+										int64_t(m_owner->GUID()));
+	if (_actionSuccess)
+		DropWithImpact(Globals::CoinFlip() ? "Magic_Coin_5_Root" : "Magic_Coin_4_Root", m_owner, false);
+	else
+		Currencies::Credit(CurrencyID::Emblems, m_owner->Definition->GetSellValue(Game::InAnEventArea()));
+}
