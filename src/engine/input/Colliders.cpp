@@ -56,9 +56,16 @@ Vec2 Collider::ToWorld(Vec2 own) const {
 }
 
 bool Collider::ToOwn(Vec2 worldPoint, Vec2 &own) const {
-	Vec2 origin = ToWorld({});
-	Vec2 x = ToWorld({1, 0}) - origin;
-	Vec2 y = ToWorld({0, 1}) - origin;
+	if (!ToOwnOf(*Object(), worldPoint, own))
+		return false;
+	own = own - m_offset;
+	return true;
+}
+
+bool Collider::ToOwnOf(const SceneObject &object, Vec2 worldPoint, Vec2 &own) {
+	Vec2 origin = object.ToWorld({}).XY();
+	Vec2 x = object.ToWorld({1, 0}).XY() - origin;
+	Vec2 y = object.ToWorld({0, 1}).XY() - origin;
 	Vec2 way = worldPoint - origin;
 	float area = x.x * y.y - x.y * y.x;
 	if (area == 0)

@@ -33,6 +33,8 @@ protected:
 	static bool Encloses(const std::vector<Vec2> &polygon, Vec2 point);
 	// As one looks at it, along z. From the offset on; false when the object shows no area.
 	bool ToOwn(Vec2 worldPoint, Vec2 &own) const;
+	// The same for any object, from its place on.
+	static bool ToOwnOf(const SceneObject &object, Vec2 worldPoint, Vec2 &own);
 	Vec2 ToWorld(Vec2 own) const;
 
 private:

@@ -57,15 +57,13 @@ Bounds SpriteCollider::Measure() const {
 
 bool SpriteCollider::Hits(Vec2 worldPoint) const {
 	return std::ranges::any_of(m_parts, [&](const Part &part) {
-		if (!part.picture || !part.outline || !part.picture->Object()->IsActive())
+		Vec2 own;
+		if (!part.picture || !part.outline || !part.picture->Object()->IsActive() ||
+			!ToOwnOf(*part.picture->Object(), worldPoint, own))
 			return false;
-		bool inside = false;
-		for (std::vector<Vec2> loop : part.outline->loops) {
-			for (Vec2 &point : loop)
-				point = InWorld(*part.picture, point);
-			inside ^= Encloses(loop, worldPoint);
-		}
-		return inside;
+		own = {own.x * part.flip.x, own.y * part.flip.y};
+		return std::ranges::count_if(part.outline->loops, [&](const auto &loop) { return Encloses(loop, own); }) % 2 ==
+			   1;
 	});
 }
 
