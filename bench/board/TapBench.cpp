@@ -26,6 +26,8 @@ void PutAndTap(const char *kind) {
 
 void AThousandCoinsAndAHundredChests(benchmark::State &state) {
 	Journey journey({.place = "Level_Home", .tips = false});
+	// Clearing the camp wakes land, and the goal for that drops a star.
+	SceneObjectsOfAnEmptyCamp();
 	double before = SceneObjectsOfAnEmptyCamp();
 	int collected = 0;
 	for (auto _ : state) {
