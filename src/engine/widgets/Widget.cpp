@@ -74,7 +74,10 @@ bool Widget::Covers(Vec2 world, float slack) const {
 	LookAtComponents();
 	if (m_hasCollider) {
 		bool isEnabled = false;
-		for (Ref<Collider> collider : Object()->GetAll<Collider>()) {
+		for (Component *component : Object()->Components()) {
+			auto *collider = dynamic_cast<Collider *>(component);
+			if (!collider)
+				continue;
 			isEnabled |= collider->Enabled();
 			if (collider->Enabled() && collider->Contains(world))
 				return true;
