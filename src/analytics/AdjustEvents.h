@@ -1,24 +1,19 @@
 #pragma once
 
-#include "foundation/NotBuilt.h"
-
 #include <string>
 
-// Milestones of the player that the makers' advertisers count.
+// The milestones of a player that the attribution service counts. Each is reported once per save: its flag in the
+// player's metrics is set even though the analytics service drops the event.
 namespace AdjustEvents {
-inline void OnLaunch() {
-	NotBuilt("analytics");
-}
-inline void OnDragonPowerIncrease(int value) {
-	NotBuilt("analytics");
-}
-inline void OnLevelComplete(const std::string &levelId) {
-	NotBuilt("analytics");
-}
-inline void OnHomeUnlock() {
-	NotBuilt("analytics");
-}
-inline void OnChestOpenedWithGem() {
-	NotBuilt("analytics");
-}
+
+// Reports a start on the seventh or the thirtieth day after the first session.
+void OnLaunch();
+// Call this once the purchase is counted in the player's metrics.
+void OnPurchase();
+void OnLevelComplete(const std::string &levelId);
+void OnHomeUnlock();
+void OnChestOpenedWithGem();
+// Takes the new total. One that jumps over 30 is never reported.
+void OnDragonPowerIncrease(int value);
+
 } // namespace AdjustEvents

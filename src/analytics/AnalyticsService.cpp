@@ -109,10 +109,10 @@ void AnalyticsService::TrackRevenue(int amount, const AnalyticsParameters &param
 		adapter->TrackRevenue(amount, parameters);
 }
 
-void AnalyticsService::TrackEvent(const std::string &, const AnalyticsParameters &eventData) {
-	if (!IsWanted(eventData))
+void AnalyticsService::TrackEvent(const std::string &, const std::optional<AnalyticsParameters> &eventData) {
+	if (!eventData || !IsWanted(*eventData))
 		return;
-	engine::Web::PostForm(Deployment::Get().partner.address + "/OtherApi/track_event_report" + ReportQuery(eventData),
+	engine::Web::PostForm(Deployment::Get().partner.address + "/OtherApi/track_event_report" + ReportQuery(*eventData),
 						  {});
 }
 

@@ -23,7 +23,7 @@ public:
 	std::any CreateServerRevenueEvent(const std::string &implementation, int amount,
 									  const AnalyticsParameters &parameters) override;
 	void TrackRevenue(int amount, const AnalyticsParameters &parameters) override;
-	void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) override;
+	void TrackEvent(const std::string &eventName, const std::optional<AnalyticsParameters> &eventData) override;
 	void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) override;
 	void DestroyAnalyticsData() override;
 	void AddConfigFromContext(const std::string &key, std::function<std::string()> data) override;

@@ -47,7 +47,7 @@ void SendCRMOfferEvent(const std::string &step, std::shared_ptr<QDCRMOffer> offe
 	NotBuilt("analytics");
 }
 void SendTimedBundleEvent(const std::string &offerType, const std::string &step, const std::string &chestID,
-						  float cooldown) {
+						  double cooldown) {
 	NotBuilt("analytics");
 }
 void SendClaimIAPEvent(const std::string &sku, const std::string &payload, const std::string &transactionID) {
@@ -57,7 +57,7 @@ void SendCRMRedeemItemEvent(const std::string &type, const std::vector<std::pair
 	NotBuilt("analytics");
 }
 void SendProgressionDupeEvent(const std::string &step, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-							  float cooldown, int gemAmount) {
+							  float cooldown, int64_t gemAmount) {
 	NotBuilt("analytics");
 }
 void SendEggBankEvent(const std::string &step, const std::string &levelID,
@@ -106,7 +106,7 @@ void SendFirstStepsEvent(const std::string &levelID, const std::string &tutorial
 void SendZenShowcaseEvent() {
 	NotBuilt("analytics");
 }
-void SendDragonBookEvent(const std::vector<std::pair<std::string, int>> &countsByBreed) {
+void SendDragonBookEvent(const std::vector<std::pair<std::string, std::array<int, 11>>> &countsByBreed) {
 	NotBuilt("analytics");
 }
 void SendManualWakeEvent(int count, float time) {
@@ -136,12 +136,11 @@ void SendEventScoreEvent(const std::string &eventName, const std::string &type, 
 						 int score) {
 	NotBuilt("analytics");
 }
-void SendEventRewardEvent(const std::string &eventName, const std::string &tierID,
-						  engine::Def<MatchObjectDefinition> definition) {
+void SendEventRewardEvent(const std::string &eventName, int tierID, engine::Def<MatchObjectDefinition> definition) {
 	NotBuilt("analytics");
 }
 void SendEventOverPopupEvent(bool offerTaken, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-							 float fractionOfTier, int gemAmount) {
+							 int fractionOfTier, int gemAmount) {
 	NotBuilt("analytics");
 }
 void SendEventOverDoubleEvent(const std::string &step, const std::vector<int> &objectIndices, int totalObjects,
@@ -154,7 +153,7 @@ void SendDailyQuestEvent(const std::string &questID, const std::string &step) {
 void SendRewardClaimEvent(const std::string &items, const std::string &step) {
 	NotBuilt("analytics");
 }
-void SendAlarmFunnelEvent(const std::string &type, const std::string &alarmID, int alarmIndex) {
+void SendAlarmFunnelEvent(const std::string &type, const std::string &alarmID, const std::string &alarmIndex) {
 	NotBuilt("analytics");
 }
 void SendRewardedFunnelEvent(const std::string &type, const std::string &step) {

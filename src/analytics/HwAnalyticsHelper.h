@@ -4,8 +4,10 @@
 #include "foundation/ids/CurrencyID.h"
 #include "foundation/ids/EconReasons.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -13,13 +15,17 @@
 class MatchObjectDefinition;
 class PremiumCurrencyPackDefinition;
 class QDCRMOffer;
+struct StoreProduct;
+enum class EnumLevelEndStatus;
 
-// Tells the makers what players do: one function for each kind of event.
+// Tells the makers what players do: one function for each family of events. None of them waits or queues, and without
+// an analytics service none reads or does anything. An `itemIID` is the GUID of a board object, and -1 or 0 without
+// one.
 namespace HwAnalyticsHelper {
 
-// How a level went.
+// How a visit to a level went. LevelUtils fills it.
 struct EndOfLevel {
-	std::string endReason;
+	EnumLevelEndStatus endReason{};
 	std::string levelID;
 	int timesPlayed = 0;
 	int totalLevelsPlayed = 0;
@@ -71,11 +77,11 @@ void SendLevelRewardEvent(const std::string &levelID, engine::Def<MatchObjectDef
 						  bool taken, CurrencyID currency, int price);
 void SendCRMOfferEvent(const std::string &step, std::shared_ptr<QDCRMOffer> offer, const std::string &transactionID);
 void SendTimedBundleEvent(const std::string &offerType, const std::string &step, const std::string &chestID,
-						  float cooldown);
+						  double cooldown);
 void SendClaimIAPEvent(const std::string &sku, const std::string &payload, const std::string &transactionID);
 void SendCRMRedeemItemEvent(const std::string &type, const std::vector<std::pair<std::string, int>> &itemAmounts);
 void SendProgressionDupeEvent(const std::string &step, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-							  float cooldown, int gemAmount);
+							  float cooldown, int64_t gemAmount);
 void SendEggBankEvent(const std::string &step, const std::string &levelID,
 					  engine::Def<MatchObjectDefinition> definition, int64_t itemIID);
 void SendChestEvent(const std::string &type, const std::string &levelID, engine::Def<MatchObjectDefinition> definition,
@@ -84,6 +90,10 @@ void SendRewardChestEvent(const std::string &chestType, const std::string &step,
 						  int chestSlot, float cooldown);
 void SendNoPurchaseModeEvent(bool noPurchaseModeOn);
 void SendOfacEvent(const std::string &type);
+void SendRevenueEvent(engine::Def<PremiumCurrencyPackDefinition> pack, const StoreProduct *product);
+// Gives the JSON of a revenue record that a server is to send, and sends nothing. None without a readable receipt.
+std::optional<std::string> CreateServerRevenueEvent(engine::Def<PremiumCurrencyPackDefinition> pack,
+													const StoreProduct *product);
 
 // Play
 void SendStartLevelEvent(bool homeLevel, bool newGame, const std::string &levelID, int timesWon, int timesPlayed,
@@ -98,7 +108,8 @@ void SendDiscoverEvent(const std::string &levelID, engine::Def<MatchObjectDefini
 void SendTutorialEvent(const std::string &levelID, const std::string &tipID, int pageNumber);
 void SendFirstStepsEvent(const std::string &levelID, const std::string &tutorialID, const std::string &step);
 void SendZenShowcaseEvent();
-void SendDragonBookEvent(const std::vector<std::pair<std::string, int>> &countsByBreed);
+// Each breed's key comes with its counts by dragon level.
+void SendDragonBookEvent(const std::vector<std::pair<std::string, std::array<int, 11>>> &countsByBreed);
 void SendManualWakeEvent(int count, float time);
 void SendManualSleepEvent(int count);
 void SendChallengeFunnelEvent(const std::string &levelID, const std::string &step, float cooldown, bool optional);
@@ -110,15 +121,15 @@ void SendEventFunnelEvent(const std::string &eventName, const std::string &step)
 void SendEventQuestEvent(const std::string &questID);
 void SendEventScoreEvent(const std::string &eventName, const std::string &type, const std::string &itemID, int amount,
 						 int score);
-void SendEventRewardEvent(const std::string &eventName, const std::string &tierID,
-						  engine::Def<MatchObjectDefinition> definition);
+void SendEventRewardEvent(const std::string &eventName, int tierID, engine::Def<MatchObjectDefinition> definition);
 void SendEventOverPopupEvent(bool offerTaken, engine::Def<MatchObjectDefinition> definition, int64_t itemIID,
-							 float fractionOfTier, int gemAmount);
+							 int fractionOfTier, int gemAmount);
 void SendEventOverDoubleEvent(const std::string &step, const std::vector<int> &objectIndices, int totalObjects,
 							  int spinNumber, int gemAmount);
 void SendDailyQuestEvent(const std::string &questID, const std::string &step);
 void SendRewardClaimEvent(const std::string &items, const std::string &step);
-void SendAlarmFunnelEvent(const std::string &type, const std::string &alarmID, int alarmIndex);
+// The index is the GUID, as text, of the object that carries the bonus.
+void SendAlarmFunnelEvent(const std::string &type, const std::string &alarmID, const std::string &alarmIndex);
 void SendRewardedFunnelEvent(const std::string &type, const std::string &step);
 void SendHypeEvent(const std::string &type, const std::string &step);
 void SendItemListEvent(const std::string &payload);
@@ -135,6 +146,7 @@ void SendAssetBundleEvent(const std::string &bundle, const std::string &source, 
 void SendDeviceInfoEvent();
 void SendAndroidPathEvent();
 void SendLinkIdEvent(const std::string &type, const std::string &id);
+// Empty details are left out.
 void SendCloudSaveEvent(const std::string &type, const std::string &screen, const std::string &details,
 						bool withCommonFields);
 void SendCloudMigrateEvent(const std::string &deviceID, const std::string &socialNetworkID);

@@ -17,30 +17,31 @@ void SendLoadEvent(const std::string &type, const std::string &step) {
 	NotBuilt("analytics"); // The events of this file lack their common fields.
 	static const int64_t first = int64_t(engine::Clock::RealNow() * 1000);
 	int64_t delta = int64_t(engine::Clock::RealNow() * 1000) - first;
-	HwServices::GetAnalytics()->TrackEvent("load",
-										   {{"type", type}, {"step", step}, {"timeDelta", std::to_string(delta)}});
+	HwServices::GetAnalytics()->TrackEvent(
+		"load", AnalyticsParameters{{"type", type}, {"step", step}, {"timeDelta", std::to_string(delta)}});
 }
 
 void SendSaveEvent(const std::string &type) {
-	HwServices::GetAnalytics()->TrackEvent("save", {{"type", type}});
+	HwServices::GetAnalytics()->TrackEvent("save", AnalyticsParameters{{"type", type}});
 }
 
 void SendLanguageEvent(const std::string &type, const std::string &savedLanguage, const std::string &systemLanguage,
 					   const std::string &supportedLanguage) {
-	HwServices::GetAnalytics()->TrackEvent("language", {{"type", type},
-														{"saved_lang", savedLanguage},
-														{"system_lang", systemLanguage},
-														{"supported_lang", supportedLanguage}});
+	HwServices::GetAnalytics()->TrackEvent("language", AnalyticsParameters{{"type", type},
+																		   {"saved_lang", savedLanguage},
+																		   {"system_lang", systemLanguage},
+																		   {"supported_lang", supportedLanguage}});
 }
 
 void SendAssetBundleEvent(const std::string &bundle, const std::string &source, bool success) {
 	HwServices::GetAnalytics()->TrackEvent(
-		"asset_bundle_download", {{"bundle_id", bundle}, {"source", source}, {"success", success ? "true" : "false"}});
+		"asset_bundle_download",
+		AnalyticsParameters{{"bundle_id", bundle}, {"source", source}, {"success", success ? "true" : "false"}});
 }
 
 void SendNoPurchaseModeEvent(bool noPurchaseModeOn) {
 	HwServices::GetAnalytics()->TrackEvent("disable_purchase_state",
-										   {{"state", noPurchaseModeOn ? "enabled" : "disabled"}});
+										   AnalyticsParameters{{"state", noPurchaseModeOn ? "enabled" : "disabled"}});
 }
 
 void SendDeviceInfoEvent() {
@@ -50,21 +51,22 @@ void SendDeviceInfoEvent() {
 		return std::string(text ? reinterpret_cast<const char *>(text) : "");
 	};
 	// What the system doesn't tell counts as 0.
-	HwServices::GetAnalytics()->TrackEvent("device_info", {{"deviceName", SDL_GetPlatform()},
-														   {"graphicsDeviceName", graphics(GL_RENDERER)},
-														   {"graphicsDeviceType", "OpenGLES2"},
-														   {"graphicsDeviceVendor", graphics(GL_VENDOR)},
-														   {"graphicsDeviceVersion", graphics(GL_VERSION)},
-														   {"graphicsMemorySize", "0"},
-														   {"graphicsMultiThreaded", "False"},
-														   {"graphicsShaderLevel", "0"},
-														   {"processorCount", std::to_string(SDL_GetCPUCount())},
-														   {"processorType", ""},
-														   {"systemMemorySize", std::to_string(SDL_GetSystemRAM())}});
+	HwServices::GetAnalytics()->TrackEvent(
+		"device_info", AnalyticsParameters{{"deviceName", SDL_GetPlatform()},
+										   {"graphicsDeviceName", graphics(GL_RENDERER)},
+										   {"graphicsDeviceType", "OpenGLES2"},
+										   {"graphicsDeviceVendor", graphics(GL_VENDOR)},
+										   {"graphicsDeviceVersion", graphics(GL_VERSION)},
+										   {"graphicsMemorySize", "0"},
+										   {"graphicsMultiThreaded", "False"},
+										   {"graphicsShaderLevel", "0"},
+										   {"processorCount", std::to_string(SDL_GetCPUCount())},
+										   {"processorType", ""},
+										   {"systemMemorySize", std::to_string(SDL_GetSystemRAM())}});
 }
 
 void SendAndroidPathEvent() {
-	HwServices::GetAnalytics()->TrackEvent("storage_path", {{"p", engine::Files::DataFolder()}});
+	HwServices::GetAnalytics()->TrackEvent("storage_path", AnalyticsParameters{{"p", engine::Files::DataFolder()}});
 }
 
 } // namespace HwAnalyticsHelper

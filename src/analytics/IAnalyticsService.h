@@ -7,6 +7,7 @@
 #include <any>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -31,8 +32,8 @@ public:
 	virtual std::any CreateServerRevenueEvent(const std::string &implementation, int amount,
 											  const AnalyticsParameters &parameters) = 0;
 	virtual void TrackRevenue(int amount, const AnalyticsParameters &parameters) = 0;
-	// Never waits, and never throws.
-	virtual void TrackEvent(const std::string &eventName, const AnalyticsParameters &eventData) = 0;
+	// Never waits, and never throws. An event without a map is dropped; one with an empty map is sent.
+	virtual void TrackEvent(const std::string &eventName, const std::optional<AnalyticsParameters> &eventData) = 0;
 	virtual void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) = 0;
 	virtual void DestroyAnalyticsData() = 0;
 	// Further fields of every payload, asked for each time.

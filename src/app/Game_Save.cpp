@@ -1,10 +1,11 @@
 #include "app/Game.h"
+
+#include "analytics/CorvaCustomEventSender.h"
 #include "app/player/SaveLoad.h"
 #include "creatures/Component_MonsterHome.h"
 #include "creatures/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
 #include "foundation/AndroidBackPathItem.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "framework/HwNotifications.h"
 #include "level/Level.h"
@@ -90,7 +91,7 @@ void Game::OnApplicationPause(bool paused) {
 		return;
 	}
 	Notifications->ClearAllNotifications();
-	NotBuilt("analytics"); // CorvaCustomEventSender learns of the resume.
+	CorvaCustomEventSender::Application_UnSuspended();
 	if (GameState != GameStateID::InFriendCamp)
 		Component_MonsterHome::Application_UnSuspended();
 	AndroidBackPathItem::ResetAndInitStack();

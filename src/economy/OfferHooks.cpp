@@ -46,7 +46,7 @@ bool WasBought(const std::string &id) {
 
 void SendOfferStep(const std::string &step, const std::string &id, const std::string &chestID, double secondsLeft) {
 	HwAnalyticsHelper::SendTimedBundleEvent(IsStarterPack(id) ? STARTER_PACK : "timed_bundle", step, chestID,
-											float(secondsLeft));
+											secondsLeft);
 }
 
 void SendStarterPackStep(const std::string &type) {
@@ -61,7 +61,8 @@ void SendClaim() {
 		std::string rewards;
 	};
 	if (engine::Def<PremiumCurrencyPackDefinition> pack = PremiumCurrencyPackDefinition::GetStarterPackDefinition())
-		HwAnalyticsHelper::SendClaimIAPEvent(pack->CorvaID, HwJson::Serialize(Payload{pack->AnalyticsName}), "");
+		HwAnalyticsHelper::SendClaimIAPEvent(pack->CorvaID,
+											 HwJson::Serialize(Payload{pack->DebugAnalyticsStoreItemName}), "");
 }
 
 void FillWithThingsOf(Ref<DrawnObject> chest, const std::string &bundleID) {

@@ -16,5 +16,5 @@ public:
 
 	// The product's id in the store.
 	std::string CorvaID;
-	std::string AnalyticsName;
+	std::string DebugAnalyticsStoreItemName;
 };

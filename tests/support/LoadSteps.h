@@ -9,9 +9,9 @@
 // In place of the analytics service: writes down the steps of the start.
 class LoadSteps final : public IAnalyticsService {
 public:
-	void TrackEvent(const std::string &eventName, const AnalyticsParameters &data) override {
+	void TrackEvent(const std::string &eventName, const std::optional<AnalyticsParameters> &data) override {
 		if (eventName == "load")
-			steps.push_back(data[1].second + " " + data[0].second);
+			steps.push_back(data->at(1).second + " " + data->at(0).second);
 	}
 	HwEnvironment Environment() const override { return HwEnvironment::TEST; }
 	engine::Event<std::shared_ptr<const AnalyticsImplementationEvent>> &implementationEventDelegate() override {

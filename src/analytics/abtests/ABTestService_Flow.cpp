@@ -248,8 +248,8 @@ bool ABTestService::ForceToExitCurrentTest() {
 			logger->Info(call + "error... [" + text + "]");
 		});
 
-	m_analyticsService->TrackEvent("abtest_forced_exit",
-								   {{"tarnquill_id", m_userService->GetUserID()}, {"test_key", testKey}});
+	m_analyticsService->TrackEvent(
+		"abtest_forced_exit", AnalyticsParameters{{"tarnquill_id", m_userService->GetUserID()}, {"test_key", testKey}});
 	RemoveAnalyticsPayload();
 	MoveCurrentTestToHistory();
 	return true;
