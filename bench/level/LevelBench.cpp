@@ -176,6 +176,48 @@ static void QuietFrameOfCamp(benchmark::State &state) {
 }
 BENCHMARK(QuietFrameOfCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
 
+// The same with 100 spawners, a third of them with a bar, 100 things whose taps recharge and 50 that blink.
+static void QuietFrameOfBusyCamp(benchmark::State &state) {
+	EnterCamp(state, 500, 550);
+	for (auto [kind, count] :
+		 {std::pair("Puffball_3", 34), {"Grass_1", 66}, {"Dreamflower_4", 50}, {"Plum_Hedge_1", 50}, {"Firefly_1", 50}})
+		for (int i = 0; i < count; i++)
+			Journey::Put(kind);
+	Settle();
+	size_t fewest = SIZE_MAX;
+	double best = 1e9;
+	for (auto _ : state) {
+		size_t before = s_allocations;
+		best = std::min(best, Milliseconds([] { engine::Engine::Step(1 / 60.0f); }));
+		fewest = std::min(fewest, s_allocations - before);
+	}
+	state.counters["objects"] = double(DrawnObject::GetAllDrawnObjects().size());
+	state.counters["allocations"] = double(fewest);
+	state.counters["best ms"] = best;
+}
+BENCHMARK(QuietFrameOfBusyCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// In their first frame 40 sparks choose among 500 dead squares. That frame is set beside the one before it.
+static void LifeParticlesChoosing(benchmark::State &state) {
+	EnterCamp(state);
+	double best = 1e9, quiet = 1e9;
+	for (auto _ : state) {
+		quiet = std::min(quiet, Milliseconds([] { engine::Engine::Step(1 / 60.0f); }));
+		std::vector<engine::Ref<DrawnObject>> sparks;
+		for (size_t i = 0; i < 40; i++) {
+			sparks.push_back(DrawnObject::Create("Life_Particle_1_Root"));
+			sparks.back()->SetRootPosition(Board::Instance()->LivingCells.at(i * 30)->Center());
+		}
+		best = std::min(best, Milliseconds([] { engine::Engine::Step(1 / 60.0f); }));
+		for (engine::Ref<DrawnObject> spark : sparks)
+			spark->DestroyDrawnObject();
+		engine::Engine::Step(1 / 60.0f);
+	}
+	state.counters["best ms"] = best;
+	state.counters["without them ms"] = quiet;
+}
+BENCHMARK(LifeParticlesChoosing)->Unit(benchmark::kMillisecond)->Iterations(50);
+
 // The whole of it; and what comes before the database, beside what the plain way takes to write the same document as
 // text.
 static void AutoSaveOfCamp(benchmark::State &state) {

@@ -45,11 +45,6 @@ TEST(Hooks, EachIsBorneByAKind) {
 		  "Created_EnemyNexus_Grubbet2", "Created_EnemyNexus_Grubbet3", "Created_EnemyNexus_Grubbet4",
 		  "CustomCall_TapMonument", "Created_DragonGrass_1_Root"})
 		std::erase(idle, hook);
-	// These wait for the rows of healers, keys, shrines and flowers.
-	for (const char *hook : {"NeighborHealerActivate_Tapped", "NeighborHealerActivate", "Created_PlayFireworks_1",
-							 "CustomCall_NeighborHealerActivate", "CustomCall_FogAreaTapped_CloudDungeon",
-							 "CustomCall_KeyTapped_CloudDungeon", "CustomCall_DirectUpgrade"})
-		std::erase(idle, hook);
 	EXPECT_THAT(idle, IsEmpty());
 }
 

@@ -151,7 +151,9 @@ TEST_P(BadData, SpoilsNothingElse) {
 	std::string left = Journey::Record();
 	journey.LeaveForMap();
 	if (fault.map) {
-		HwSaveLoad::SaveLevelData(HwSaveLoad::LoadLevelData(GOOD), BAD);
+		std::shared_ptr<SaveData_Level> save = HwSaveLoad::LoadLevelData(GOOD);
+		save->m_mapVersion = Level::GetMostCurrentMapVersionNumber(BAD);
+		HwSaveLoad::SaveLevelData(save, BAD);
 	} else {
 		journey.Enter(BAD);
 		journey.LeaveForMap();

@@ -24,6 +24,7 @@
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
 #include "level/goals/GoalManager.h"
+#include "level/land/CloudDungeon.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
@@ -443,6 +444,29 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWakesTheCamp) {
 	}
 	EXPECT_GT(Board::Instance()->LivingCells.size(), 200u);
 	EXPECT_GT(Board::Instance()->AllCells.size(), land) << "what lay under the fog";
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(Road, WhoeverAlsoTapsAndCarriesKeysFillsThePurseAndMakesALargerStore) {
+	Journey journey({.place = "Level_Home"});
+	journey.Run(1);
+	Merger::ReadTips();
+	journey.Run(5);
+	TakePicture("camp-before-play");
+	int cap = Currencies::CurrencyCaps[CurrencyID::Emblems];
+	auto isDone = [] { return Currencies::IsFull(CurrencyID::Emblems) && CloudDungeon::IsUnlocked(FogGroupID::Key_A); };
+	Merger player;
+	for (int moves = 0; moves < 600 && !isDone(); moves++) {
+		if (player.Play())
+			continue;
+		// With nothing left to do they wait for what grows back, and try everything again.
+		journey.Run(30, 0.2f);
+		player = {};
+	}
+	TakePicture("camp-after-play");
+	EXPECT_TRUE(Currencies::IsFull(CurrencyID::Emblems)) << Currencies::Emblems();
+	EXPECT_GT(Currencies::CurrencyCaps[CurrencyID::Emblems], cap);
+	EXPECT_TRUE(CloudDungeon::IsUnlocked(FogGroupID::Key_A));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

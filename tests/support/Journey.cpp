@@ -143,11 +143,16 @@ Ref<DrawnObject> Journey::Put(const std::string &kind) {
 
 std::string Journey::TextOf(SaveData_Level record) {
 	record.m_playTimeData.reset();
-	std::ranges::sort(record.m_drawnObjectsData, {}, [](const auto &object) { return object->m_guid; });
 	for (auto &object : record.m_drawnObjectsData) {
 		object = std::make_shared<SaveData_DrawnObject>(*object);
 		object->m_tapRechargeTimer = object->m_deathTimerData = {};
+		// A keyhole's silhouette is made anew by each load.
+		for (const SaveData_Cell &cell : record.m_boardData->m_cellsData)
+			if (cell.m_isKeyhole && cell.m_keyObjectPrefabName == object->m_prefabName)
+				object->m_guid = 0;
 	}
+	std::ranges::sort(record.m_drawnObjectsData, {},
+					  [](const auto &object) { return std::pair(object->m_guid, object->m_position.x); });
 	return record.Export().WriteToJson();
 }
 

@@ -1,12 +1,15 @@
 #include "support/Merger.h"
 
+#include "board/behaviours/DirectUpgradeObject.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
@@ -48,6 +51,43 @@ Group AlikeAround(Ref<DrawnObject> thing, const MetaCell &place) {
 int WorthOf(const Group &group) {
 	return 2 * int(group.size()) +
 		   std::ranges::any_of(group, [](const Ref<DrawnObject> &thing) { return thing->OnAnyDeadCell(); });
+}
+
+// This player spends no gems, and reads no signs.
+bool IsWorthATap(const DrawnObject &thing) {
+	engine::Def<OnTapBehaviorDefinition> tap = thing.Definition->TapBehavior;
+	if (!tap || !thing.IsInASelectableState() || thing.Definition->HideInfoAndHighlight ||
+		thing.OnTapRequiresPayment() || thing.Get<DirectUpgradeObject>())
+		return false;
+	bool needsRoom = thing.HasCustomLoot() || tap->CreateOnTap();
+	return (thing.HasCustomLoot() || thing.HasTapsAvailable()) &&
+		   (!needsRoom || !Board::Instance()->EmptyLivingCells.empty());
+}
+
+// Near the edges of the screen the interface may be in the way.
+void LookAt(Vec2 place) {
+	Vec2 pixel = Merger::Over(place);
+	if (std::abs(pixel.x / float(engine::Screen::Width()) - 0.5f) < 0.3f &&
+		std::abs(pixel.y / float(engine::Screen::Height()) - 0.5f) < 0.3f)
+		return;
+	CameraManager::Instance->CenterAt(place.x, place.y);
+	Journey::Run(0.1f);
+}
+
+void Carry(Ref<DrawnObject> thing, Ref<Cell> to) {
+	LookAt((thing->Position2D() + to->Center()) * 0.5f);
+	Vec2 grip = thing->DrawnCenter().XY() - thing->Position2D();
+	Merger::Drag(Merger::Over(thing->Position2D() + grip), Merger::Over(to->Center() + grip));
+}
+
+// From there the spark of an orb is likely to wake it.
+Ref<Cell> PlaceBesideDeadKeyhole() {
+	for (Ref<Cell> cell : Board::Instance()->DeadCells)
+		if (cell->IsLockedKeyhole())
+			for (Ref<Cell> next : {cell->m_left, cell->m_right, cell->m_up, cell->m_down})
+				if (next && !next->Dead())
+					return next;
+	return nullptr;
 }
 
 } // namespace
@@ -97,7 +137,7 @@ Merger::Plan Merger::FindPlan() {
 	return best;
 }
 
-bool Merger::TapSomething() {
+bool Merger::TapFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
 			m_inVain.insert(area->m_drawnObject).second) {
@@ -105,13 +145,37 @@ bool Merger::TapSomething() {
 			Journey::Run(5);
 			return true;
 		}
-	if (Board::Instance()->EmptyLivingCells.empty())
-		return false;
+	return false;
+}
+
+bool Merger::TapSomething() {
 	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
-		bool opens = thing->HasCustomLoot() || (thing->Definition->TapBehavior && thing->HasTapsAvailable());
-		if (opens && thing->InTappableState() && !thing->OnAnyDeadCell() && m_inVain.insert(thing).second) {
-			Tap(Over(thing->DrawnObjectPosition2D()));
-			Journey::Run(1);
+		if (m_inVain.contains(thing) || !IsWorthATap(*thing))
+			continue;
+		if (Ref<Cell> place = thing->HasCategory(CategoryID::LifeOrbs) ? PlaceBesideDeadKeyhole() : nullptr)
+			Carry(thing, place);
+		if (!thing)
+			return true;
+		int taps = thing->m_tapsLeft;
+		LookAt(thing->Position2D());
+		Tap(Over(thing->DrawnCenter().XY()));
+		Journey::Run(1);
+		if (thing && thing->m_tapsLeft == taps)
+			m_inVain.insert(thing);
+		return true;
+	}
+	return false;
+}
+
+bool Merger::CarryKey() {
+	for (Ref<Cell> keyhole : Board::Instance()->LivingCells) {
+		if (!keyhole->IsLockedKeyhole())
+			continue;
+		for (Ref<DrawnObject> key : DrawnObject::DrawnObjectLists[keyhole->KeyObjectDefinition]) {
+			if (!key->IsInADraggableState() || !m_inVain.insert(key).second)
+				continue;
+			Carry(key, keyhole);
+			Journey::Run(3);
 			return true;
 		}
 	}
@@ -129,7 +193,7 @@ void Merger::ReadTips() {
 bool Merger::Play() {
 	ReadTips();
 	Plan plan = FindPlan();
-	if (plan.alike < 3 && TapSomething())
+	if (plan.alike < 3 && (TapFog() || CarryKey() || TapSomething()))
 		return true;
 	if (!plan.thing)
 		return false;

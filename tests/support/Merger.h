@@ -9,7 +9,7 @@ class DrawnObject;
 class MetaCell;
 
 // A player who knows one thing: like goes to like. With a finger on the screen they merge whatever they can, carry
-// things together that have no neighbours yet, and tap what opens.
+// things together that have no neighbours yet, tap what gives something, and lay keys into their keyholes.
 class Merger {
 public:
 	// One thing that they do; false when they see nothing to do.
@@ -32,8 +32,10 @@ private:
 		int worth = 0;
 	};
 	Plan FindPlan();
+	bool TapFog();
 	bool TapSomething();
+	bool CarryKey();
 
-	// What didn't move or open is left alone.
+	// What didn't move or give anything is left alone.
 	std::unordered_set<engine::Ref<DrawnObject>> m_inVain;
 };

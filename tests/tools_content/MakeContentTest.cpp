@@ -188,6 +188,12 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		 ":8: Chain/Bud has nothing in place 4, before Rock"},
 		{"sheets/kinds.txt", "W: 2", "Key - Chain: Level/Level_1\n\tChain Order: 1\n\nchain Level\n\tkinds: Bud_1",
 		 "Bud_1 has a place already, in the chain Bud"},
+		{"sheets/kinds.txt", "W: 2", "Dragon Breakable: x\n\tBreak: Breaks Into: Loot",
+		 ":8: Rock has \"Dragon Breakable\" and so needs \"HP\""},
+		{"sheets/kinds.txt", "W: 2", "Enemy Breakable: x\n\tHP: 5",
+		 ":8: Rock has \"Enemy Breakable\" and so needs \"Break: Breaks Into\""},
+		{"sheets/kinds.txt", "W: 2", "Loot Spawn Nearby: Loot\n\tLoot Spawn Pulse Time Range: 5",
+		 ":8: Rock has \"Loot Spawn Nearby\" and so needs \"Loot Spawn Radius\""},
 		{"sheets/kinds.txt", "loot More", "loot Moor", "no kind or loot table \"More\", did you mean \"Moor\""},
 		{"sheets/kinds.txt", "Default Item: Bud_1", "Default Item: Loot", "holds itself"},
 		{"sheets/kinds.txt", "\nRock\n", "\nGravel\n", ":8: no text for Kind/Gravel"},
@@ -225,6 +231,11 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		{"maps/Level_1.tmx", "<Bud_1>", "12345678", "Entities (2, 1): no kind has the tile 12345678"},
 		{"sheets/kinds.txt", "\nRock\n", "\nLeaf_9309\n\tW: 1\n\nLeaf_10710\n\tW: 1\n\nRock\n",
 		 "happen to give the same tile"},
+		{"maps/Level_1.tmx", "0,0,0,258", "0,0,0,336", "Level_1.tmx: Fog (3, 0): the fog group Key_A needs a keyhole"},
+		{"maps/Level_1.tmx", "name=\"Fog\"", "name=\"Keys\"", "Keys (3, 0): this tile is no keyhole"},
+		{"maps/Level_1.tmx", "</map>",
+		 "<layer name=\"Keys\"><data encoding=\"csv\">0,0,0,336,0,0,0,0</data></layer></map>",
+		 "Keys (3, 0): the keyhole needs its key"},
 		{"maps/Level_1.tmx", "infinite=\"0\"", "infinite=\"1\"", "switch off Map > Map Properties > Infinite"},
 		{"maps/Level_1.tmx", "firstgid=\"257\" source=\"Fog.tsx\"", "firstgid=\"257\" name=\"Fog\"",
 		 "the tileset \"Fog\" is embedded"},
@@ -261,6 +272,9 @@ TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 	files["art/kinds/Bud_2.svg"] = files["art/kinds/Sign.svg"] = "<svg/>";
 	EXPECT_EQ(Run(files), "");
 	EXPECT_EQ(Read("out/templates/plain_kinds.txt"), "template Sign like Thing\n\tSpriteRenderer\n\t\tsprite: Sign\n");
+
+	files["templates/kinds.txt"] += "\tComponent_Constructible\n";
+	EXPECT_THAT(Run(files), HasSubstr("Level_1.tmx: Entities (0, 1): Rock is a building site"));
 }
 
 TEST_F(MakeContent, WantsTheComponentThatAHookWorksWith) {

@@ -35,6 +35,7 @@ bool AllDialogsGo() {
 
 TEST(PurseDialogs, TellTheAmountAgainstTheCap) {
 	Journey journey({.place = "Level_Home", .tips = false});
+	journey.Run(1);
 	struct Case {
 		CurrencyID currency;
 		std::string name;

@@ -40,8 +40,8 @@ std::string LevelOf(const std::string &map) {
 
 } // namespace
 
-Maps::Maps(const CodeNames &names, const Sheets &sheets, Mistakes &mistakes)
-	: m_names(names), m_sheets(sheets), m_mistakes(mistakes) {}
+Maps::Maps(const CodeNames &names, const Sheets &sheets, const Templates &templates, Mistakes &mistakes)
+	: m_names(names), m_sheets(sheets), m_templates(templates), m_mistakes(mistakes) {}
 
 void Maps::ReadTiles(const fs::path &file) {
 	for (const Block &block : ReadBlocks(file, m_mistakes)) {
@@ -135,6 +135,7 @@ void Maps::ReadMap(const fs::path &file) {
 	CheckGround(map);
 	CheckEntities(map);
 	CheckFog(map);
+	CheckKeys(map);
 	if (m_mistakes.Count() == before)
 		CheckWin(map);
 	m_maps.push_back(std::move(map));
@@ -205,6 +206,8 @@ void Maps::CheckEntities(const Map &map) {
 			Wrong(map, "Entities", square, "this tile is no object");
 			continue;
 		}
+		if (m_templates.HasComponent(name, "Component_Constructible"))
+			Wrong(map, "Entities", square, name + " is a building site: only the build menu can say what it becomes");
 		// An object stands on the square of its tile and spreads to the right and upwards.
 		for (int up = 0; up < size(*kind, "H"); ++up) {
 			for (int right = 0; right < size(*kind, "W"); ++right) {
@@ -249,6 +252,30 @@ void Maps::CheckFog(const Map &map) {
 		});
 		if (!hasGoal && !group.starts_with("Key_") && missing.insert(group).second)
 			Wrong(map, "Fog", square, "the fog group " + group + " needs a goal in " + LevelOf(map.name));
+	}
+}
+
+// A keyhole is a tile of its group in "Keys", and the kind of its key on the same square.
+void Maps::CheckKeys(const Map &map) {
+	const std::vector<std::string> &groups = m_names.Of("enum FogGroupID");
+	auto keyGroupAt = [&](const char *layer, int square) {
+		size_t group = size_t(map.layers.at(layer)[square] - Fog);
+		return group < groups.size() && groups[group].starts_with("Key_") ? groups[group] : "";
+	};
+	std::set<std::string> named;
+	for (int square = 0; square < map.width * map.height; ++square) {
+		if (!map.layers.at("Keys")[square])
+			continue;
+		if (keyGroupAt("Keys", square).empty())
+			Wrong(map, "Keys", square, "this tile is no keyhole");
+		else if (KindAt(map, square).empty() || KindAt(map, square) == Filler)
+			Wrong(map, "Keys", square, "the keyhole needs its key on the same square of Entities");
+		named.insert(keyGroupAt("Keys", square));
+	}
+	for (int square = 0; square < map.width * map.height; ++square) {
+		std::string group = keyGroupAt("Fog", square);
+		if (!group.empty() && named.insert(group).second)
+			Wrong(map, "Fog", square, "the fog group " + group + " needs a keyhole in the layer Keys");
 	}
 }
 

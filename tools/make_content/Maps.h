@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Sheets.h"
+#include "Templates.h"
 
 #include <array>
 #include <map>
@@ -10,7 +11,7 @@
 // out. The game wants its tiles side by side on one picture, and gets maps and a tileset that are numbered anew.
 class Maps {
 public:
-	Maps(const CodeNames &names, const Sheets &sheets, Mistakes &mistakes);
+	Maps(const CodeNames &names, const Sheets &sheets, const Templates &templates, Mistakes &mistakes);
 
 	// The list of the land's tiles. The kinds get theirs from the sheets.
 	void ReadTiles(const std::filesystem::path &file);
@@ -34,6 +35,7 @@ private:
 	void CheckGround(const Map &map);
 	void CheckEntities(const Map &map);
 	void CheckFog(const Map &map);
+	void CheckKeys(const Map &map);
 	void CheckWin(const Map &map);
 	void Wrong(const Map &map, const std::string &layer, int square, const std::string &text);
 	std::string KindAt(const Map &map, int square) const;
@@ -44,6 +46,7 @@ private:
 
 	const CodeNames &m_names;
 	const Sheets &m_sheets;
+	const Templates &m_templates;
 	Mistakes &m_mistakes;
 	std::map<int, std::string> m_land, m_objects;  // what a tile stands for in the game
 	std::map<unsigned long, int> m_placeOfPainted; // from a kind's number in painted maps to its place in m_objects

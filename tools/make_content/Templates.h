@@ -14,10 +14,10 @@ public:
 	std::string CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
 	// A kind that names a hook needs the component that the hook works with.
 	void CheckHooks(const Sheets &sheets, Mistakes &mistakes) const;
-
-private:
+	// On the template or on one that it builds on.
 	bool HasComponent(std::string name, const std::string &component) const;
 
+private:
 	std::map<std::string, std::string> m_bases;     // the template or family that one builds on
 	std::map<std::string, std::string> m_templates; // with what stands in them
 	std::set<std::string> m_drawings;

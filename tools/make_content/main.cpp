@@ -42,7 +42,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	templates.CheckHooks(sheets, mistakes);
 	if (fs::exists(data / "sounds"))
 		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
-	Maps maps(names, sheets, mistakes);
+	Maps maps(names, sheets, templates, mistakes);
 	if (fs::exists(data / "maps")) {
 		maps.ReadTiles(data / "maps" / "tiles.txt");
 		maps.Read(data / "maps");

@@ -135,7 +135,10 @@ SaveData_Constructible Component_Constructible::GetSaveDataObject() const {
 
 void Component_Constructible::InitFromSaveData(const SaveData_Constructible &data) {
 	m_savedTargetName = data.m_targetPrefabName;
-	m_targetDefinition = MatchObjectDefinition::Definitions[data.m_targetPrefabName];
+	m_targetDefinition = MatchObjectDefinition::TryGetDef(data.m_targetPrefabName);
+	if (!m_targetDefinition)
+		Globals::ReportError("A saved building site is to become a kind that doesn't exist: " +
+							 data.m_targetPrefabName);
 	m_timeLeft = Timer(data.m_timeLeft);
 	m_speedUpCost = data.m_speedUpCost;
 }

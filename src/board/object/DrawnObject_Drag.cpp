@@ -10,6 +10,7 @@
 #include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"
+#include "level/Component_WindCarried.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_KeyIndicator.h"
 #include "level/land/Component_KeyObject.h"
@@ -59,7 +60,7 @@ void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, boo
 		OccupyMetaCell(target);
 	else if (oldTarget == target)
 		return;
-	else if (!oldTarget && !expectCurrentTargetMetaCellToBeNull)
+	else if (!oldTarget && !expectCurrentTargetMetaCellToBeNull && !Get<Component_WindCarried>())
 		Globals::ReportError("Existing target metacell is null in UpdateDragTargetCell()");
 
 	m_targetMetaCell = target;

@@ -70,6 +70,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(SkipQuestPanel);
 	FIELD(FogGoals_InfoPanel);
 	FIELD(FogGoals_PremiumLand_InfoPanel);
+	FIELD(CloudDungeon_LockInfoPanel_Transitioner);
 	FIELD(FogGoals_ObjectiveCount);
 	FIELD(FogGoals_GoalText);
 	FIELD(FogGoals_HelpText);
