@@ -26,6 +26,7 @@
 #include "ui/tips/TomeTip.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
+#include "creatures/dragons/MonsterDefinition.h"
 
 #include <algorithm>
 
@@ -116,7 +117,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 6 */ {LoadScriptID::MatchRecipes, true, DO(MatchRecipe::LoadRecipes())},
 	/* 7 */ {LoadScriptID::MatchObjectDefinitions, true, LoadKinds},
 	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, DO(NotBuilt("dragons"))},
-	/* 9 */ {LoadScriptID::MonsterDefinitions, false, DO(NotBuilt("dragons"))},
+	/* 9 */ {LoadScriptID::MonsterDefinitions, false, DO(MonsterDefinition::LoadMonsterDefs())},
 	/* 10 */ {LoadScriptID::EnemyDefinitions, false, DO(NotBuilt("dragons"))},
 	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, DO(NotBuilt("dragons"))},
 	/* 12 */ {LoadScriptID::NONE, false, WaitForSavedGameState},
@@ -166,8 +167,6 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 // memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
-	// The sleepers' and relaxers' loading tables are still to be emptied, by a row of the table of owners.
-	NotBuilt("dragons");
 	// The timed shop's smart items are still to be emptied, by a row of the table of owners.
 	NotBuilt("shops");
 	// The running event's record is still to be kept where the new player has none for it.

@@ -1,7 +1,15 @@
 #include "creatures/ShadowCompanion.h"
 
 #include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
 
-// A template has nothing to set in it.
-void ShadowCompanion::Describe(engine::Description<ShadowCompanion> &d) {}
+void ShadowCompanion::TurnOffShadow() {
+	Object()->SetActive(false);
+}
+
+void ShadowCompanion::TurnOnShadow() {
+	Object()->SetActive(true);
+}
+
+void ShadowCompanion::Describe(engine::Description<ShadowCompanion> &) {}
 REGISTER_COMPONENT(ShadowCompanion)

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/SceneObject.h"
 
-// The shadow that a thing in the air throws on the land.
+// The shadow that a creature throws on the land. An icon has none.
 class ShadowCompanion : public engine::Component {
 public:
-	void TurnOffShadow() { Object()->SetActive(false); }
-	void TurnOnShadow() { Object()->SetActive(true); }
+	void TurnOffShadow();
+	void TurnOnShadow();
 
 	static void Describe(engine::Description<ShadowCompanion> &d);
 };

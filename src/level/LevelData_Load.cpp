@@ -3,7 +3,7 @@
 #include "analytics/ChaliceTestManager.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/RowReader.h"
-#include "creatures/EnemyScenarioDefinition.h"
+#include "creatures/enemies/EnemyScenarioDefinition.h"
 #include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/LevelData.h"

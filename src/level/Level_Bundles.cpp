@@ -2,7 +2,7 @@
 // and its save name.
 
 #include "board/kinds/MatchObjectDefinition.h"
-#include "creatures/OwnedMonsterManager.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/CrashReporter.h"
 #include "foundation/Globals.h"

@@ -6,7 +6,7 @@
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
-#include "creatures/EnemyDirector.h"
+#include "creatures/enemies/EnemyDirector.h"
 #include "economy/ShopSaveManager.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/LoadedXmlData.h"
@@ -23,6 +23,7 @@
 #include "save/records/SaveData_Level.h"
 #include "ui/sound/AudioBundle.h"
 #include "world/camera/CameraManager.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 
 using engine::Ref;
 
@@ -89,6 +90,7 @@ void Level::Build(const std::string &levelID) {
 	m_filePath = GetLevelResourceName(levelID);
 	Data = LevelDataManager::LevelData[levelID];
 	LoadedXmlData xml(m_filePath);
+	OwnedMonsterManager::RecallStrandedMonsters();
 	LoadSaveFileIntoMemoryIfExists();
 	auto map = std::make_shared<MapData>(xml, GetAdditiveMapResourceNames(ID));
 	if (NeedsMigrationForPremiumLand(ID))

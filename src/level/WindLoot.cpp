@@ -4,7 +4,7 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/RowReader.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "level/Component_WindCarried.h"

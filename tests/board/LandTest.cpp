@@ -3,7 +3,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Component_SpeedUpButton.h"
+#include "creatures/homes/Component_SpeedUpButton.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Slider.h"

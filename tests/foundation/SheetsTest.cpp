@@ -4,7 +4,7 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Strings.h"
 #include "foundation/DEBUG.h"

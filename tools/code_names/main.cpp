@@ -11,6 +11,7 @@
 #include "ui/sound/SoundNames.h"
 #include "ui/text/ShoutCategoryID.h"
 #include "ui/tips/HelpArrowTypeID.h"
+#include "creatures/dragons/MonsterTypeID.h"
 
 #include <fstream>
 #include <iostream>
@@ -35,6 +36,7 @@ int main(int count, char **arguments) {
 	LIST(RarityID)
 	LIST(CategoryID)
 	LIST(CurrencyID)
+	LIST(MonsterTypeID)
 	LIST(FogGroupID)
 	LIST(GameActionTypeID)
 	LIST(GoalChainID)

@@ -62,7 +62,7 @@ void Maps::ReadTiles(const fs::path &file) {
 void Maps::NumberKinds() {
 	m_objects[0] = Filler;
 	m_placeOfPainted[PaintedTile(Filler)] = 0;
-	for (const Row &kind : m_sheets.Get("_Data_Object Definitions").rows) {
+	for (const Row &kind : m_sheets.Kinds().rows) {
 		const std::string &name = kind.cells[0].text;
 		auto [known, isNew] = m_placeOfPainted.emplace(PaintedTile(name), int(m_objects.size()));
 		if (isNew)
@@ -189,7 +189,7 @@ void Maps::CheckGround(const Map &map) {
 }
 
 void Maps::CheckEntities(const Map &map) {
-	const Sheet &kinds = m_sheets.Get("_Data_Object Definitions");
+	const Sheet &kinds = m_sheets.Kinds();
 	const std::vector<int> &entities = map.layers.at("Entities");
 	std::vector<std::string> covered(entities.size());
 	auto size = [&](const Row &kind, const char *side) {
@@ -282,7 +282,7 @@ void Maps::CheckKeys(const Map &map) {
 // Three of a kind make one of the next, so a kind is worth three times the one before it. What cannot be merged any
 // further can never hold back more than that, whatever the player merges first.
 void Maps::CheckWin(const Map &map) {
-	const Sheet &levels = m_sheets.Get("_Data_Levels"), &kinds = m_sheets.Get("_Data_Object Definitions");
+	const Sheet &levels = m_sheets.Get("_Data_Levels"), &kinds = m_sheets.Kinds();
 	const Row *level = levels.Find(map.name);
 	const Row *wanted = level ? kinds.Find(levels.Text(*level, "Level Completion: Prefab Needed")) : nullptr;
 	if (!wanted)

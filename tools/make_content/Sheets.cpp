@@ -7,6 +7,28 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+// The three sheets whose rows are kinds: how a chain lists such rows, and the word of their blocks.
+struct KindList {
+	std::string start, word;
+};
+const KindList KindLists[] = {{"kinds:", "kind"}, {"dragons:", "dragon"}, {"enemies:", "enemy"}};
+
+const KindList *KindListOf(const TextLine &line) {
+	for (const KindList &list : KindLists) {
+		if (line.text.starts_with(list.start))
+			return &list;
+	}
+	return nullptr;
+}
+
+bool HoldsKinds(const Sheet &sheet) {
+	return std::ranges::any_of(KindLists, [&](const KindList &list) { return list.word == sheet.word; });
+}
+
+} // namespace
+
 Column Column::Read(const std::string &name, std::string type) {
 	Column column{.name = name};
 	if (size_t standard = type.find(" = "); standard != std::string::npos) {
@@ -68,7 +90,7 @@ void Sheets::Read(const fs::path &folder) {
 		auto sheet = std::find_if(m_sheets.begin(), m_sheets.end(), [&](const Sheet &s) { return s.word == head[0]; });
 		if (head[0] == "pattern" && head.size() == 2)
 			m_patterns[head[1]] = &block;
-		else if (head[0] == "chain" || (head.size() == 1 && sheet == m_sheets.end()))
+		else if (head[0] == "chain" || (sheet == m_sheets.end() ? head.size() == 1 : HoldsKinds(*sheet)))
 			bySheet[m_sheets[0].name].push_back(&block);
 		else if (sheet != m_sheets.end())
 			bySheet[sheet->name].push_back(&block);
@@ -118,7 +140,7 @@ Sheets::Fields Sheets::FieldsOf(const Sheet &sheet, const Block &block, std::set
 	Fields fields;
 	seen.insert(&block);
 	for (const TextLine &line : block.lines) {
-		if (line.text.starts_with("kinds:") && block.head.text.starts_with("chain "))
+		if (KindListOf(line) && block.head.text.starts_with("chain "))
 			continue;
 		if (line.text.starts_with("like ")) {
 			std::string other = Trimmed(line.text.substr(5));
@@ -183,8 +205,15 @@ std::string Sheets::Standard(const Column &column, const std::string &key, const
 	return "";
 }
 
+Sheet &Sheets::SheetOfWord(const std::string &word) {
+	auto sheet = std::find_if(m_sheets.begin(), m_sheets.end(), [&](const Sheet &s) { return s.word == word; });
+	if (sheet == m_sheets.end())
+		throw std::runtime_error("no sheet has the rows " + word);
+	return *sheet;
+}
+
 void Sheets::AddKinds(const std::vector<const Block *> &blocks) {
-	Sheet &sheet = m_sheets[m_byName.at("_Data_Object Definitions")];
+	m_kinds = SheetOfWord("kind");
 	std::map<std::string, const Block *> own;
 	for (const Block *block : blocks) {
 		std::vector<std::string> head = Words(block->head.text);
@@ -196,74 +225,90 @@ void Sheets::AddKinds(const std::vector<const Block *> &blocks) {
 	for (const auto &[kind, block] : own)
 		m_patterns.emplace(kind, block);
 
-	auto addRow = [&](const std::string &kind, const Place &at, const Block *chain, int places) {
-		Fields fields;
-		if (auto block = own.find(kind); block != own.end())
-			fields = FieldsOf(sheet, *block->second);
-		for (auto &[column, field] : fields) {
-			if (field.values.size() > 1)
-				m_mistakes.Add(field.at, "a single kind has one value, not " + std::to_string(field.values.size()));
-		}
-		const Link &link = m_links[kind];
-		if (chain) {
-			for (auto &[column, field] : FieldsOf(sheet, *chain)) {
-				if (field.values.size() == 1)
-					fields.emplace(column, field);
-				else if (int(field.values.size()) == places)
-					fields.emplace(column, Field{{field.values[link.place - 1]}, field.at});
-				else if (link.place == 1)
-					m_mistakes.Add(field.at, std::to_string(field.values.size()) + " values for " +
-												 std::to_string(places) + " places");
-			}
-		}
-		Row row{{}, at};
-		for (size_t i = 0; i < sheet.columns.size(); ++i) {
-			if (auto field = fields.find(int(i)); field != fields.end())
-				row.cells.push_back({field->second.values[0], field->second.at});
-			else
-				row.cells.push_back({i ? Standard(sheet.columns[i], kind, link) : kind, at});
-		}
-		sheet.rows.push_back(row);
-	};
-
 	for (const Block *block : blocks) {
 		std::vector<std::string> head = Words(block->head.text);
 		if (head[0] != "chain" || head.size() != 2)
 			continue;
-		for (const TextLine &line : block->lines) {
-			if (!line.text.starts_with("kinds:"))
-				continue;
-			std::vector<std::string> kinds = Words(line.text.substr(6));
-			for (size_t i = 0; i < kinds.size(); ++i) {
-				Link link{head[1], i + 1 < kinds.size() ? kinds[i + 1] : "", int(i) + 1};
-				if (auto [first, added] = m_links.emplace(kinds[i], link); !added)
-					m_mistakes.Add(line.at, kinds[i] + " has a place already, in the chain " + first->second.chain);
-			}
+		std::vector<Member> members = MembersOf(*block);
+		for (size_t i = 0; i < members.size(); ++i) {
+			Link link{head[1], i + 1 < members.size() ? members[i + 1].kind : "", int(i) + 1};
+			if (auto [first, added] = m_links.emplace(members[i].kind, link); !added)
+				m_mistakes.Add(members[i].at,
+							   members[i].kind + " has a place already, in the chain " + first->second.chain);
 		}
 	}
-	std::set<std::string> done;
 	for (const Block *block : blocks) {
 		std::vector<std::string> head = Words(block->head.text);
-		if (head[0] != "chain") {
-			if (!m_links.count(head.back()) && done.insert(head.back()).second)
-				addRow(head.back(), block->head.at, nullptr, 0);
-			continue;
-		}
-		std::vector<std::string> kinds;
-		Place at = block->head.at;
-		for (const TextLine &line : block->lines) {
-			if (line.text.starts_with("kinds:")) {
-				kinds = Words(line.text.substr(6));
-				at = line.at;
-			}
-		}
-		if (kinds.empty())
-			m_mistakes.Add(at, "a chain needs \"kinds:\" with its kinds in order");
-		for (const std::string &kind : kinds) {
-			if (done.insert(kind).second)
-				addRow(kind, own.count(kind) ? own.at(kind)->head.at : at, block, int(kinds.size()));
+		if (head[0] == "chain")
+			AddChain(*block, own);
+		else if (!m_links.count(head.back()))
+			AddKind({head.back(), &SheetOfWord(head.size() > 1 ? head[0] : "kind"), block->head.at}, block, {});
+	}
+}
+
+std::vector<Sheets::Member> Sheets::MembersOf(const Block &chain) {
+	std::vector<Member> members;
+	for (const TextLine &line : chain.lines) {
+		if (const KindList *list = KindListOf(line)) {
+			for (const std::string &kind : Words(line.text.substr(list->start.size())))
+				members.push_back({kind, &SheetOfWord(list->word), line.at});
 		}
 	}
+	return members;
+}
+
+// The block may name the columns of its widest sheet; an egg passes over those that only dragons have.
+void Sheets::AddChain(const Block &chain, const std::map<std::string, const Block *> &own) {
+	std::vector<Member> members = MembersOf(chain);
+	if (members.empty())
+		return m_mistakes.Add(chain.head.at, "a chain needs \"kinds:\" with its kinds in order");
+	const Sheet *widest = &SheetOfWord("kind");
+	for (const Member &member : members) {
+		if (member.sheet->word == "kind" || member.sheet == widest)
+			continue;
+		if (widest->word != "kind")
+			return m_mistakes.Add(member.at, "a chain can't hold both dragons and enemies");
+		widest = member.sheet;
+	}
+	Fields fields = FieldsOf(*widest, chain);
+	std::erase_if(fields, [&](const auto &entry) {
+		size_t count = entry.second.values.size();
+		bool fits = count == 1 || count == members.size();
+		if (!fits)
+			m_mistakes.Add(entry.second.at,
+						   std::to_string(count) + " values for " + std::to_string(members.size()) + " places");
+		return !fits;
+	});
+	for (size_t place = 0; place < members.size(); ++place) {
+		Fields ofPlace;
+		for (const auto &[column, field] : fields)
+			ofPlace[column] = {{field.values[field.values.size() == 1 ? 0 : place]}, field.at};
+		auto block = own.find(members[place].kind);
+		AddKind(members[place], block == own.end() ? nullptr : block->second, ofPlace);
+	}
+}
+
+// What the kind's own block says comes before what its chain says.
+void Sheets::AddKind(const Member &member, const Block *own, Fields ofItsChain) {
+	if (m_kinds.Find(member.kind))
+		return;
+	Sheet &sheet = *member.sheet;
+	Fields fields = own ? FieldsOf(sheet, *own) : Fields();
+	for (auto &[column, field] : fields) {
+		if (field.values.size() > 1)
+			m_mistakes.Add(field.at, "a single kind has one value, not " + std::to_string(field.values.size()));
+	}
+	fields.merge(ofItsChain);
+	Row row{{}, own ? own->head.at : member.at};
+	for (size_t i = 0; i < sheet.columns.size(); ++i) {
+		if (auto field = fields.find(int(i)); field != fields.end())
+			row.cells.push_back({field->second.values[0], field->second.at});
+		else
+			row.cells.push_back({i ? Standard(sheet.columns[i], member.kind, m_links[member.kind]) : member.kind, row.at});
+	}
+	sheet.rows.push_back(row);
+	row.cells.resize(m_kinds.columns.size());
+	m_kinds.rows.push_back(row);
 }
 
 // Three of a kind give the next one of their chain; a block of its own says otherwise.
@@ -287,7 +332,7 @@ void Sheets::AddRecipes(const std::vector<const Block *> &blocks) {
 			m_mistakes.Add(at, "the recipe of " + kind + " needs a Default Output");
 		sheet.rows.push_back(row);
 	};
-	for (const Row &kind : Get("_Data_Object Definitions").rows) {
+	for (const Row &kind : m_kinds.rows) {
 		const std::string &name = kind.cells[0].text;
 		auto block = own.find(name);
 		if (block != own.end())
@@ -297,7 +342,7 @@ void Sheets::AddRecipes(const std::vector<const Block *> &blocks) {
 		own.erase(name);
 	}
 	for (const auto &[kind, block] : own)
-		m_mistakes.Add(block->head.at, "no kind \"" + kind + '"' + DidYouMean(kind, Keys("_Data_Object Definitions")));
+		m_mistakes.Add(block->head.at, "no kind \"" + kind + '"' + DidYouMean(kind, Keys(m_kinds)));
 }
 
 void Sheets::AddTuning(const std::vector<const Block *> &blocks) {
@@ -382,9 +427,9 @@ void Sheets::Add(const std::string &name, const std::map<std::string, std::strin
 	sheet.rows.push_back(row);
 }
 
-std::vector<std::string> Sheets::Keys(const std::string &sheet) const {
+std::vector<std::string> Sheets::Keys(const Sheet &sheet) {
 	std::vector<std::string> keys;
-	for (const Row &row : Get(sheet).rows) {
+	for (const Row &row : sheet.rows) {
 		if (!row.cells[0].text.empty())
 			keys.push_back(row.cells[0].text);
 	}

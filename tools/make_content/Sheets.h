@@ -64,8 +64,11 @@ public:
 	void Write(Output &out) const;
 
 	const Sheet &Get(const std::string &name) const { return m_sheets.at(m_byName.at(name)); }
+	// Things, dragons and enemies together, with the columns that they share.
+	const Sheet &Kinds() const { return m_kinds; }
 	const std::vector<Sheet> &All() const { return m_sheets; }
-	std::vector<std::string> Keys(const std::string &sheet) const;
+	std::vector<std::string> Keys(const std::string &sheet) const { return Keys(Get(sheet)); }
+	static std::vector<std::string> Keys(const Sheet &sheet);
 
 private:
 	// What a block says about one column: one value for all places, or one for each.
@@ -80,9 +83,20 @@ private:
 		int place = 0;
 	};
 
+	// A kind as a chain's block lists it.
+	struct Member {
+		std::string kind;
+		Sheet *sheet;
+		Place at;
+	};
+
 	void ReadColumns(const std::filesystem::path &file);
 	Fields FieldsOf(const Sheet &sheet, const Block &block, std::set<const Block *> seen = {});
+	Sheet &SheetOfWord(const std::string &word);
 	void AddKinds(const std::vector<const Block *> &blocks);
+	std::vector<Member> MembersOf(const Block &chain);
+	void AddChain(const Block &chain, const std::map<std::string, const Block *> &own);
+	void AddKind(const Member &member, const Block *own, Fields ofItsChain);
 	void AddRecipes(const std::vector<const Block *> &blocks);
 	void AddTuning(const std::vector<const Block *> &blocks);
 	void AddRows(Sheet &sheet, const Block &block);
@@ -90,6 +104,7 @@ private:
 	void SortLoot();
 
 	void CheckChains();
+	void CheckCreatures();
 	void CheckGoals();
 	void CheckNeeds();
 
@@ -97,6 +112,7 @@ private:
 	const Texts &m_texts;
 	Mistakes &m_mistakes;
 	std::vector<Sheet> m_sheets;
+	Sheet m_kinds;
 	std::map<std::string, size_t> m_byName;
 	std::map<std::string, const Block *> m_patterns; // what "like" can name
 	std::map<std::string, Link> m_links;             // by kind

@@ -33,6 +33,7 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Object Definitions", "Destroyed VFX", "HP"},
 	{"_Data_Object Definitions", "Allow Drop Far Out Of Bounds", "Off-Grid"},
 	{"_Data_Object Definitions", "Can Drag", "Can Select"},
+	{"_Data_Object Definitions", "Projectile ID: Basic Attack", "Attack Distance Range"},
 	{"_Data_Loot Tables", "Loot Table Name", "Default Item"},
 	{"_Data_Loot Tables", "Item 1", "Chance 1"},
 	{"_Data_Loot Tables", "Item 2", "Chance 2"},
@@ -62,6 +63,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	m_keys["template"] = templates;
 	for (const Sheet &sheet : m_sheets)
 		m_keys[sheet.name] = Keys(sheet.name);
+	m_keys[m_kinds.name] = Keys(m_kinds);
 	m_keys["loot"] = m_keys["_Data_Loot Tables"];
 	for (const std::string &kind : m_keys["_Data_Object Definitions"])
 		m_keys["loot"].push_back(kind);
@@ -83,6 +85,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	}
 	CheckNeeds();
 	CheckChains();
+	CheckCreatures();
 	CheckGoals();
 }
 
@@ -148,7 +151,7 @@ void Sheets::CheckValue(const Column &column, const std::string &value, const Pl
 
 void Sheets::CheckNeeds() {
 	for (const auto &[name, column, needed] : Needs) {
-		const Sheet &sheet = Get(name);
+		const Sheet &sheet = name == m_kinds.name ? m_kinds : Get(name);
 		for (const Row &row : sheet.rows) {
 			if (!sheet.Text(row, column).empty() && sheet.Text(row, needed).empty())
 				m_mistakes.Add(row.at, row.cells[0].text + " has \"" + column + "\" and so needs \"" + needed + '"');
@@ -158,7 +161,7 @@ void Sheets::CheckNeeds() {
 
 // A chain is known by its English name, and its places run from 1 without a gap.
 void Sheets::CheckChains() {
-	const Sheet &sheet = Get("_Data_Object Definitions");
+	const Sheet &sheet = m_kinds;
 	std::map<std::string, std::pair<std::string, Place>> terms;
 	std::map<std::string, std::map<int, const Row *>> places;
 	for (const Row &row : sheet.rows) {
@@ -186,6 +189,27 @@ void Sheets::CheckChains() {
 											row->cells[0].text);
 			expected = place + 1;
 		}
+	}
+}
+
+void Sheets::CheckCreatures() {
+	const Sheet &dragons = Get("_Data_Monster Definitions");
+	for (const Row &row : dragons.rows) {
+		auto refuse = [&](const char *column, const std::string &why) {
+			m_mistakes.Add(row.cells.at(dragons.ColumnOf(column)).at, "the dragon " + row.cells[0].text + why);
+		};
+		for (const char *column : {"Walk Speed", "Carry Speed", "Harvest Multiplier", "Work Capacity"}) {
+			if (std::atof(dragons.Text(row, column).c_str()) <= 0)
+				refuse(column, " needs a \"" + std::string(column) + "\" above 0");
+		}
+		for (const char *column : {"Type", "Attack Distance Range"}) {
+			if (dragons.Text(row, column).empty())
+				refuse(column, " needs \"" + std::string(column) + '"');
+		}
+		if (!std::ranges::count(Split(dragons.Text(row, "Categories"), ','), "Dragons"))
+			refuse("Categories", " needs the category Dragons");
+		if (!dragons.Text(row, "Sell Value").empty())
+			refuse("Sell Value", " can't have a \"Sell Value\": a player without dragons can no longer be saved");
 	}
 }
 

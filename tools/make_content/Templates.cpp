@@ -51,7 +51,7 @@ std::vector<std::string> Templates::Names() const {
 }
 
 std::string Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) const {
-	const Sheet &kinds = sheets.Get("_Data_Object Definitions");
+	const Sheet &kinds = sheets.Kinds();
 	// Content without any templates is a sketch, or a test.
 	if (std::none_of(kinds.rows.begin(), kinds.rows.end(),
 					 [&](const Row &kind) { return m_templates.count(kind.cells[0].text); }))
@@ -112,5 +112,23 @@ void Templates::CheckHooks(const Sheets &sheets, Mistakes &mistakes) const {
 											  ", and so its template needs " + needed->second);
 			}
 		}
+	}
+}
+
+void Templates::CheckCreatures(const Sheets &sheets, Mistakes &mistakes) const {
+	// Content without any templates is a sketch, or a test.
+	if (m_templates.empty())
+		return;
+	auto require = [&](const Row &kind, const std::string &what, const std::string &component) {
+		if (!HasComponent(kind.cells[0].text, component))
+			mistakes.Add(kind.at, kind.cells[0].text + ' ' + what + ", and so its template needs " + component);
+	};
+	for (const Row &kind : sheets.Get("_Data_Monster Definitions").rows)
+		require(kind, "is a dragon", "Monster");
+	for (const Row &kind : sheets.Get("_Data_Enemy Definitions").rows)
+		require(kind, "is an enemy", "Enemy");
+	for (const Row &kind : sheets.Kinds().rows) {
+		if (!sheets.Kinds().Text(kind, "Projectile ID: Basic Attack").empty())
+			require(kind, "shoots", "Component_ProjectileLauncher");
 	}
 }

@@ -14,6 +14,8 @@ public:
 	std::string CheckKinds(const Sheets &sheets, Mistakes &mistakes) const;
 	// A kind that names a hook needs the component that the hook works with.
 	void CheckHooks(const Sheets &sheets, Mistakes &mistakes) const;
+	// A dragon, an enemy and whatever shoots each need their component.
+	void CheckCreatures(const Sheets &sheets, Mistakes &mistakes) const;
 	// On the template or on one that it builds on.
 	bool HasComponent(std::string name, const std::string &component) const;
 

@@ -40,6 +40,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	sheets.Check(templates.Names());
 	std::string plainKinds = templates.CheckKinds(sheets, mistakes);
 	templates.CheckHooks(sheets, mistakes);
+	templates.CheckCreatures(sheets, mistakes);
 	if (fs::exists(data / "sounds"))
 		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
 	Maps maps(names, sheets, templates, mistakes);

@@ -1,6 +1,6 @@
 #include "app/Game.h"
 #include "app/player/Owners.h"
-#include "creatures/OwnedMonsterManager.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "level/Level.h"

@@ -6,8 +6,8 @@
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
-#include "creatures/OwnedMonsterManager.h"
+#include "creatures/dragons/Monster.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "economy/Currencies.h"
 #include "economy/PermaCostIncManager.h"
 #include "economy/PurchaseHistoryManager.h"
@@ -299,6 +299,7 @@ const std::vector<Owner> &Owner::Table() {
 
 		Whole(HwSaveLoad::MONSTERS, Step::LoadAllOwnedMonsters, OwnedMonsterManager::Forget,
 			OwnedMonsterManager::GetSaveData, [] { OwnedMonsterManager::Init(HwSaveLoad::LoadMonsters()); }),
+		Apart(Step::LoadAllOwnedMonsters, Monster::ClearLoadingTables, nullptr),
 		Whole(HwSaveLoad::TUTORIAL, Step::LoadTutorial, TomeTip::ResetAllProgress,
 			[] { return std::make_shared<SaveData_Tutorial>(TomeTip::GetSaveDataObject()); }, LoadTutorial),
 		Whole(HwSaveLoad::OBJECT_STATES, Step::LoadObjectDefState, StartDiscoveries,

@@ -4,7 +4,7 @@
 #include "app/player/Owners.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "foundation/Reports.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"

@@ -3,7 +3,7 @@
 #include "analytics/ChaliceTestManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "foundation/Globals.h"
 #include "foundation/sheets/ExcelTextDatabase.h"

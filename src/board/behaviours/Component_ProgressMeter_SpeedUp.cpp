@@ -1,6 +1,6 @@
 // The button on a meter that ends the wait for gems.
 #include "board/behaviours/Component_ProgressMeter.h"
-#include "creatures/Component_SpeedUpButton.h"
+#include "creatures/homes/Component_SpeedUpButton.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"

@@ -5,7 +5,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
-#include "creatures/OwnedMonsterManager.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"
 #include "foundation/DEBUG.h"

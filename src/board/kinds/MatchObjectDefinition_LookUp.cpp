@@ -1,7 +1,7 @@
 // What the row of a kind names is looked up when it is first needed.
 #include "board/kinds/MatchRecipe.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
-#include "creatures/MonsterDefinition.h"
+#include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/ProjectileDefinition.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"

@@ -568,6 +568,7 @@ public:
 	static engine::Ref<DrawnObject> LoadFromSave_Entity(std::shared_ptr<SaveData_DrawnObject> loadData,
 														bool droppedFromInstanceLoot);
 	static std::vector<std::shared_ptr<SaveData_DrawnObject>> GetSaveDataForAllDrawnObjects();
+	static void InitializeNewborns();
 	static DrawnObjects GetSaveList();
 	static DrawnObjects GetAllDrawnObjects();
 	virtual bool ShouldSave() const;

@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/GameData.h"
+#include "creatures/book/GameData.h"
 
 #include <algorithm>
 

@@ -13,11 +13,11 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "board/object/TapsLeft_Visualizer.h"
-#include "creatures/Component_MonsterHome.h"
+#include "creatures/homes/Component_MonsterHome.h"
 #include "creatures/Component_ProjectileLauncher.h"
-#include "creatures/DragonBookPip.h"
-#include "creatures/Monster.h"
-#include "creatures/WorkableOn.h"
+#include "creatures/book/DragonBookPip.h"
+#include "creatures/dragons/Monster.h"
+#include "creatures/dragons/WorkableOn.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Colliders.h"
@@ -127,7 +127,7 @@ void DrawnObject::MainInitialization() {
 	UpdateZ(true);
 	if (Definition->IsFog)
 		SetEnabled(false);
-	if (!IsAMonster())
+	if (!IsAMonster() && !m_onlyForItsRecord)
 		TriggerObjSpawnEvent();
 	if (!IsTemporary)
 		isOriginalObjectInitialized = true;

@@ -8,7 +8,7 @@
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "economy/HwProgressionDupeController.h"
 #include "engine/core/Clock.h"
 #include "foundation/DEBUG.h"

@@ -6,7 +6,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "foundation/DEBUG.h"
 #include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"

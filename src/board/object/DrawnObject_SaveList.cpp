@@ -2,8 +2,8 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
-#include "creatures/OwnedMonsterManager.h"
+#include "creatures/dragons/Monster.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
@@ -15,20 +15,16 @@
 
 using engine::Ref;
 
-namespace {
-
 // Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what
 // went into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
-void InitializeNewborns() {
-	for (size_t i = 0; i < DrawnObject::Newborns.size(); i++)
-		if (Ref<DrawnObject> object = DrawnObject::Newborns[i];
+void DrawnObject::InitializeNewborns() {
+	for (size_t i = 0; i < Newborns.size(); i++)
+		if (Ref<DrawnObject> object = Newborns[i];
 			object && object->Object()->IsActive() && !object->m_initialized &&
 			object->instantiationFrame + 1 >= engine::Clock::FrameCount())
 			object->MainInitialization();
-	DrawnObject::Newborns.clear();
+	Newborns.clear();
 }
-
-} // namespace
 
 DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
 	InitializeNewborns();

@@ -5,7 +5,7 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/HighlightNames.h"
 #include "board/object/MasterObjectMover.h"
-#include "creatures/Component_MonsterHome.h"
+#include "creatures/homes/Component_MonsterHome.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"

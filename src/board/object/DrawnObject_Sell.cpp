@@ -3,7 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/DragonBookPip.h"
+#include "creatures/book/DragonBookPip.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"

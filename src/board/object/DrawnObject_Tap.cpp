@@ -10,7 +10,7 @@
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/TapsLeft_Visualizer.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Reports.h"

@@ -6,7 +6,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "foundation/Reports.h"

@@ -4,7 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

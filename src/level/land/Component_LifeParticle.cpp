@@ -2,7 +2,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Enemy.h"
+#include "creatures/enemies/Enemy.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"

@@ -1,6 +1,6 @@
 // Which music plays in which place.
 #include "app/Game.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "foundation/Reports.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"

@@ -1,4 +1,4 @@
-#include "creatures/Component_SpeedUpButton.h"
+#include "creatures/homes/Component_SpeedUpButton.h"
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "engine/core/Description.h"
