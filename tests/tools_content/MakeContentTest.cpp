@@ -358,3 +358,50 @@ TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
 			  R"([{"name":"soup","Title":{"en":"Buds","zh-CN":"花苞","zh-TW":"花苞"},)"
 			  R"("Takes":["Bud_1","Bud_2","Rock"],"Extras":{"salt":[1,2]},"Price":3,"Hot":false,"Size":"small"}])");
 }
+
+TEST_F(MakeContent, KnowsDragonsAsKindsAndRefusesThoseThatCouldNotLive) {
+	std::map<std::string, std::string> land = Land;
+	land["sheets/dragons.txt"] = R"(chain Drake
+	kinds: Acorn
+	dragons: Berry Drake
+	Categories: Eggs | Dragons | Dragons
+	Attack Distance Range: | 1,2 | 1,2
+	Type: Builder
+	Harvest Multiplier: 1
+	Work Capacity: | 3 | 5
+	Walk Speed: 2
+	Carry Speed: 1.5
+
+loot Clutch
+	Default Item: Drake
+)";
+	land["texts/texts.txt"] += TextsOf("Acorn") + TextsOf("Berry") + TextsOf("Drake") +
+							   "Chain/Drake\n\ten: Drakes\n\tzh-CN: 龙\n\tzh-TW: 龍\n";
+	std::string &map = land["maps/Level_1.tmx"];
+	map.replace(map.find("<Bud_1>"), 7, "<Berry>");
+	EXPECT_EQ(Run(land), "");
+	EXPECT_THAT(Read("out/sheets/_Data_Combos.txt"), HasSubstr("d:Acorn\r\nd:Berry\r\n"));
+	EXPECT_THAT(Read("out/sheets/_Data_Monster Definitions.txt"), HasSubstr("d:2\r\nd:1.5\r\nd:Builder\r\nd:5\r\n"));
+	EXPECT_THAT(Read("out/sheets/_Data_Object Definitions.txt"), testing::Not(HasSubstr("Berry")));
+	EXPECT_THAT(Entities("Level_1"), HasSubstr("Berry"));
+
+	const char *cases[][3] = {
+		{"Walk Speed: 2", "Strength: 1", "dragons.txt:3: the dragon Berry needs a \"Walk Speed\" above 0"},
+		{"Multiplier: 1", "Multiplier: 0", "dragons.txt:7: the dragon Drake needs a \"Harvest Multiplier\" above 0"},
+		{"Type: Builder", "Type: Bilder", "dragons.txt:6: no MonsterTypeID \"Bilder\""},
+		{"Type: Builder", "Type: Builder\n\tSell Value: 5 | | 9", "dragons.txt:7: the dragon Drake can't have a \"Sell"},
+		{"Dragons | Dragons", "Dragons |", "dragons.txt:4: the dragon Drake needs the category Dragons"},
+		{"| 1,2 | 1,2", "| | 1,2", "dragons.txt:5: the dragon Berry needs \"Attack Distance Range\""},
+	};
+	for (const auto &[written, instead, answer] : cases) {
+		std::map<std::string, std::string> files = land;
+		std::string &text = files["sheets/dragons.txt"];
+		text.replace(text.find(written), std::string(written).size(), instead);
+		EXPECT_THAT(Run(files), HasSubstr(answer));
+	}
+
+	land["sheets/dragons.txt"] += "\ndragon Drake\n\tProjectile ID: Basic Attack: Spark\n\nprojectile Spark\n";
+	land["templates/kinds.txt"] = "template Berry\n\tDrawnObject\ntemplate Drake\n\tMonster\n";
+	EXPECT_THAT(Run(land), testing::AllOf(HasSubstr("Berry is a dragon, and so its template needs Monster"),
+										  HasSubstr("Drake shoots, and so its template needs Component_Projectile")));
+}

@@ -17,6 +17,7 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/Shouts.h"
+#include "ui/text/AsTyped.h"
 
 #include <functional>
 
@@ -83,7 +84,7 @@ void SayThatNobodyComes(Ref<DrawnObject> target) {
 void Monster::Select() {
 	Being::Select();
 	SetToIdleIfInterruptible(true);
-	SetLabel(FirstName);
+	SetLabel(AsTyped(FirstName));
 }
 
 void Monster::Deselect() {

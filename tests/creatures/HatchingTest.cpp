@@ -1,0 +1,113 @@
+// Eggs merge into dragons, and dragons into greater ones.
+
+#include "creatures/dragons/MonsterDefinition.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_World.h"
+#include "support/Dragons.h"
+#include "support/Merger.h"
+#include "support/Tapping.h"
+#include "world/camera/CameraManager.h"
+
+#include <gmock/gmock.h>
+
+using engine::Ref;
+using namespace testing;
+
+namespace {
+
+// The player merges what there is until so many of that kind are on the board.
+bool MergeUntil(const std::string &kind, size_t count = 1) {
+	Merger merger;
+	for (int move = 0; move < 40 && ThingsOf(kind).size() < count; move++)
+		if (!merger.Play())
+			Journey::Run(1);
+	return ThingsOf(kind).size() >= count;
+}
+
+// Brings them onto one spot, and drops the last one there with a finger.
+void MergeDragons(const std::vector<Ref<Monster>> &dragons) {
+	engine::Vec2 spot = dragons.front()->Position2D();
+	CameraManager::Instance->CenterOn(dragons.front());
+	for (Ref<Monster> dragon : dragons)
+		dragon->SetRootPosition(spot);
+	dragons.back()->SetRootPosition(spot + engine::Vec2(2, 0));
+	Journey::Run(1);
+	DragFromTo(OnScreen(dragons.back()->Object()), OnScreen(dragons.front()->Object()));
+	Journey::Run(2);
+}
+
+TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
+	Journey journey({.tips = false});
+	ClearBoard();
+	for (int i = 0; i < 3; i++)
+		PutAtRest("Dragon_Crimson_0");
+	ASSERT_TRUE(MergeUntil(HATCHLING));
+	TakePicture("hatched");
+	EXPECT_EQ(Monster::Monsters.at(0)->FirstName, "") << "no level is won yet";
+	EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 0);
+
+	journey.LeaveForMap();
+	journey.Enter("Level_Start_1");
+	EXPECT_THAT(Monster::ActiveMonsters, SizeIs(1));
+	EXPECT_EQ(DrawnObject::TotalDragonPower, 1);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Hatching, TheFirstOfTheCampWorkLongerAndTheBarSaysSo) {
+	EmptyCamp camp;
+	std::vector<int> actions;
+	for (int i = 0; i < 3; i++)
+		actions.push_back(Hatch()->m_workCapacityLeft);
+	EXPECT_THAT(actions, ElementsAre(11, 10, 9));
+	// A save in the frame of its birth has it whole.
+	Ref<Monster> last = Monster::Monsters.back();
+	EXPECT_EQ(OwnedMonsterManager::GetSaveData()->OwnedMonsters[last->GUID()]->m_monsterData.m_workCapacityLeft, 9);
+
+	Monster::Cheat_AllAutonomyOn = false;
+	last->SetRootPosition(last->Position2D() + engine::Vec2(0.3f, 0.3f));
+	TapThing(last);
+	camp.Run(1);
+	TakePicture("dragon-bar");
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Actions left: 9/3. Eager"));
+	EXPECT_EQ(last->Definition->InfoPanelHeadlineText(), "Crimson Hatchling - Level 1");
+
+	Ref<Monster> builder = Hatch("Dragon_Rock_3_Root");
+	EXPECT_EQ(builder->m_workCapacityLeft, 8) << "only hatchlings get more";
+	EXPECT_EQ(builder->Definition->InfoPanelHeadlineText(), "Rock Dragon - Level 3 (Builder)");
+	EXPECT_EQ(Hatch()->m_workCapacityLeft, 3 + 5);
+	Hatch("Dragon_Sharp_2_Root");
+	camp.LeaveForMap();
+	const SaveData_HomeStats &stats = *LevelDataManager::LevelData["Level_Home"]->HomeStats;
+	EXPECT_THAT((std::vector{stats.m_bestDragon1, stats.m_bestDragon2, stats.m_bestDragon3}),
+				ElementsAre("Dragon_Rock_3_Root", "Dragon_Sharp_2_Root", HATCHLING));
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(Hatching, AMergePassesOnTheLeadersNameAndGrownCrimsonLeadToTheElder) {
+	EmptyCamp camp;
+	Monster::Cheat_AllAutonomyOn = false;
+	std::vector<Ref<Monster>> three{Hatch(), Hatch(), Hatch()};
+	three.back()->FirstName = "\"Pip\"";
+	MergeDragons(three);
+	ASSERT_THAT(Monster::Monsters, SizeIs(1));
+	Ref<Monster> youngster = Monster::Monsters.front();
+	EXPECT_EQ(youngster->Definition->PrefabName, "Dragon_Crimson_2_Root");
+	EXPECT_EQ(youngster->FirstName, "\"Pip\"");
+	EXPECT_THAT(OwnedMonsterManager::GetSaveData()->OwnedMonsters.Keys(), ElementsAre(youngster->GUID()));
+
+	youngster->DestroyDrawnObject();
+	MergeDragons({Hatch("Dragon_Crimson_4_Root"), Hatch("Dragon_Crimson_4_Root"), Hatch("Dragon_Crimson_4_Root")});
+	ASSERT_THAT(ThingsOf("Dragon_Crimson_Elder_Nest"), SizeIs(1));
+	for (int egg = 0; egg < 3; egg++) {
+		ThingsOf("Dragon_Crimson_Elder_Nest").at(0)->TriggerTapBehavior();
+		camp.Run(1);
+	}
+	EXPECT_TRUE(MergeUntil("Dragon_Crimson_Elder_7_Root"));
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+} // namespace

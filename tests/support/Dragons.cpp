@@ -1,0 +1,31 @@
+#include "support/Dragons.h"
+
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
+
+using engine::Ref;
+
+EmptyCamp::EmptyCamp() : Journey({.place = "Level_Home", .tips = false}) {
+	Run(0.1f);
+	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (thing->RequiresCellPlacement() && !thing->HasCategory(CategoryID::MonsterHouse))
+			thing->DestroyDrawnObject();
+	Run(0.1f);
+}
+
+Ref<Monster> Hatch(const std::string &kind) {
+	Ref<DrawnObject> dragon = DrawnObject::Create(kind);
+	dragon->SetRootPosition(Board::Instance()->GetRandomLivingCell(true)->Center());
+	dragon->MainInitialization();
+	return dragon->AsMonster();
+}
+
+bool WaitUntilAtWork(Ref<Monster> dragon, MonsterStateID state, float seconds) {
+	return Journey::Wait(
+		[&] {
+			return dragon->MonsterState == state &&
+				   (dragon->BeingSubState_UseObjectState == BeingSubState_UseObjectStateID::UsingObject ||
+					dragon->BeingSubstate_InBattleState == BeingSubstate_InBattleID::Attacking);
+		},
+		seconds);
+}
