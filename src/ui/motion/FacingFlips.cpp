@@ -60,6 +60,9 @@ void Component_RotatesWithMovement::Start() {
 
 void Component_RotatesWithMovement::LateUpdate() {
 	VerifyFlipTarget();
+	// Putting the object at rest has taken its turn back, and it would fly backwards.
+	if (m_facing == FacingDirectionID::Right && Object()->LocalRotation() == m_unflippedRotation)
+		Object()->SetLocalRotation(m_unflippedRotation * Quat::FromDegrees({0, 180, 0}));
 	if (Enabled)
 		FlipIfNeeded();
 	if (InTheMiddleOfAFlip())
