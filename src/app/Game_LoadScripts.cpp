@@ -6,6 +6,7 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
+#include "creatures/dragons/MonsterDefinition.h"
 #include "economy/Currencies.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
@@ -26,7 +27,6 @@
 #include "ui/tips/TomeTip.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
-#include "creatures/dragons/MonsterDefinition.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 
 #include "analytics/CorvaCustomEventSender.h"
 #include "app/player/SaveLoad.h"
-#include "creatures/homes/Component_MonsterHome.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
+#include "creatures/homes/Component_MonsterHome.h"
 #include "engine/core/Log.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/Reports.h"

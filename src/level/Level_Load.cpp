@@ -6,6 +6,7 @@
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "creatures/dragons/OwnedMonsterManager.h"
 #include "creatures/enemies/EnemyDirector.h"
 #include "economy/ShopSaveManager.h"
 #include "foundation/Reports.h"
@@ -23,7 +24,6 @@
 #include "save/records/SaveData_Level.h"
 #include "ui/sound/AudioBundle.h"
 #include "world/camera/CameraManager.h"
-#include "creatures/dragons/OwnedMonsterManager.h"
 
 using engine::Ref;
 

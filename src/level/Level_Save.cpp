@@ -2,8 +2,8 @@
 
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/enemies/EnemyDirector.h"
 #include "creatures/dragons/Monster.h"
+#include "creatures/enemies/EnemyDirector.h"
 #include "engine/core/Clock.h"
 #include "foundation/Reports.h"
 #include "framework/BrightmarrowAppConfig.h"

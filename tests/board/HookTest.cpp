@@ -39,11 +39,10 @@ TEST(Hooks, EachIsBorneByAKind) {
 #undef NAME
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
 		std::erase_if(idle, [&, &kind = kind](const std::string &hook) { return Bears(*kind, hook); });
-	// These wait for the kinds of dragons, their homes and their enemies.
+	// These wait for the kinds of homes and enemies.
 	for (const char *hook :
 		 {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped", "Created_EnemyNexus_Grubbet1",
-		  "Created_EnemyNexus_Grubbet2", "Created_EnemyNexus_Grubbet3", "Created_EnemyNexus_Grubbet4",
-		  "CustomCall_TapMonument", "Created_DragonGrass_1_Root"})
+		  "Created_EnemyNexus_Grubbet2", "Created_EnemyNexus_Grubbet3", "Created_EnemyNexus_Grubbet4"})
 		std::erase(idle, hook);
 	EXPECT_THAT(idle, IsEmpty());
 }

@@ -15,7 +15,10 @@
 #include <gmock/gmock.h>
 
 using engine::Ref;
-using namespace testing;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
 
 namespace {
 

@@ -2,13 +2,17 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 
 using engine::Ref;
 
-EmptyCamp::EmptyCamp() : Journey({.place = "Level_Home", .tips = false}) {
+EmptyCamp::EmptyCamp() : Journey({.tips = false}) {
+	LevelDataManager::LevelData["Level_Start_1"]->TimesWon = 1;
+	Enter("Level_Home");
 	Run(0.1f);
 	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-		if (thing->RequiresCellPlacement() && !thing->HasCategory(CategoryID::MonsterHouse))
+		if (!thing->Dead() && thing->RequiresCellPlacement() && !thing->HasCategory(CategoryID::MonsterHouse))
 			thing->DestroyDrawnObject();
 	Run(0.1f);
 }

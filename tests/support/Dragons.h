@@ -9,7 +9,7 @@
 
 inline constexpr const char *HATCHLING = "Dragon_Crimson_1_Root";
 
-// A journey to the camp, without tips, on which nothing stands but a home.
+// A journey to the camp after a first win, without tips. Nothing stands on its living land but a home.
 class EmptyCamp : public Journey {
 public:
 	EmptyCamp();

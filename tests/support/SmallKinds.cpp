@@ -6,6 +6,7 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
+#include "creatures/dragons/MonsterDefinition.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
 #include "engine/resources/Resources.h"
@@ -147,6 +148,7 @@ SmallKinds::~SmallKinds() {
 
 void SmallKinds::EmptySheets() {
 	Objects("");
+	AddSheet(MonsterDefinition::k_DataResourceFileNames, OBJECT_COLUMNS, "");
 	Recipes("");
 	LootTables("");
 	LootLists("");

@@ -389,7 +389,8 @@ loot Clutch
 		{"Walk Speed: 2", "Strength: 1", "dragons.txt:3: the dragon Berry needs a \"Walk Speed\" above 0"},
 		{"Multiplier: 1", "Multiplier: 0", "dragons.txt:7: the dragon Drake needs a \"Harvest Multiplier\" above 0"},
 		{"Type: Builder", "Type: Bilder", "dragons.txt:6: no MonsterTypeID \"Bilder\""},
-		{"Type: Builder", "Type: Builder\n\tSell Value: 5 | | 9", "dragons.txt:7: the dragon Drake can't have a \"Sell"},
+		{"Type: Builder", "Type: Builder\n\tSell Value: 5 | | 9",
+		 "dragons.txt:7: the dragon Drake can't have a \"Sell"},
 		{"Dragons | Dragons", "Dragons |", "dragons.txt:4: the dragon Drake needs the category Dragons"},
 		{"| 1,2 | 1,2", "| | 1,2", "dragons.txt:5: the dragon Berry needs \"Attack Distance Range\""},
 	};

@@ -2,6 +2,7 @@
 // first. The list changes only when a name does, so that other changes of code make no content anew.
 #include "board/behaviours/HookNames.h"
 #include "board/kinds/CategoryID.h"
+#include "creatures/dragons/MonsterTypeID.h"
 #include "foundation/ids/CurrencyID.h"
 #include "foundation/ids/FogGroupID.h"
 #include "foundation/ids/RarityID.h"
@@ -11,7 +12,6 @@
 #include "ui/sound/SoundNames.h"
 #include "ui/text/ShoutCategoryID.h"
 #include "ui/tips/HelpArrowTypeID.h"
-#include "creatures/dragons/MonsterTypeID.h"
 
 #include <fstream>
 #include <iostream>

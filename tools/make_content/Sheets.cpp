@@ -304,7 +304,8 @@ void Sheets::AddKind(const Member &member, const Block *own, Fields ofItsChain) 
 		if (auto field = fields.find(int(i)); field != fields.end())
 			row.cells.push_back({field->second.values[0], field->second.at});
 		else
-			row.cells.push_back({i ? Standard(sheet.columns[i], member.kind, m_links[member.kind]) : member.kind, row.at});
+			row.cells.push_back(
+				{i ? Standard(sheet.columns[i], member.kind, m_links[member.kind]) : member.kind, row.at});
 	}
 	sheet.rows.push_back(row);
 	row.cells.resize(m_kinds.columns.size());

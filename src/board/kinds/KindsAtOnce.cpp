@@ -4,6 +4,7 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
+#include "creatures/dragons/MonsterDefinition.h"
 
 void LoadKindsAtOnce() {
 	LootTable::LoadLootTables();
@@ -13,4 +14,5 @@ void LoadKindsAtOnce() {
 	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
 		MatchObjectDefinition::LoadMatchObjectDefs(state, share);
 	MatchObjectDefinition::CleanUpAfterLoad();
+	MonsterDefinition::LoadMonsterDefs();
 }

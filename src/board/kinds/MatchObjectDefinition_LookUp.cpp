@@ -1,8 +1,8 @@
 // What the row of a kind names is looked up when it is first needed.
 #include "board/kinds/MatchRecipe.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
-#include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/ProjectileDefinition.h"
+#include "creatures/dragons/MonsterDefinition.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 

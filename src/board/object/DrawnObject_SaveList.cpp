@@ -19,9 +19,8 @@ using engine::Ref;
 // went into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
 void DrawnObject::InitializeNewborns() {
 	for (size_t i = 0; i < Newborns.size(); i++)
-		if (Ref<DrawnObject> object = Newborns[i];
-			object && object->Object()->IsActive() && !object->m_initialized &&
-			object->instantiationFrame + 1 >= engine::Clock::FrameCount())
+		if (Ref<DrawnObject> object = Newborns[i]; object && object->Object()->IsActive() && !object->m_initialized &&
+												   object->instantiationFrame + 1 >= engine::Clock::FrameCount())
 			object->MainInitialization();
 	Newborns.clear();
 }

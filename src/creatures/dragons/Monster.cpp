@@ -63,8 +63,9 @@ int Monster::GetTotalRemainingWorkCapacity() {
 int Monster::GetTotalDragonsDiscovered() {
 	int count = 0;
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
-		count += kind->IsAMonsterDef() && (kind->m_discoveryState == DiscoveryItemStateID::JustDiscoveredAndUnlockable ||
-										   kind->m_discoveryState == DiscoveryItemStateID::Discovered);
+		count +=
+			kind->IsAMonsterDef() && (kind->m_discoveryState == DiscoveryItemStateID::JustDiscoveredAndUnlockable ||
+									  kind->m_discoveryState == DiscoveryItemStateID::Discovered);
 	return count;
 }
 

@@ -70,7 +70,8 @@ void Monster::ChooseAnAutonomousAction() {
 			return;
 	}
 
-	bool wouldBuild = MonsterDef()->MonsterType == MonsterTypeID::Builder || Globals::Chance(k_buildChanceForNonBuilder);
+	bool wouldBuild =
+		MonsterDef()->MonsterType == MonsterTypeID::Builder || Globals::Chance(k_buildChanceForNonBuilder);
 	if (wouldBuild && Buildings::BuildingAvailableForWork() &&
 		Buildings::TryReserveABuildTarget(this, AutonomyLevelID::Autonomous))
 		return;

@@ -15,9 +15,9 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/goals/GameActionHandler.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/text/AsTyped.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/Shouts.h"
-#include "ui/text/AsTyped.h"
 
 #include <functional>
 

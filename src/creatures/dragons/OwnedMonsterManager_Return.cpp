@@ -8,11 +8,11 @@
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "level/LevelDataManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
-#include "level/LevelDataManager.h"
 
 namespace OwnedMonsterManager {
 
