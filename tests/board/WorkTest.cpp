@@ -11,10 +11,8 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
 #include "economy/BuildMenu_ItemDefinition.h"
 #include "economy/Currencies.h"
-#include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
@@ -22,6 +20,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
+#include "support/Dragons.h"
 
 #include <gmock/gmock.h>
 
@@ -34,12 +33,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// A dragon that never comes to life, and only holds reservations.
-struct IdleHarvester : Monster {
-	static void Describe(engine::Description<IdleHarvester> &) {}
-};
-REGISTER_COMPONENT(IdleHarvester)
-
 namespace {
 
 constexpr auto BY_ITSELF = AutonomyLevelID::Autonomous;
@@ -51,13 +44,10 @@ Def<MatchObjectDefinition> Kind(const std::string &name) {
 
 // None when the plant refuses it.
 Ref<Monster> SendHarvester(Ref<DrawnObject> plant, AutonomyLevelID autonomy) {
-	Ref<engine::SceneObject> object = engine::SceneObject::Create("Harvester");
-	object->SetActive(false);
-	Ref<Monster> dragon = object->Add<IdleHarvester>();
-	dragon->AutonomyLevel = autonomy;
+	Ref<Monster> dragon = Hatch();
 	if (!plant->TryReserveForHarvest(dragon, autonomy))
 		return nullptr;
-	dragon->m_actionTarget = plant;
+	dragon->InitiateHarvestOnReservedObject(plant, autonomy);
 	return dragon;
 }
 

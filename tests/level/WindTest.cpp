@@ -7,7 +7,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/Monster.h"
+#include "creatures/dragons/Monster.h"
 #include "level/Component_WindCarried.h"
 
 #include <gmock/gmock.h>
