@@ -16,6 +16,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/MyModalDialog.h"
 #include "ui/dialogs/PopupManager.h"
@@ -61,7 +62,7 @@ struct Texts {
 
 std::vector<std::string> DialogGallery::Names() {
 	return {"Message",  "Object", "Question", "Question with object", "Scrolling",
-			"Purchase", "Notice", "Tip",      "Tip with object",      "Words"};
+			"Purchase", "Upgrade", "Coins", "Stone", "Energy", "Notice", "Tip",      "Tip with object",      "Words"};
 }
 
 void DialogGallery::Awake() {
@@ -108,6 +109,10 @@ void DialogGallery::Show(const std::string &name) {
 		show(ModalDialogDefinition::Presets::PurchaseConfirmation(
 			texts.header, texts.body, CurrencyID::Premium, m_isLong ? 12500 : 1, true, m_isLong ? kind : nullptr, true,
 			[] {}, nullptr));
+	if (name == "Upgrade")
+		show(std::make_shared<UpgradeConfirmationDefinition>(kind, kind, kind, m_isLong ? 120 : 1, m_isLong ? 1250 : 1));
+	if (name == "Coins" || name == "Stone" || name == "Energy")
+		show(ModalDialogDefinition::Create("Modal" + name));
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	if (name == "Words")
