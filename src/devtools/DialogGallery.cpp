@@ -61,8 +61,9 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {"Message",  "Object", "Question", "Question with object", "Scrolling",
-			"Purchase", "Upgrade", "Coins", "Stone", "Energy", "Notice", "Tip",      "Tip with object",      "Words"};
+	return {
+		"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Upgrade", "Coins", "Stone",
+		"Energy",  "Notice", "Tip",      "Tip with object",      "Words"};
 }
 
 void DialogGallery::Awake() {
@@ -110,7 +111,8 @@ void DialogGallery::Show(const std::string &name) {
 			texts.header, texts.body, CurrencyID::Premium, m_isLong ? 12500 : 1, true, m_isLong ? kind : nullptr, true,
 			[] {}, nullptr));
 	if (name == "Upgrade")
-		show(std::make_shared<UpgradeConfirmationDefinition>(kind, kind, kind, m_isLong ? 120 : 1, m_isLong ? 1250 : 1));
+		show(
+			std::make_shared<UpgradeConfirmationDefinition>(kind, kind, kind, m_isLong ? 120 : 1, m_isLong ? 1250 : 1));
 	if (name == "Coins" || name == "Stone" || name == "Energy")
 		show(ModalDialogDefinition::Create("Modal" + name));
 	if (name == "Notice")

@@ -3,13 +3,18 @@
 #include "support/Journey.h"
 
 #include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/SpawnBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Random.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/resources/Resources.h"
 #include "engine/time/DateTime.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
 
@@ -132,6 +137,66 @@ TEST(Looks, EyesOpenOnTheThirdFrameAndThenShutForAFifthOfASecond) {
 		EXPECT_NEAR(framesWhile(true) * FRAME, 0.2f, 1.1f * FRAME);
 	}
 	EXPECT_EQ(pauses.size(), 3u);
+}
+
+// How many of its sprites can be seen.
+ptrdiff_t SpritesOf(Ref<SceneObject> object) {
+	if (!object)
+		return 0;
+	return std::ranges::count_if(object->GetAllBelow<engine::SpriteRenderer>(),
+								 [](Ref<engine::SpriteRenderer> sprite) { return sprite->Enabled(); });
+}
+
+TEST(Looks, SporesCountTheSpawnsThatAreLeft) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Ref<DrawnObject> puffball = journey.Put("Puffball_2");
+	journey.Run(1);
+	for (auto [charges, spores] : {std::pair{5, 3}, {3, 3}, {2, 2}, {1, 1}, {0, 0}}) {
+		puffball->m_spawnChargesLeft = charges;
+		journey.Run(2 * FRAME);
+		EXPECT_EQ(SpritesOf(puffball->Object()->Find("Spores")), spores) << charges;
+	}
+	// One that is used up comes back from the save without a complaint.
+	journey.LeaveForMap();
+	journey.Enter("Level_Home");
+	journey.Run(1);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+
+	MatchObjectDefinition::Definitions["Puffball_2"]->SpawnDefinition->SpawnCycleCharges = -1;
+	Ref<DrawnObject> endless = journey.Put("Puffball_2");
+	journey.Run(1);
+	EXPECT_FALSE(endless->Object()->Find("Spores"));
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("infinite spawns, definition=Puffball_2")));
+}
+
+// An icon switches all of a thing's sprites on once it is laid out.
+TEST(Looks, AnIconShowsNoShutEyesNoSporesAndNoOlderArt) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	for (const char *kind : {"Dragon_IVRO_Dialog", "Puffball_2", "Egg_Chest"}) {
+		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+							   "", "", "", true, MatchObjectDefinition::Definitions[kind], false, nullptr, nullptr),
+						   PopupAdditionMode::REPLACE);
+		journey.Run(6 * FRAME);
+		Ref<SceneObject> icon = Shown(std::string("Modals/") + kind);
+		// The first blink may come at once.
+		journey.Wait([&] { return SpritesOf(icon) == 1; }, 0.25f);
+		EXPECT_EQ(SpritesOf(icon), 1) << kind;
+	}
+	EXPECT_TRUE(Shown("Modals/Egg_Chest/Art")->Get<engine::SpriteRenderer>()->Enabled());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Looks, BouldersDifferWithoutADrawOfTheGamesGenerator) {
+	Journey journey({.place = "map", .tips = false});
+	std::set<std::string> looks;
+	engine::Random::SetNextDraws({0.125});
+	for (int i = 0; i < 20; i++)
+		looks.insert(Make("\tSpriteRenderer\n\tComponent_RandomizedSprite\n\t\tspriteRenderer: .\n"
+						  "\t\tsprites: Cracked_Boulder, Cracked_Boulder_Mossy\n")
+						 ->Get<engine::SpriteRenderer>()
+						 ->sprite->Name());
+	EXPECT_EQ(looks.size(), 2u);
+	EXPECT_EQ(engine::Random::Next(), 0.125);
 }
 
 TEST(Looks, ATimerEndsItsObject) {

@@ -178,6 +178,14 @@ TEST(InfoBar, StaysAwayAfterARestartAndTellsHowToComeBack) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// The player must be able to clear the camp of whatever grows there. Gems are only ever collected.
+TEST(InfoBar, WhateverMergesCanBeSold) {
+	Journey journey({.place = "map", .tips = false});
+	for (auto &[name, kind] : MatchObjectDefinition::Definitions)
+		if (kind->Matchable() && kind->Saves && !kind->IsAMonsterDef() && !kind->IsEgg && !name.starts_with("Premium_"))
+			EXPECT_TRUE(kind->GetIsSellable(false)) << name;
+}
+
 // The bar is small, and a long text shrinks in it.
 TEST(InfoBar, EveryKindCanBeReadInEveryLanguage) {
 	Journey journey({.tips = false});
