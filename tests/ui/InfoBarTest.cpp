@@ -89,6 +89,24 @@ TEST(InfoBar, ComesWithTheFirstWinAndTellsWhatAFingerSelects) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(InfoBar, ADragonShowsItsPowerAndAnEggDoesNot) {
+	Journey journey({.tips = false});
+	EnterAfterAWin(journey, "Level_Home");
+	SelectNew("Dragon_Crimson_0");
+	EXPECT_TRUE(IsShown("InfoBar/Chain"));
+	EXPECT_FALSE(IsShown("InfoBar/DragonChain") || IsShown("InfoBar/Power"));
+
+	std::string power = std::to_string(SelectNew("Dragon_Crimson_3_Root")->Definition->DragonPower);
+	TakePicture("info-bar-dragon");
+	EXPECT_TRUE(IsShown("InfoBar/DragonChain"));
+	EXPECT_FALSE(IsShown("InfoBar/Chain") || IsShown("InfoBar/Action"));
+	EXPECT_EQ(TextOf("InfoBar/Power"), power);
+	Tap("InfoBar/Power");
+	journey.Run(0.5f);
+	EXPECT_EQ(TextOf("Modals/Header"), ScriptLocalization::Script::DragonPower() + ": " + power);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 	Journey journey({.tips = false});
 	MatchObjectDefinition::Definitions["Sun_Lantern_1"]->m_baseSellValue = -1;
@@ -178,11 +196,13 @@ TEST(InfoBar, StaysAwayAfterARestartAndTellsHowToComeBack) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-// The player must be able to clear the camp of whatever grows there. Gems are only ever collected.
+// The player must be able to clear the camp of whatever grows there. Gems are only ever collected, and dragons and
+// their monuments stay.
 TEST(InfoBar, WhateverMergesCanBeSold) {
 	Journey journey({.place = "map", .tips = false});
 	for (auto &[name, kind] : MatchObjectDefinition::Definitions)
-		if (kind->Matchable() && kind->Saves && !kind->IsAMonsterDef() && !kind->IsEgg && !name.starts_with("Premium_"))
+		if (kind->Matchable() && kind->Saves && !kind->IsAMonsterDef() && !kind->IsEgg &&
+			!name.starts_with("Premium_") && !name.starts_with("Monument_"))
 			EXPECT_TRUE(kind->GetIsSellable(false)) << name;
 }
 
