@@ -43,6 +43,8 @@ Goal s_goals[] = {
 	{"QuietFrameOfBusyCamp", "best ms", "a quiet frame with 250 things that spawn, recharge or blink, ms", 0.3},
 	{"QuietFrameOfBusyCamp", "allocations", "allocations in such a frame", 0},
 	{"LifeParticlesChoosing", "best ms", "a frame in which 40 sparks choose among 500 dead squares, ms", 1},
+	{"EarnEventInCamp", "best us", "one analytics event in it, up to the web layer, us", 50},
+	{"IdleAnalyticsWorkerInCamp", "wakes", "600 frames of it, wakes of the idle analytics worker", 0},
 	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},
 	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},

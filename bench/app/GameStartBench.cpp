@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "platform/local/LoopbackServer.h"
 #include "support/Built.h"
 
 #include <GLES2/gl2.h>
@@ -70,5 +71,13 @@ void StartToFirstScene(benchmark::State &state) {
 	std::filesystem::remove_all(folder);
 }
 BENCHMARK(StartToFirstScene)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// The same while nobody answers what the game tells. It should take no more frames.
+void StartWithSilentAnalytics(benchmark::State &state) {
+	for (const char *service : {"partner", "analytics", "metrics"})
+		LoopbackServer::SetMode(service, "slow");
+	StartToFirstScene(state);
+}
+BENCHMARK(StartWithSilentAnalytics)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,6 +1,8 @@
 // A large camp: how long it takes to come, to stand still and to be saved; what dead land costs; and what many visits
 // leave behind.
 
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/client/Zv.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
@@ -14,6 +16,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
+#include "engine/web/Web.h"
 #include "framework/bundles/AssetMap.h"
 #include "level/Level.h"
 #include "level/maps/TiledTile.h"
@@ -36,7 +39,9 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <set>
 #include <thread>
 
@@ -238,6 +243,43 @@ static void AutoSaveOfCamp(benchmark::State &state) {
 	state.counters["bytes"] = double(write().size());
 }
 BENCHMARK(AutoSaveOfCamp)->Unit(benchmark::kMillisecond)->Iterations(50);
+
+// One event with its item and its common fields, until the web layer has it.
+static void EarnEventInCamp(benchmark::State &state) {
+	EnterCamp(state);
+	engine::Def<MatchObjectDefinition> kind = DrawnObject::GetAllDrawnObjects().front()->Definition;
+	double best = 1e9;
+	for (auto _ : state)
+		best = std::min(best, Milliseconds([&] {
+							HwAnalyticsHelper::SendEconEarnEvent(CurrencyID::Emblems, EnumEconEarnType::COLLECT, CAMP,
+																 kind, 1, 20, "", "", nullptr);
+						}));
+	state.counters["best us"] = best * 1000;
+	engine::Web::Shutdown();
+}
+BENCHMARK(EarnEventInCamp)->Unit(benchmark::kMicrosecond)->Iterations(500);
+
+// How often the worker of the analytics buffer wakes in frames that give it nothing to do.
+static void IdleAnalyticsWorkerInCamp(benchmark::State &state) {
+	EnterCamp(state);
+	Journey::Wait([] { return !Zv::HasPendingEvents(); });
+	auto wakes = [] {
+		for (const auto &task : std::filesystem::directory_iterator("/proc/self/task")) {
+			std::string name, word;
+			std::ifstream status(task.path() / "status");
+			for (status >> word >> name; name == "analytics" && status >> word;)
+				if (double count = 0; word == "voluntary_ctxt_switches:" && status >> count)
+					return count;
+		}
+		return double(NAN);
+	};
+	Game_().Run(1);
+	double before = wakes();
+	for (auto _ : state)
+		engine::Engine::Step(1 / 60.0f);
+	state.counters["wakes"] = wakes() - before;
+}
+BENCHMARK(IdleAnalyticsWorkerInCamp)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // The whole board in view: how many calls it takes, alive and with 2,000 dead squares, and how many materials those
 // have.

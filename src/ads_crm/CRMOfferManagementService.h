@@ -7,6 +7,14 @@
 // There are none yet.
 class CRMOfferManagementService final : public AbstractService, public ICRMOfferManagementService {
 public:
+	std::vector<std::shared_ptr<QDCRMOffer>> GetOffers() override {
+		NotBuilt("offers");
+		return {};
+	}
+	int GetShowCount(const std::string &) override {
+		NotBuilt("offers");
+		return 1;
+	}
 	void LoadOffers() override { NotBuilt("offers"); }
 	bool ShowOffer(const std::string &) override {
 		NotBuilt("offers");

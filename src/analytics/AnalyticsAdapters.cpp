@@ -14,22 +14,26 @@ bool Has(ConfigOptions options, ConfigOptions option) {
 
 } // namespace
 
+bool AbstractAnalyticsAdapter::RequireContext() const {
+	bool hasContext = Context::GetInstance().HasContext(CONTEXT_NAME);
+	if (!hasContext)
+		Logger().Critical("The context 'AnalyticsService' is not defined. Analytics Service will not be initialized.");
+	return hasContext;
+}
+
 std::optional<std::any> AbstractAnalyticsAdapter::ReadConfig(const std::string &key, ConfigOptions options) {
 	if (Context::GetInstance().ContainsData(CONTEXT_NAME, key))
 		return Context::GetInstance().GetData(CONTEXT_NAME, key);
 	if (Has(options, ConfigOptions::Required))
-		HwLogger::GetLogWriter(typeid(*this))
-			.Critical(engine::Format(
-				"The context does not contain mandatory property '{0}'. Analytics Service will not be initialized.",
-				key));
+		Logger().Critical(engine::Format(
+			"The context does not contain mandatory property '{0}'. Analytics Service will not be initialized.", key));
 	return std::nullopt;
 }
 
 bool AbstractAnalyticsAdapter::AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type) {
 	if (Has(options, ConfigOptions::Nullable))
 		return true;
-	HwLogger::GetLogWriter(typeid(*this))
-		.Critical(engine::Format("The context does not contain a valid {0}. It should be type of {1}.", key,
-								 engine::detail::TypeName(type)));
+	Logger().Critical(engine::Format("The context does not contain a valid {0}. It should be type of {1}.", key,
+									 engine::detail::TypeName(type)));
 	return false;
 }

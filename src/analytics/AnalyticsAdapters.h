@@ -1,7 +1,6 @@
 #pragma once
 
 #include "analytics/IAnalyticsService.h"
-#include "foundation/NotBuilt.h"
 #include "framework/HwLogger.h"
 
 #include <any>
@@ -9,10 +8,6 @@
 #include <optional>
 #include <string>
 #include <typeinfo>
-
-// Whether the makers' client sends by itself or on a thread of its own.
-enum class BufferType { SYNC, ASYNC };
-ENUM_NAMES(BufferType, SYNC, ASYNC)
 
 // A back end of the analytics service.
 class IAnalyticsAdapter {
@@ -40,6 +35,7 @@ enum class ConfigOptions {
 	Nullable = 2,
 };
 
+// What all back ends have: their service, a log, and a reader of their settings.
 class AbstractAnalyticsAdapter : public IAnalyticsAdapter {
 public:
 	void SetService(IAnalyticsService *service) override { m_service = service; }
@@ -51,6 +47,9 @@ public:
 	bool IsReady() const override { return m_isReady; }
 
 protected:
+	LogWriter Logger() const { return HwLogger::GetLogWriter(typeid(*this)); }
+	// False after a log line when the context "AnalyticsService" is missing.
+	bool RequireContext() const;
 	// From the context "AnalyticsService". False when a required one is missing or of another type.
 	template <class T>
 	bool SetConfigFromContext(std::optional<T> &target, const std::string &key, ConfigOptions options) {
@@ -67,6 +66,15 @@ protected:
 		return true;
 	}
 
+	// The same for a setting that always has a value.
+	template <class T>
+	bool SetConfigFromContext(T &target, const std::string &key, ConfigOptions options = ConfigOptions::None) {
+		std::optional<T> value = target;
+		bool isRead = SetConfigFromContext(value, key, options);
+		target = value.value_or(T());
+		return isRead;
+	}
+
 	IAnalyticsService *m_service = nullptr;
 	bool m_isReady = false;
 
@@ -76,35 +84,10 @@ private:
 	bool AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type);
 };
 
-// A client that keeps nothing yet.
-class SilentAnalyticsAdapter : public AbstractAnalyticsAdapter {
-public:
-	std::any CreateServerRevenueEvent(int, const AnalyticsParameters &) override {
-		NotBuilt("analytics");
-		return {};
-	}
-	void TrackRevenue(int, const AnalyticsParameters &) override { NotBuilt("analytics"); }
-	void TrackEvent(const std::string &, const AnalyticsParameters &) override { NotBuilt("analytics"); }
-	void AddConfigFromContext(const std::string &, std::function<std::string()>) override { NotBuilt("analytics"); }
-	void RemoveConfigFromContext(const std::string &) override { NotBuilt("analytics"); }
-	void DestroyAnalyticsData() override { NotBuilt("analytics"); }
-};
-
-// The makers' own client, which is ready at once.
-class VeskAnalyticsAdapter final : public SilentAnalyticsAdapter {
-public:
-	void Start() override { m_isReady = true; }
-	std::string GetImplementationId() const override { return "VeskAnalytics"; }
-};
-
-// The attribution service, which never starts in this edition.
-class AdjustAdapter final : public SilentAnalyticsAdapter {
-public:
-	std::string GetImplementationId() const override { return "Adjust"; }
-};
-
+// Tells the other back ends by which id the attribution service knows this device.
 struct AdjustAttributionEvent final : AnalyticsImplementationEvent {
-	explicit AdjustAttributionEvent(std::string adId)
-		: AnalyticsImplementationEvent("AdjustAttributionEvent"), adId(std::move(adId)) {}
+	static constexpr const char *TYPE = "AdjustAttributionEvent";
+
+	explicit AdjustAttributionEvent(std::string adId) : AnalyticsImplementationEvent(TYPE), adId(std::move(adId)) {}
 	std::string adId;
 };

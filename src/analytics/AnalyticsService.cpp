@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsService.h"
 
-#include "analytics/AnalyticsAdapters.h"
+#include "analytics/AdjustAdapter.h"
+#include "analytics/VeskAnalyticsAdapter.h"
 #include "engine/web/Web.h"
 #include "framework/Context.h"
 #include "framework/HwUtils.h"

@@ -1,7 +1,9 @@
 #include "analytics/CorvaCustomEventSender.h"
 
+#include "analytics/IAnalyticsService.h"
 #include "analytics/InnerMetrics.h"
 #include "board/object/DrawnObject.h"
+#include "framework/ServiceLocator.h"
 #include "platform/CustomEvents.h"
 #include "save/records/SaveData_Settings.h"
 
@@ -12,7 +14,10 @@ namespace {
 bool TooManyRequestsReached = false;
 
 void SendCurrentEventData(const char *name, const CustomEvents::Parameters &event) {
-	if (InnerMetrics::Data().MetricsOn && CustomEvents::Send(name, event) == CustomEvents::Result::TooManyRequests)
+	// Where no analytics run, as in a map that is viewed alone, the metrics hear nothing either.
+	if (!ServiceLocator::Instance().HasService<IAnalyticsService>() || !InnerMetrics::Data().MetricsOn)
+		return;
+	if (CustomEvents::Send(name, event) == CustomEvents::Result::TooManyRequests)
 		TooManyRequestsReached = true;
 }
 

@@ -1,18 +1,27 @@
 #pragma once
 
 #include "analytics/IGameStatsService.h"
-#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 
-// Takes values; nobody follows them yet.
+#include <map>
+#include <vector>
+
+// Keeps named values for as long as the game runs, and tells their subscribers of every change.
 class GameStatsService final : public AbstractService, public IGameStatsService {
 public:
-	void TrackStat(const std::string &, engine::Callback<const std::string &, const std::any &>) override {
-		NotBuilt("analytics");
-	}
-	void Update(const std::string &, const std::any &) override { NotBuilt("analytics"); }
-	void Increment(const std::string &, int) override { NotBuilt("analytics"); }
-	void Awake() override { NotBuilt("analytics"); }
-	void Start() override { NotBuilt("analytics"); }
-	void Destroy() override { NotBuilt("analytics"); }
+	using Subscriber = engine::Callback<const std::string &, const std::any &>;
+
+	// Who subscribes twice is called twice. Who subscribes during a change hears of the next one.
+	void TrackStat(const std::string &key, Subscriber callback) override;
+	void Update(const std::string &key, const std::any &value) override;
+	// Throws when the key holds something other than an int.
+	void Increment(const std::string &key, int amount) override;
+	// The service holds nothing to set up or to free.
+	void Awake() override {}
+	void Start() override {}
+	void Destroy() override {}
+
+private:
+	std::map<std::string, std::any> m_statMap;
+	std::map<std::string, std::vector<Subscriber>> m_callbackMap;
 };

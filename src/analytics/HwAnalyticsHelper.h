@@ -149,6 +149,8 @@ void SendLinkIdEvent(const std::string &type, const std::string &id);
 // Empty details are left out.
 void SendCloudSaveEvent(const std::string &type, const std::string &screen, const std::string &details,
 						bool withCommonFields);
+// The word for the current scene, for an event that names no screen of its own.
+std::string GetCurrentScreenId();
 void SendCloudMigrateEvent(const std::string &deviceID, const std::string &socialNetworkID);
 void SendFriendsEvent(const std::string &type, const std::string &backendUserID, const std::string &friendTag);
 void SendFriendInviteEvent(const std::string &type, const std::vector<std::string> &invitedIDs);

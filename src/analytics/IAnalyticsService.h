@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/AnalyticsParameters.h"
 #include "engine/core/Callback.h"
 #include "framework/HwApp.h"
 #include "framework/IService.h"
@@ -10,7 +11,6 @@
 #include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 // Something that a back end tells the others.
 struct AnalyticsImplementationEvent {
@@ -20,9 +20,6 @@ struct AnalyticsImplementationEvent {
 	const std::string type;
 	std::any data;
 };
-
-// By name, in the order in which they are sent.
-using AnalyticsParameters = std::vector<std::pair<std::string, std::string>>;
 
 // The one way in which the game reports what happens. Amounts of money are in hundredths.
 class IAnalyticsService : public virtual IService {

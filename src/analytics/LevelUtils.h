@@ -2,7 +2,6 @@
 
 #include "engine/core/Ref.h"
 #include "engine/text/EnumNames.h"
-#include "foundation/NotBuilt.h"
 
 class Level;
 
@@ -42,12 +41,8 @@ inline LevelStats &Stats() {
 
 // What is dead on the board now.
 void CountDeadLand();
-// Nothing is told yet.
-inline void StartLevel(engine::Ref<Level>) {
-	NotBuilt("analytics");
-}
-inline void EndLevel(engine::Ref<Level>, EnumLevelEndStatus) {
-	NotBuilt("analytics");
-}
+// Both do nothing without a level. A visit to a home always ends as CAMP.
+void StartLevel(engine::Ref<Level> level);
+void EndLevel(engine::Ref<Level> level, EnumLevelEndStatus reason);
 
 } // namespace LevelUtils

@@ -11,10 +11,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/text/Language.h"
 #include "foundation/Globals.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
+#include "foundation/text/LanguageSource.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/bundles/AssetBundleUtility.h"
@@ -73,6 +74,24 @@ void TellOnce(const char *key, F tell) {
 	store->SetBool(key, true, true);
 }
 
+// Gives the name of a language that the game speaks, or the empty text. Any region's English is English.
+std::string NameOfLanguage(std::string_view code) {
+	int index = LanguageSource::IndexOfCode(code.starts_with("en-") ? "en" : code);
+	return index < 0 ? "" : LanguageSource::LANGUAGES[index].name;
+}
+
+// Tells how the language was chosen. A system language that the game doesn't speak is named by its tag.
+void TellLanguage() {
+	std::string stored = LanguageManager::StoredLanguageCode();
+	std::string supported = NameOfLanguage(engine::SystemLanguage());
+	std::string system = supported.empty() ? engine::SystemLanguage() : supported;
+	if (LanguageManager::IsLanguageCode(stored))
+		HwAnalyticsHelper::SendLanguageEvent("chose_saved", NameOfLanguage(stored), system, "");
+	else
+		HwAnalyticsHelper::SendLanguageEvent(supported.empty() ? "fallback" : "chose_system", stored, system,
+											 supported);
+}
+
 } // namespace
 
 engine::Routine Game::LoadGameData() {
@@ -89,8 +108,7 @@ engine::Routine Game::LoadGameData() {
 	SendLoadEvent("asset_bundles_loaded", "6");
 
 	LanguageManager::Initialize();
-	// The event "language" is still to be sent from here, for the foundation knows no analytics.
-	NotBuilt("analytics");
+	TellLanguage();
 	_audioRequest = engine::Resources::Load<engine::Template>("AudioManager");
 	LoadScript::IncLoadProgress(LoadScriptID::ABTest, 1);
 	IABTestService *tests = HwServices::GetABTestService();

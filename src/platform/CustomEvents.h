@@ -12,10 +12,7 @@ namespace CustomEvents {
 using Parameters = std::vector<std::pair<std::string, std::variant<std::string, int>>>;
 enum class Result { Ok, TooManyRequests };
 
-// Hands the event over and waits for nothing. Before the port is opened, as in a map viewed alone, events are dropped.
+// Hands the event over and waits for nothing.
 Result Send(std::string_view name, const Parameters &parameters);
-void Open();
-// While this is set, every event is refused as one too many.
-void SetTooManyRequests(bool refuses);
 
 } // namespace CustomEvents

@@ -33,7 +33,14 @@ struct Deployment {
 	} messaging;
 	struct {
 		std::string address;
-	} account, partner, abtests, content;
+	} account, partner, abtests, content, metrics;
+	struct {
+		std::string address;
+		std::string sandbox_address;
+		// These two encipher the client's files. With new ones the next start counts as a new installation.
+		std::string key;
+		std::string vector;
+	} analytics;
 	struct {
 		std::string shared_secret;
 	} rest;

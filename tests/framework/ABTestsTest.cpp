@@ -35,12 +35,18 @@ void StepUntil(F happened, float seconds = 0.01f) {
 	EXPECT_TRUE(happened());
 }
 
-// What was asked, without the reports of events.
+// What was asked, without what analytics tell meanwhile.
+std::vector<LoopbackServer::Request> Asked() {
+	std::vector<LoopbackServer::Request> requests = LoopbackServer::Journal();
+	std::erase_if(requests,
+				  [](const auto &request) { return request.service == "partner" || request.service == "analytics"; });
+	return requests;
+}
+
 std::vector<std::string> Requests() {
 	std::vector<std::string> requests;
-	for (const LoopbackServer::Request &request : LoopbackServer::Journal())
-		if (request.service != "partner")
-			requests.push_back(request.method + " " + request.path);
+	for (const LoopbackServer::Request &request : Asked())
+		requests.push_back(request.method + " " + request.path);
 	return requests;
 }
 
@@ -87,8 +93,8 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	HwServices::Init([&] { return isReady = true; });
 	StepUntil([&] { return isReady && HwServices::GetABTestService()->IsABTestLoaded(); });
 	EXPECT_THAT(Requests(), ElementsAre("GET /login/login", "POST /v2/register"));
-	EXPECT_THAT(LoopbackServer::Journal()[1].body, HasSubstr(R"("platform":"android")"));
-	EXPECT_THAT(LoopbackServer::Journal()[1].body, HasSubstr(R"("type":"NEW_USER")"));
+	EXPECT_THAT(Asked().at(1).body, HasSubstr(R"("platform":"android")"));
+	EXPECT_THAT(Asked().at(1).body, HasSubstr(R"("type":"NEW_USER")"));
 
 	auto hasVariant = [] {
 		return ALARM_BONUSES_ENABLED() && CHEST_PRICE_MULTIPLIER() == 1.5f && !EGG_BANK_DATA().isEnabled &&
@@ -139,7 +145,7 @@ TEST(ABTestsTest, AVariantChangesTheGameUntilItsTestEnds) {
 	EXPECT_THAT(store->GetString(CURRENT), HasSubstr(R"("startDate":"1700000000")"));
 	std::string offer = R"({"testKey":"a/b","variantData":{},"testInstanceStatus":"ASSIGNED"})";
 	EXPECT_EQ(register_(offer, R"({"forcedExitButNotNotifiedTestKeyList":["a/b"]})"), "906 CLIENT_FORCED_TO_REJECT");
-	EXPECT_THAT(LoopbackServer::Journal().back().body,
+	EXPECT_THAT(Asked().back().body,
 				HasSubstr(R"("testInstanceStatus":"REJECTED","reason":"CLIENT_FORCED_TO_REJECT")"));
 
 	// The word that it is accepted gets lost, and is said again at the next start.

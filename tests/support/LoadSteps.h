@@ -7,7 +7,7 @@
 #include <vector>
 
 // In place of the analytics service: writes down the steps of the start.
-class LoadSteps final : public IAnalyticsService {
+class LoadSteps : public IAnalyticsService {
 public:
 	void TrackEvent(const std::string &eventName, const std::optional<AnalyticsParameters> &data) override {
 		if (eventName == "load")

@@ -1,7 +1,7 @@
 #include "app/start/ContextInitializer.h"
 
-#include "analytics/AnalyticsAdapters.h"
 #include "analytics/abtests/ABTestServiceConsts.h"
+#include "analytics/client/ZvConfig.h"
 #include "compliance/GDPRClientService.h"
 #include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
@@ -9,7 +9,6 @@
 #include "framework/Context.h"
 #include "platform/Deployment.h"
 
-#include <functional>
 #include <map>
 
 void ContextInitializer::Initialize() {
@@ -17,10 +16,9 @@ void ContextInitializer::Initialize() {
 	std::map<std::string, std::string> milestoneTokens;
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
-	NotBuilt("analytics"); // "PayloadExtras" keeps the order of adding.
-	NotBuilt("cloud");     // "enabledModules" is missing.
-	NotBuilt("privacy");   // "userreport_reasons" is missing.
-	NotBuilt("offers");    // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
+	NotBuilt("cloud");   // "enabledModules" is missing.
+	NotBuilt("privacy"); // "userreport_reasons" is missing.
+	NotBuilt("offers");  // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
 	ContextBuilder()
 		.BeginContext("ctx/common")
@@ -34,7 +32,7 @@ void ContextInitializer::Initialize() {
 		.PutData("AdjustAttributionEventToken", "...")
 		.PutData("AdjustRevenueEventToken", deployment.attribution.revenue_token)
 		.PutData("AdjustCustomEventTokenMap", milestoneTokens)
-		.PutData("PayloadExtras", std::map<std::string, std::function<std::string()>>())
+		.PutData("PayloadExtras", PayloadFunctions())
 		.EndContext()
 
 		.BeginContext(ABTestServiceConsts::Context::NAME)

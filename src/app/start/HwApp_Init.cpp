@@ -4,11 +4,12 @@
 #include "analytics/abtests/ABTestService.h"
 #include "compliance/GDPRClientService.h"
 #include "compliance/IIDService.h"
-#include "foundation/NotBuilt.h"
+#include "engine/text/Strings.h"
 #include "framework/CommonUtils.h"
 #include "framework/Context.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwApp.h"
+#include "framework/HwAppVersionTracker.h"
 #include "framework/HwException.h"
 #include "framework/HwLogger.h"
 #include "framework/SceneAttachment.h"
@@ -26,6 +27,7 @@ constexpr const char *ANALYTICS_CONTEXT = "AnalyticsService";
 
 bool s_gdprCompleted = false;
 bool s_coreInitCompleted = false;
+bool s_versionTrackerEnabled = false;
 HwAppConfig s_config;
 
 LogWriter Logger() {
@@ -47,6 +49,12 @@ void FillCoreContext() {
 		.PutData(KEY__BUNDLE_ID, AppSettings::bundleIdentifier())
 		.PutData(KEY__BUNDLE_VERSION, AppSettings::version())
 		.PutData(KEY__BUNDLE_BUILD_NUMBER, AppSettings::buildNumber());
+}
+
+bool IsVersionTrackingAskedFor() {
+	std::any flag = Context::GetInstance().GetData(NAME, KEY__VERSION_TRACKING_ENABLED);
+	const std::string *text = std::any_cast<std::string>(&flag);
+	return text && engine::EqualsIgnoreCase(engine::Trim(*text), "true");
 }
 
 void SaveStore() {
@@ -77,12 +85,13 @@ void FinishStart() {
 	Logger().Log(LogLevel::Custom,
 				 "GDPR boot complete event received... continuing to initialize the Hollowmir Core App...",
 				 HwLogger::COLOR__YELLOW);
+	if (s_versionTrackerEnabled)
+		HwAppVersionTracker::Track();
 	ServiceBatch batch;
 	batch.Add<IABTestService>(
 		std::make_shared<ABTestService>(s_config.OnABTestRegisterSuccessCallback, s_config.OnABTestRegisterFailCallback,
 										s_config.OnABTestExitTestCallback, s_config.OnABTestBootFlowCompletedCallback));
 	ServiceLocator::Instance().LoadServices(batch);
-	NotBuilt("analytics"); // The version tracker reports.
 	HwApp::s_initialized = true;
 	Logger().Log(LogLevel::Custom,
 				 "Starting initialization Hollowmir Core App ended successfully! =============================",
@@ -132,9 +141,9 @@ void HwApp::Init(const HwAppConfig &config) {
 		throw HwExceptionHelper::CreateException(HwCoreErrors::SDK_NOT_CONFIGURED_PROPERLY_TO_RUN, typeid(HwApp),
 												 {"HwApp"});
 	}
-	NotBuilt("analytics"); // The version tracker starts.
 	logger.Info("Creating CoreApp context.");
 	FillCoreContext();
+	s_versionTrackerEnabled = IsVersionTrackingAskedFor();
 	s_ctxInitialized = Context::GetInstance().HasContext(NAME) && Context::GetInstance().HasContext(ANALYTICS_CONTEXT);
 	logger.Info("Updating necessary Core SDK contexts.");
 	Context::GetInstance().PutData(ANALYTICS_CONTEXT, "Environment", Environment(), false);

@@ -10,6 +10,7 @@
 #include <net/if.h>
 
 #include "engine/bytes/Base64.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
 
@@ -61,6 +62,8 @@ struct State {
 	CURLM *multi = nullptr;
 	std::vector<std::unique_ptr<WebTransfer>> transfers;
 	std::optional<bool> reachable;
+	bool hasNetwork = false;
+	double nextLookAtNetworks = 0;
 	std::string authorities;
 	void (*beforeEachPoll)() = nullptr;
 } s_web;
@@ -89,6 +92,19 @@ bool IsRedirect(long status) {
 std::string HostsWithoutProxy() {
 	const char *others = std::getenv("no_proxy");
 	return std::string("localhost,127.0.0.1,::1") + (others && *others ? "," : "") + (others ? others : "");
+}
+
+bool HasNetwork() {
+	ifaddrs *all = nullptr;
+	if (getifaddrs(&all) != 0)
+		return true;
+	bool found = false;
+	for (ifaddrs *one = all; one; one = one->ifa_next) {
+		bool isIP = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+		found |= isIP && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+	}
+	freeifaddrs(all);
+	return found;
 }
 
 void StartTransfers() {
@@ -399,16 +415,12 @@ bool Web::Reachable(std::string_view address) {
 		return *s_web.reachable;
 	if (IsThisMachine(address))
 		return true;
-	ifaddrs *all = nullptr;
-	if (getifaddrs(&all) != 0)
-		return true;
-	bool found = false;
-	for (ifaddrs *one = all; one; one = one->ifa_next) {
-		bool isIP = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-		found |= isIP && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+	// Every reported event asks, and the system takes long to list its networks.
+	if (double now = Clock::Stopwatch(); now >= s_web.nextLookAtNetworks) {
+		s_web.hasNetwork = HasNetwork();
+		s_web.nextLookAtNetworks = now + 1;
 	}
-	freeifaddrs(all);
-	return found;
+	return s_web.hasNetwork;
 }
 
 void Web::SetReachable(std::optional<bool> reachable) {

@@ -72,8 +72,12 @@ int GetLanguageIndex(std::string_view language) {
 	return LanguageSource::IndexOfName(language);
 }
 
+std::string StoredLanguageCode() {
+	return engine::Preferences::GetText(LANGUAGE_PREFERENCE);
+}
+
 std::string StartLanguageCode() {
-	for (const std::string &code : {engine::Preferences::GetText(LANGUAGE_PREFERENCE), engine::SystemLanguage()})
+	for (const std::string &code : {StoredLanguageCode(), engine::SystemLanguage()})
 		if (IsLanguageCode(code))
 			return code;
 	return "en";

@@ -26,6 +26,8 @@ bool LanguageSupportsScrivane(std::string_view languageCode);
 std::string GetCurrentLanguageName();
 int GetLanguageIndex(std::string_view language);
 
+// What the player has chosen; empty until they have.
+std::string StoredLanguageCode();
 // The stored choice. Without one it is the system's kind of Chinese, and English on any other system. It can be asked
 // before the texts are read.
 std::string StartLanguageCode();

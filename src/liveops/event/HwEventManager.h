@@ -18,6 +18,16 @@ extern std::shared_ptr<HwEventDefinition> eventDefinition;
 // The player's way through every event they have seen.
 extern std::vector<std::shared_ptr<SaveData_Event>> userEventData;
 
+// The variant keys of the event and of its data. Each is empty when there is none.
+struct VyrVariantInfo {
+	std::string eventVariant;
+	std::string dataVariant;
+};
+inline VyrVariantInfo GetVariantInfo() {
+	NotBuilt("live event");
+	return {};
+}
+
 // There is no event to load yet.
 inline bool ShouldTryLoadEvent() {
 	NotBuilt("live event");
