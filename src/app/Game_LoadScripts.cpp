@@ -6,7 +6,10 @@
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
+#include "creatures/ProjectileDefinition.h"
 #include "creatures/dragons/MonsterDefinition.h"
+#include "creatures/enemies/EnemyDefinition.h"
+#include "creatures/enemies/EnemyScenarioDefinition.h"
 #include "economy/Currencies.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
@@ -116,10 +119,10 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	{LoadScriptID::LootTables, true, DO(LootTable::LoadLootTables(); LootListDefinition::LoadPredefinedBundles())},
 	/* 6 */ {LoadScriptID::MatchRecipes, true, DO(MatchRecipe::LoadRecipes())},
 	/* 7 */ {LoadScriptID::MatchObjectDefinitions, true, LoadKinds},
-	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, DO(NotBuilt("dragons"))},
+	/* 8 */ {LoadScriptID::ProjectileDefinitions, false, DO(ProjectileDefinition::LoadProjectileDefinitions())},
 	/* 9 */ {LoadScriptID::MonsterDefinitions, false, DO(MonsterDefinition::LoadMonsterDefs())},
-	/* 10 */ {LoadScriptID::EnemyDefinitions, false, DO(NotBuilt("dragons"))},
-	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, DO(NotBuilt("dragons"))},
+	/* 10 */ {LoadScriptID::EnemyDefinitions, false, DO(EnemyDefinition::LoadEnemyDefs())},
+	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, DO(EnemyScenarioDefinition::LoadEnemyScenarioDefs())},
 	/* 12 */ {LoadScriptID::NONE, false, WaitForSavedGameState},
 	/* 13 */ {LoadScriptID::LevelData, true, DO(LevelDataManager::LoadLevelData())},
 	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},

@@ -124,7 +124,7 @@ void Game::SceneChangeCleanup() {
 	DrawnObject::SceneChangeCleanup();
 	CriticalMassRemoval::SceneChangeCleanup();
 	Monster::Monster_SceneChangeCleanup();
-	Enemy::Enemies.clear();
+	Enemy::Enemy_SceneChangeCleanup();
 	Globals::GarbageCollect();
 	ParticleManager::SceneChangeCleanup();
 	MasterObjectMover::Instance().SceneChangeCleanup();

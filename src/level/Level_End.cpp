@@ -29,13 +29,13 @@ namespace {
 
 // The more room is left around the land, the more of them come.
 int SizeOfOnslaught() {
-	int room = int(Board::Instance()->OutterRingCells.size()) - int(Enemy::Enemies.size());
+	int room = int(Board::Instance()->OutterRingCells.size()) - Enemy::GetNumLivingEnemies();
 	return std::clamp(room / 2, 2, 12);
 }
 
 void SendOnslaught() {
 	for (int i = SizeOfOnslaught(); i > 0; i--)
-		EnemyDirector::ForceAnEnemy();
+		EnemyDirector::Instance()->ForceAnEnemy();
 	Tween::ShakeCamera_Defeated();
 	AudioManager::Play(&AudioManager::SFX_Defeated_CameraRumble);
 }

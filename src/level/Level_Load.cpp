@@ -152,8 +152,8 @@ void Level::InitWithSaveFileData(const SaveData_Level &data) {
 	Data->TryUpdateActiveGoalSetIfChainsExist();
 	if (data.m_playTimeData)
 		m_playerTime = Timer(*data.m_playTimeData);
-	if (data.m_enemyDirector_exists && data.m_enemyDirector)
-		EnemyDirector::InitFromSaveData(*data.m_enemyDirector);
+	if (data.m_enemyDirector_exists && data.m_enemyDirector && EnemyDirector::Exists())
+		EnemyDirector::Instance()->InitFromSaveData(*data.m_enemyDirector);
 	RewardsSavedToFile = data.m_rewardsSavedToFile;
 	LevelComplete = data.m_levelComplete;
 }

@@ -73,9 +73,9 @@ std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 	for (engine::Def<Goal> goal : Data->AllStarGoals())
 		save->m_goals.push_back(goal->GetSaveDataObject());
 	save->m_playTimeData = m_playerTime.GetSaveDataObject();
-	save->m_enemyDirector_exists = Data->HasEnemyScenario();
+	save->m_enemyDirector_exists = Data->HasEnemyScenario() && EnemyDirector::Exists();
 	if (save->m_enemyDirector_exists)
-		save->m_enemyDirector = EnemyDirector::GetSaveDataObject();
+		save->m_enemyDirector = EnemyDirector::Instance()->GetSaveDataObject();
 	save->m_rewardsSavedToFile = RewardsSavedToFile;
 	save->m_levelComplete = LevelComplete;
 	save->m_timeRemaining = -1;

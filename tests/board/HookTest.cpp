@@ -39,10 +39,9 @@ TEST(Hooks, EachIsBorneByAKind) {
 #undef NAME
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
 		std::erase_if(idle, [&, &kind = kind](const std::string &hook) { return Bears(*kind, hook); });
-	// These wait for the kinds of homes and enemies.
+	// These wait for the kinds of homes.
 	for (const char *hook :
-		 {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped", "Created_EnemyNexus_Grubbet1",
-		  "Created_EnemyNexus_Grubbet2", "Created_EnemyNexus_Grubbet3", "Created_EnemyNexus_Grubbet4"})
+		 {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped"})
 		std::erase(idle, hook);
 	EXPECT_THAT(idle, IsEmpty());
 }

@@ -406,3 +406,51 @@ loot Clutch
 	EXPECT_THAT(Run(land), testing::AllOf(HasSubstr("Berry is a dragon, and so its template needs Monster"),
 										  HasSubstr("Drake shoots, and so its template needs Component_Projectile")));
 }
+
+TEST_F(MakeContent, RefusesFightsThatCouldNotBeFought) {
+	std::map<std::string, std::string> land = Land;
+	land["sheets/levels.txt"].insert(land["sheets/levels.txt"].find('\n'), "\n\tEnemy Scenario ID: Raid");
+	land["sheets/raid.txt"] = R"(enemy Acorn
+	HP: 6
+	Projectile ID: Basic Attack: Spit
+	Attack Distance Range: 1,2
+	Move Speed (Normal): 1
+	Move Speed (Fast): 2
+	Attack Object Range: 1
+	Kill Tile: Weight: 1
+	Kill Tile: Death Level: 1
+	Kill Tile: Seconds: 5
+	Channel Spell Particle Prefab: Spell
+
+projectile Spit
+	Prefab: Sign
+	Hit Effect Prefab: Splash
+	Move Speed: 4
+
+Nexus_Grubbet1_Root
+	Lifetime Range: 8
+
+scenario Raid
+	Enemy Level Range: 1
+)";
+	land["texts/texts.txt"] += TextsOf("Acorn") + TextsOf("Nexus_Grubbet1_Root");
+	EXPECT_EQ(Run(land), "");
+
+	const char *cases[][3] = {
+		{"Level Range: 1", "Level Range: 1,2", "raid.txt:22: the scenario Raid needs the kind Nexus_Grubbet2_Root"},
+		{"Attack Distance Range: 1,2", "W: 1", "raid.txt:1: Acorn has \"Projectile ID: Basic Attack\" and so needs"},
+		{"Attack Object Range: 1", "W: 1", "and so needs \"Attack Object Range\""},
+		{"scenario Raid", "Bud_2\n\tEnemy Breakable: x\n\tBreak: Breaks Into: Bud_1\n\nscenario Raid",
+		 "levels.txt:1: Level_1 has enemies, and they could break its Bud_2"},
+	};
+	for (const auto &[written, instead, answer] : cases) {
+		std::map<std::string, std::string> files = land;
+		std::string &text = files["sheets/raid.txt"];
+		text.replace(text.find(written), std::string(written).size(), instead);
+		EXPECT_THAT(Run(files), HasSubstr(answer));
+	}
+
+	land["templates/kinds.txt"] = "template Acorn\n\tEnemy\ntemplate Sign\n\tDrawnObject\n";
+	EXPECT_THAT(Run(land), testing::AllOf(HasSubstr("Acorn shoots, and so its template needs Component_ProjectileLauncher"),
+										  HasSubstr("Sign is a shot, and so its template needs Component_Projectile")));
+}

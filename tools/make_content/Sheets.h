@@ -107,6 +107,7 @@ private:
 	void CheckCreatures();
 	void CheckGoals();
 	void CheckNeeds();
+	void CheckScenarios();
 
 	const CodeNames &m_names;
 	const Texts &m_texts;

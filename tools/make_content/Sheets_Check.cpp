@@ -34,6 +34,21 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Object Definitions", "Allow Drop Far Out Of Bounds", "Off-Grid"},
 	{"_Data_Object Definitions", "Can Drag", "Can Select"},
 	{"_Data_Object Definitions", "Projectile ID: Basic Attack", "Attack Distance Range"},
+	{"_Data_Object Definitions", "Enemy Breakable", "Break: Breaks Into"},
+	{"_Data_Object Definitions", "Dragon Breakable", "Break: Breaks Into"},
+	{"_Data_Enemy Definitions", "Prefab", "HP"},
+	{"_Data_Enemy Definitions", "Prefab", "Projectile ID: Basic Attack"},
+	{"_Data_Enemy Definitions", "Prefab", "Move Speed (Normal)"},
+	{"_Data_Enemy Definitions", "Prefab", "Move Speed (Fast)"},
+	{"_Data_Enemy Definitions", "Kill Tile: Weight", "Attack Object Range"},
+	{"_Data_Enemy Definitions", "Kill Tile: Weight", "Kill Tile: Death Level"},
+	{"_Data_Enemy Definitions", "Kill Tile: Weight", "Kill Tile: Seconds"},
+	{"_Data_Enemy Definitions", "Kill Tile: Weight", "Channel Spell Particle Prefab"},
+	{"_Data_Enemy Scenarios", "Scenario ID", "Enemy Level Range"},
+	{"_Data_Enemy Scenarios", "Onslaught: Every Time Range", "Onslaught: Num Enemies Range"},
+	{"_Data_Projectiles", "Projectile ID", "Prefab"},
+	{"_Data_Projectiles", "Projectile ID", "Hit Effect Prefab"},
+	{"_Data_Projectiles", "Projectile ID", "Move Speed"},
 	{"_Data_Loot Tables", "Loot Table Name", "Default Item"},
 	{"_Data_Loot Tables", "Item 1", "Chance 1"},
 	{"_Data_Loot Tables", "Item 2", "Chance 2"},
@@ -86,6 +101,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckNeeds();
 	CheckChains();
 	CheckCreatures();
+	CheckScenarios();
 	CheckGoals();
 }
 
@@ -210,6 +226,24 @@ void Sheets::CheckCreatures() {
 			refuse("Categories", " needs the category Dragons");
 		if (!dragons.Text(row, "Sell Value").empty())
 			refuse("Sell Value", " can't have a \"Sell Value\": a player without dragons can no longer be saved");
+	}
+}
+
+// An enemy of level N comes out of the kind Nexus_GrubbetN_Root.
+void Sheets::CheckScenarios() {
+	const Sheet &scenarios = Get("_Data_Enemy Scenarios");
+	for (const Row &row : scenarios.rows) {
+		const Cell &range = row.cells.at(scenarios.ColumnOf("Enemy Level Range"));
+		if (range.text.empty())
+			continue;
+		std::vector<std::string> ends = Split(range.text, ',');
+		for (int level = std::atoi(ends.front().c_str()); level <= std::atoi(ends.back().c_str()); ++level) {
+			std::string nexus = "Nexus_Grubbet" + std::to_string(level) + "_Root";
+			if (m_kinds.Find(nexus))
+				continue;
+			m_mistakes.Add(range.at, "the scenario " + row.cells[0].text + " needs the kind " + nexus);
+			break;
+		}
 	}
 }
 

@@ -131,4 +131,9 @@ void Templates::CheckCreatures(const Sheets &sheets, Mistakes &mistakes) const {
 		if (!sheets.Kinds().Text(kind, "Projectile ID: Basic Attack").empty())
 			require(kind, "shoots", "Component_ProjectileLauncher");
 	}
+	const Sheet &projectiles = sheets.Get("_Data_Projectiles");
+	for (const Row &projectile : projectiles.rows) {
+		if (const Row *kind = sheets.Kinds().Find(projectiles.Text(projectile, "Prefab")))
+			require(*kind, "is a shot", "Component_Projectile");
+	}
 }

@@ -4,18 +4,80 @@
 
 #include <vector>
 
-// A creature that harms the board and fights dragons.
+class EnemyDefinition;
+
+enum class EnemyStateID { Idle, Spawning, DropItem, Wander, KillTile, StealSomething, BreakSomething };
+ENUM_NAMES(EnemyStateID, Idle, Spawning, DropItem, Wander, KillTile, StealSomething, BreakSomething)
+
+// A grubbet. Left alone it wanders about, and now and then it shoots at something until it breaks, or sits down by a
+// square of land and kills it. In the camp it behaves. A tap on it sends a dragon.
 class Enemy : public Being {
 public:
-	// On the board.
+	static constexpr float k_wanderChanceIfOverDeadTiles = 0.8f;
+	static inline const RangeF k_spawnIdleTimeRange{4, 10};
+	static inline const RangeF k_scaleVariation{0.8f, 1.2f};
+	static constexpr int k_LIVING_CELLS_NEEDED_TO_KILL_IN_EVENT_LEVEL = 30;
+
+	// Those on the board, in the order in which they came.
 	static inline std::vector<engine::Ref<Enemy>> Enemies;
 
 	// Of those that can be hurt; the first of equals, or none.
-	static engine::Ref<Enemy> GetEnemyWithLeastLife() {
-		engine::Ref<Enemy> weakest;
-		for (const engine::Ref<Enemy> &enemy : Enemies)
-			if (enemy && !enemy->Killed && enemy->IsInAKillableState() && (!weakest || enemy->HP < weakest->HP))
-				weakest = enemy;
-		return weakest;
-	}
+	static engine::Ref<Enemy> GetEnemyWithLeastLife();
+	static int GetNumLivingEnemies() { return int(Enemies.size()); }
+	static int CountNumInState(EnemyStateID state);
+	static void TryForceAllEnemiesToIdle();
+	static void Enemy_SceneChangeCleanup() { Enemies.clear(); }
+
+	// None when its kind is no enemy's.
+	engine::Def<EnemyDefinition> EnemyDef() const;
+
+	void Awake() override;
+	void MainInitialization() override;
+	// Lets it stand still for a while, as one does that has just come out of the ground.
+	void SpawnInit();
+	void Update() override;
+	void Tapped() override;
+	void DoubleTapped() override;
+	// An enemy takes no orders.
+	void DroppedOnPotentialActionObject(engine::Ref<DrawnObject>, bool) override {}
+	void DieFromNoHP() override;
+	void DestroyDrawnObject(DeathReasonID deathReason) override;
+	using Being::DestroyDrawnObject;
+
+	void SetToIdle() override;
+	void SetToWander() override;
+	void CarryAndDrop(engine::Ref<DrawnObject> carryObject) override;
+	// Mischief can't be interrupted, and asking for that is reported.
+	bool SetToIdleIfInterruptible(bool allowForceDropOfItem, bool allowDestructionOfDropItem);
+
+	static void Describe(engine::Description<Enemy> &d);
+
+	// The glowing eyes, which are shown during mischief.
+	engine::Ref<engine::SceneObject> m_EyesEvil;
+	EnemyStateID EnemyState = EnemyStateID::Idle;
+
+private:
+	void EnemyUpdate();
+	void EnemyUpdate_Spawning();
+	void ChooseAction();
+	void ChooseBenignAction();
+	bool TryChooseEvilAction();
+	bool TryInitiateEvilAction(EnemyStateID action);
+	void SometimesLaugh();
+
+	bool TryBreakSomething();
+	void EnemyUpdate_BreakSomething();
+	void BreakObject_Arrived();
+	void BreakObject_StopAndCleanUp();
+
+	bool TryKillTile();
+	void EnemyUpdate_KillTile();
+	void KillTile_StartSpell();
+	void KillTile_Channel();
+	void KillTile_StopSpell();
+
+	Timer m_spawnTimer;
+	int m_darkMagicAudioLoopID = -1;
+	// What it has locked for itself. On its way to a target it has locked nothing yet.
+	engine::Ref<DrawnObject> m_claimedObject;
 };

@@ -1,17 +1,31 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
+#include "foundation/values/Timer.h"
 #include "save/records/SaveData_Enemies.h"
 
-// A nest that enemies come from. No object is one yet.
+class DrawnObject;
+
+// A swirl of earth, out of which one enemy comes after a few seconds. The hook of its kind says which; the swirl itself
+// goes when its lifetime is over.
 class EnemySpawnNexus : public engine::Component {
 public:
-	void InitGrubbetType_NoPositionChange(const std::string &enemyPrefabToSpawn) { NotBuilt("dragons"); }
+	void InitGrubbetType_NoPositionChange(const std::string &enemyPrefabToSpawn);
+	void UniversalInit();
 
-	SaveData_EnemyNexus GetSaveDataObject() const {
-		NotBuilt("dragons");
-		return {};
-	}
-	void InitFromSaveData(const SaveData_EnemyNexus &) { NotBuilt("dragons"); }
+	SaveData_EnemyNexus GetSaveDataObject() const { return {m_enemyPrefabName, m_spawned}; }
+	// The delay is not saved, and so begins anew.
+	void InitFromSaveData(const SaveData_EnemyNexus &data);
+
+	static void Describe(engine::Description<EnemySpawnNexus> &d);
+
+private:
+	void Awake() override;
+	void Update() override;
+	void Emit();
+
+	std::string m_enemyPrefabName;
+	engine::Ref<DrawnObject> m_owner;
+	Timer m_spawnDelay;
+	bool m_spawned = false;
 };
