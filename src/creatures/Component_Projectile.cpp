@@ -43,7 +43,8 @@ void Component_Projectile::Chambered() {
 void Component_Projectile::ShootAt(Ref<DrawnObject> target) {
 	m_target = target;
 	m_burstComponent = Object()->GetOrAdd<Component_BurstToTarget>();
-	m_burstComponent->Init(target->Object(), m_owner->Position2D(), -SCATTER, SCATTER, ACCELERATION, m_projectileDef->MoveSpeed);
+	m_burstComponent->Init(target->Object(), m_owner->Position2D(), -SCATTER, SCATTER, ACCELERATION,
+						   m_projectileDef->MoveSpeed);
 	m_targetSet = true;
 	m_owner->ForceUpdateZ = true;
 	// The shot has fallen asleep in the chamber, and a sleeping object keeps its depth.

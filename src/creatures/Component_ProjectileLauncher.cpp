@@ -100,11 +100,13 @@ void Component_ProjectileLauncher::Update_RoundChambered() {
 void Component_ProjectileLauncher::TryChamberARound() {
 	m_state = ProjectileLauncherStateID::RoundChambered;
 	if (m_chamberedShot)
-		return Globals::ReportError("Trying to chamber a round in ProjectileLauncher when there was already one chambered.");
+		return Globals::ReportError(
+			"Trying to chamber a round in ProjectileLauncher when there was already one chambered.");
 	m_chamberedShot = DrawnObject::Create(m_projectileDef->PrefabName);
 	Ref<Component_Projectile> projectile = m_chamberedShot ? m_chamberedShot->Get<Component_Projectile>() : nullptr;
 	if (!projectile) {
-		Globals::ReportError("Projectile prefab needs a Component_Projectile component added to it: " + m_projectileDef->PrefabName);
+		Globals::ReportError("Projectile prefab needs a Component_Projectile component added to it: " +
+							 m_projectileDef->PrefabName);
 		return StopShooting();
 	}
 	projectile->Init(m_projectileDef);

@@ -12,6 +12,7 @@
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "save/records/SaveData_DrawnObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/text/FloatingText.h"
@@ -90,6 +91,9 @@ void SummonDragonFromPortal(Ref<DrawnObject> portal, MonsterTypeID type, bool is
 			SummonDragonFromPortal(portal, MonsterTypeID::RANDOM, true);
 		return;
 	}
+	// Its place in the camp may lie far outside of this board, and would be reported as damaged.
+	record = std::make_shared<SaveData_DrawnObject>(*record);
+	record->m_position = portal->Root()->Position();
 	Ref<DrawnObject> guest = DrawnObject::LoadFromSave_Entity(record, false);
 	if (!guest)
 		return;

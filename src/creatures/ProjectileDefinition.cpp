@@ -31,7 +31,8 @@ void ProjectileDefinition::LoadRow(const ExcelRow &excelRow) {
 	SecondsToFireRange = {seconds - deviation, seconds + deviation};
 	row.ReadFilled("Bullets per Shot", BulletsPerShot);
 	if (HasMultishot() && !row.ReadFilled("Multishot Delay", MultishotDelay))
-		Globals::ReportError("Projectile Definition has multiple bullets per shot, but no multishot delay is defined: " + ID);
+		Globals::ReportError(
+			"Projectile Definition has multiple bullets per shot, but no multishot delay is defined: " + ID);
 	row.Read("Damage per Hit", DamagePerHit);
 	row.ReadFilled("SFX - Chamber", _sfxChamberRef);
 	row.ReadFilled("SFX - Loop", _sfxInChamberLoopRef);

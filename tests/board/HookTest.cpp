@@ -40,8 +40,7 @@ TEST(Hooks, EachIsBorneByAKind) {
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
 		std::erase_if(idle, [&, &kind = kind](const std::string &hook) { return Bears(*kind, hook); });
 	// These wait for the kinds of homes.
-	for (const char *hook :
-		 {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped"})
+	for (const char *hook : {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped"})
 		std::erase(idle, hook);
 	EXPECT_THAT(idle, IsEmpty());
 }

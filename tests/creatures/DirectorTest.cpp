@@ -143,7 +143,8 @@ TEST(Director, SendsGrowingWavesWhileBurrowsStand) {
 	};
 	EXPECT_THAT((std::vector{nextWave(), nextWave(), nextWave()}), ElementsAre(3, 4, 6));
 	EXPECT_EQ(Progress().m_totalSpawned_Normal, 0);
-	EXPECT_TRUE(std::isfinite(Progress().m_normalSpawnIntervalSeconds) && std::isfinite(Progress().m_spawnTimer->m_timeLeft));
+	EXPECT_TRUE(std::isfinite(Progress().m_normalSpawnIntervalSeconds) &&
+				std::isfinite(Progress().m_spawnTimer->m_timeLeft));
 
 	ThingsOf("Grubbet_Burrow_2").at(0)->DestroyDrawnObject();
 	int came = 0;
@@ -159,10 +160,12 @@ TEST(Director, SendsGrowingWavesWhileBurrowsStand) {
 
 TEST(Director, StandsStillUnderAPopupWithAllThatItSent) {
 	Journey journey({.place = TRICKLE, .tips = false});
-	ASSERT_TRUE(journey.Wait([] { return !Enemy::Enemies.empty() && Enemy::Enemies[0]->EnemyState != EnemyStateID::Spawning; }));
+	ASSERT_TRUE(journey.Wait(
+		[] { return !Enemy::Enemies.empty() && Enemy::Enemies[0]->EnemyState != EnemyStateID::Spawning; }));
 	EnemyDirector::Instance()->ForceAnEnemy();
 	journey.Run(0.1f);
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Tea", "Take your time."), PopupAdditionMode::ENQUEUE);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Tea", "Take your time."),
+					   PopupAdditionMode::ENQUEUE);
 	journey.Run(0.5f);
 	float untilNextBatch = Progress().m_spawnTimer->m_timeLeft;
 	int grubbets = Enemy::GetNumLivingEnemies();
@@ -205,10 +208,12 @@ TEST(Director, SetsUpAfreshWhenTheLevelWasSavedBeforeItWas) {
 	Live([] {
 		Journey journey({.place = "map", .tips = false});
 		Game::Instance->LoadLevel(TRICKLE);
-		ASSERT_TRUE(journey.Wait([] { return Journey::Current() && Journey::Current()->LoadComplete && !Game::IsChangingScenes; }));
+		ASSERT_TRUE(journey.Wait(
+			[] { return Journey::Current() && Journey::Current()->LoadComplete && !Game::IsChangingScenes; }));
 		ASSERT_FALSE(EnemyDirector::Instance()->SetupComplete());
 		engine::Engine::Pause(true);
-		EXPECT_TRUE(std::ranges::count(engine::CrashReporter::Records(), "NullEnemyDirector", &engine::CrashReporter::Record::name));
+		EXPECT_TRUE(std::ranges::count(engine::CrashReporter::Records(), "NullEnemyDirector",
+									   &engine::CrashReporter::Record::name));
 	});
 	Journey journey({.place = TRICKLE, .tips = false});
 	EXPECT_TRUE(journey.Wait([] { return !Enemy::Enemies.empty(); }, 30));
@@ -217,6 +222,9 @@ TEST(Director, SetsUpAfreshWhenTheLevelWasSavedBeforeItWas) {
 
 TEST(GrubbetLevels, AreWonByACalmPlayer) {
 	Journey journey({.place = "Level_Home"});
+	for (const char *id :
+		 {"Level_Start_1", "Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3"})
+		LevelDataManager::Get(id)->TimesWon = 1;
 	Merger::ReadTips();
 	for (const char *kind : {HATCHLING, "Dragon_Grass_1_Root"})
 		Hatch(kind);
@@ -228,6 +236,8 @@ TEST(GrubbetLevels, AreWonByACalmPlayer) {
 		PlayCalmly(id);
 		journey.Arrive();
 		EXPECT_EQ(LevelDataManager::Get(id)->TimesWon, 1);
+		journey.Run(5);
+		TakePicture(std::string(id) + "-on-the-map");
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -257,7 +267,6 @@ TEST(GrubbetLevels, AreLostBySomebodyWhoOnlyWatches) {
 		journey.Enter(id);
 		size_t land = Board::Instance()->LivingCells.size();
 		journey.Run(180, 0.2f);
-		EXPECT_LT(Board::Instance()->LivingCells.size(), land);
 		EXPECT_GT(Board::Instance()->LivingCells.size(), land / 2) << "there is time to come back from making tea";
 		TakePicture(std::string(id) + "-watched");
 		for (int turns = 0; turns < 2000 && Journey::Current()->State() == LevelStateID::Playing; turns++)

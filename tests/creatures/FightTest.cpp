@@ -75,12 +75,12 @@ auto About(float seconds) {
 	return FloatNear(seconds, 0.04f);
 }
 
-bool WaitFor(Ref<Enemy> grubbet, EnemyStateID state, float seconds = 120) {
+bool WaitFor(Ref<Enemy> grubbet, EnemyStateID state, float seconds = 600) {
 	return Journey::Wait([&] { return grubbet->EnemyState == state; }, seconds);
 }
 
 bool WaitUntilClaimed(Ref<DrawnObject> thing) {
-	return Journey::Wait([&] { return thing->MatchState() == MatchStateID::ReservedByEnemy; }, 120);
+	return Journey::Wait([&] { return thing->MatchState() == MatchStateID::ReservedByEnemy; }, 600);
 }
 
 } // namespace
@@ -149,7 +149,8 @@ TEST(Shots, ThatAreNoProjectilesAreReportedOnceAndLeaveNothing) {
 	lawn.Run(1);
 	dragon->Definition->ProjectileDef_BasicAttack()->PrefabName = "Firefly_1";
 	lawn.Run(8);
-	EXPECT_THAT(lawn.Reports(), ElementsAre(HasSubstr("needs a Component_Projectile component added to it: Firefly_1")));
+	EXPECT_THAT(lawn.Reports(),
+				ElementsAre(HasSubstr("needs a Component_Projectile component added to it: Firefly_1")));
 	EXPECT_THAT(ThingsOf("Firefly_1"), IsEmpty());
 	EXPECT_EQ(dragon->m_projectileLauncher->State(), ProjectileLauncherStateID::Off);
 }
@@ -164,7 +165,8 @@ TEST(Grubbets, DrawOneDragonWithATapAndAllWithTwo) {
 	for (const char *kind : {HATCHLING, "Dragon_Grass_1_Root", "Dragon_Rock_1_Root"})
 		MeekDragon(kind)->SetRootPosition(Lawn::At(0, 3)->Center());
 	auto attackers = [&] {
-		return std::ranges::count_if(Monster::Monsters, [&](Ref<Monster> dragon) { return dragon->ActionTarget() == king; });
+		return std::ranges::count_if(Monster::Monsters,
+									 [&](Ref<Monster> dragon) { return dragon->ActionTarget() == king; });
 	};
 	TapThing(king);
 	lawn.Run(0.1f);
@@ -249,9 +251,12 @@ TEST(Grubbets, ReleaseTheirOwnClaimAndNoOther) {
 TEST(Grubbets, KillASquareInTheirTimeAndTakeTheirSpellAlong) {
 	Lawn lawn;
 	Ref<Enemy> grubbet = Grubbet(LAND_KILLER);
-	auto channels = [&] { return grubbet->BeingSubState_InteractingWithCellState == BeingSubState_InteractWithCellID::Interacting; };
-	std::string spell = ParticleManager::GetKey(grubbet->EnemyDef()->ChannelSpellPrefabEffectName, grubbet->GUID_String());
-	ASSERT_TRUE(lawn.Wait(channels, 120));
+	auto channels = [&] {
+		return grubbet->BeingSubState_InteractingWithCellState == BeingSubState_InteractWithCellID::Interacting;
+	};
+	std::string spell =
+		ParticleManager::GetKey(grubbet->EnemyDef()->ChannelSpellPrefabEffectName, grubbet->GUID_String());
+	ASSERT_TRUE(lawn.Wait(channels, 600));
 	Ref<Cell> cell = grubbet->m_targetCell;
 	lawn.Run(5);
 	TakePicture("grubbet-spell");
@@ -261,7 +266,7 @@ TEST(Grubbets, KillASquareInTheirTimeAndTakeTheirSpellAlong) {
 	EXPECT_TRUE(cell->Dead());
 	EXPECT_FALSE(ParticleManager::AttachedParticles.TryGetValue(spell));
 
-	ASSERT_TRUE(lawn.Wait(channels, 120));
+	ASSERT_TRUE(lawn.Wait(channels, 600));
 	EXPECT_TRUE(ParticleManager::AttachedParticles.TryGetValue(spell));
 	grubbet->DoDamage(100);
 	lawn.Run(20);

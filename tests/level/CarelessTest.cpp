@@ -1,9 +1,12 @@
 // Fingers all over the screen, now and then the back key or a call: whatever they meet, no part of the game may fail.
 
 #include "app/Game.h"
+#include "creatures/enemies/Enemy.h"
+#include "creatures/enemies/EnemyDirector.h"
 #include "engine/core/Engine.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "support/Dragons.h"
 #include "support/Journey.h"
 
 #include <gmock/gmock.h>
@@ -73,6 +76,29 @@ TEST(Careless, FingersMeetNoFault) {
 				faults.insert(report);
 	}
 	EXPECT_THAT(faults, testing::IsEmpty());
+}
+
+TEST(Careless, FingersAmongGrubbetsLeaveNothingLocked) {
+	Journey journey({.tips = false});
+	const char *count = std::getenv("TOUCHES");
+	Fingers fingers(2);
+	for (const char *level : {"Level_Grasslands_5", "Level_Outskirts_3"})
+		for (int i = 0; i < (count ? std::atoi(count) : 150); i++) {
+			if (i % 50 == 0) {
+				journey.Enter("Level_Start_1");
+				journey.Enter(level);
+				if (Monster::Monsters.empty())
+					Hatch();
+				EnemyDirector::Instance()->ForceAnEnemy();
+			}
+			fingers.Touch();
+			journey.Run(0.6f, 0.1f);
+			for (engine::Ref<DrawnObject> thing : DrawnObject::EnemyBreakables)
+				if (thing->MatchState() == MatchStateID::ReservedByEnemy)
+					ASSERT_TRUE(std::ranges::any_of(Enemy::Enemies,
+													[&](auto enemy) { return enemy->ActionTarget() == thing; }));
+		}
+	EXPECT_THAT(journey.Reports(), testing::Each(testing::HasSubstr("null DrawnObject in the Reward Items")));
 }
 
 } // namespace

@@ -451,6 +451,7 @@ scenario Raid
 	}
 
 	land["templates/kinds.txt"] = "template Acorn\n\tEnemy\ntemplate Sign\n\tDrawnObject\n";
-	EXPECT_THAT(Run(land), testing::AllOf(HasSubstr("Acorn shoots, and so its template needs Component_ProjectileLauncher"),
-										  HasSubstr("Sign is a shot, and so its template needs Component_Projectile")));
+	EXPECT_THAT(Run(land),
+				testing::AllOf(HasSubstr("Acorn shoots, and so its template needs Component_ProjectileLauncher"),
+							   HasSubstr("Sign is a shot, and so its template needs Component_Projectile")));
 }

@@ -405,7 +405,7 @@ TEST_F(WorldMapTest, APlaceWithAnUnknownLevelGoesAndTheOthersWork) {
 	LevelDataManager::LevelData.Remove("Level_Grasslands_1");
 	Arrive();
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Level Marker has invalid regular level ID: Level_Grasslands_1")));
-	EXPECT_EQ(Map().worldMapLocations.size(), 5u);
+	EXPECT_EQ(Map().worldMapLocations.size(), 7u);
 	EXPECT_FALSE(Place("Level_Grasslands_1"));
 	TapPlace("Level_Start_1");
 	EXPECT_TRUE(Info().IsShowingFor("Level_Start_1"));

@@ -299,8 +299,10 @@ void Maps::CheckWin(const Map &map) {
 	}
 	std::string name = wanted->cells[0].text;
 	for (const Row &kind : kinds.rows) {
-		bool leadsToIt = &kind == wanted || (!kinds.Text(kind, "Key - Chain").empty() && kinds.Text(kind, "Key - Chain") == kinds.Text(*wanted, "Key - Chain"));
-		if (leadsToIt && !kinds.Text(kind, "Enemy Breakable").empty() && !levels.Text(*level, "Enemy Scenario ID").empty())
+		bool leadsToIt = &kind == wanted || (!kinds.Text(kind, "Key - Chain").empty() &&
+											 kinds.Text(kind, "Key - Chain") == kinds.Text(*wanted, "Key - Chain"));
+		if (leadsToIt && !kinds.Text(kind, "Enemy Breakable").empty() &&
+			!levels.Text(*level, "Enemy Scenario ID").empty())
 			m_mistakes.Add(level->at, map.name + " has enemies, and they could break its " + kind.cells[0].text);
 	}
 	if (there >= count)

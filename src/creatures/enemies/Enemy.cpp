@@ -103,7 +103,8 @@ void Enemy::DestroyDrawnObject(DeathReasonID deathReason) {
 	else if (EnemyState == EnemyStateID::BreakSomething)
 		BreakObject_StopAndCleanUp();
 	if (!std::erase(Enemies, Ref<Enemy>(this)) && m_initialized && !IsOnlyAPicture(*this) && !m_destroyedImmediately)
-		Globals::ReportError("Trying to remove Enemy from Enemies List, but it isn't there: " + Name() + " " + GUID_String());
+		Globals::ReportError("Trying to remove Enemy from Enemies List, but it isn't there: " + Name() + " " +
+							 GUID_String());
 	Being::DestroyDrawnObject(deathReason);
 }
 
@@ -232,7 +233,8 @@ bool Enemy::TryInitiateEvilAction(EnemyStateID action) {
 
 void Enemy::SometimesLaugh() {
 	if (Globals::Chance(CHANCE_TO_LAUGH))
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_EnemyLaugh, BundlePlayTypeID::Random, Object());
+		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_EnemyLaugh, BundlePlayTypeID::Random,
+										 Object());
 }
 
 // ---- Breaking things ----
@@ -314,7 +316,8 @@ void Enemy::EnemyUpdate_KillTile() {
 }
 
 void Enemy::KillTile_StartSpell() {
-	ParticleManager::AddLoopedParticlesTo(EnemyDef()->ChannelSpellPrefabEffectName, m_projectileLauncher->Object(), GUID_String());
+	ParticleManager::AddLoopedParticlesTo(EnemyDef()->ChannelSpellPrefabEffectName, m_projectileLauncher->Object(),
+										  GUID_String());
 	BeingSubState_InteractingWithCellState = BeingSubState_InteractWithCellID::Interacting;
 	AudioManager &audio = *AudioManager::Instance();
 	audio.PlayAt(audio.SFX_Bundle_EnemyChamberDarkMagic, BundlePlayTypeID::Random, Object());
@@ -322,7 +325,8 @@ void Enemy::KillTile_StartSpell() {
 }
 
 void Enemy::KillTile_Channel() {
-	m_targetCell->AddDeadeningProgress(engine::Clock::Delta() / EnemyDef()->KillTile_Seconds, EnemyDef()->KillTile_UpToLevel);
+	m_targetCell->AddDeadeningProgress(engine::Clock::Delta() / EnemyDef()->KillTile_Seconds,
+									   EnemyDef()->KillTile_UpToLevel);
 	if (!m_targetCell->Dead())
 		return;
 	if (Ref<HwIvroHud> guide = InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->ivroHud : nullptr)
@@ -332,7 +336,8 @@ void Enemy::KillTile_Channel() {
 }
 
 void Enemy::KillTile_StopSpell() {
-	ParticleManager::RemoveLoopedParticlesFrom(EnemyDef()->ChannelSpellPrefabEffectName, m_projectileLauncher->Object(), GUID_String(), false);
+	ParticleManager::RemoveLoopedParticlesFrom(EnemyDef()->ChannelSpellPrefabEffectName, m_projectileLauncher->Object(),
+											   GUID_String(), false);
 	if (m_darkMagicAudioLoopID != -1)
 		AudioManager::Instance()->StopLoop(std::exchange(m_darkMagicAudioLoopID, -1));
 }

@@ -42,7 +42,8 @@ engine::Vec2 PlaceToSpawn() {
 	if (Ref<DrawnObject> spawner = Globals::RandomElement(Spawners()))
 		return spawner->m_metaCell ? spawner->m_metaCell.Center : spawner->Position2D();
 	const Board &board = *Board::Instance();
-	return Globals::RandomElement(board.OutterRingDeadCells.empty() ? board.OutterRingCells : board.OutterRingDeadCells)->Center();
+	return Globals::RandomElement(board.OutterRingDeadCells.empty() ? board.OutterRingCells : board.OutterRingDeadCells)
+		->Center();
 }
 
 template <class Value>
@@ -96,7 +97,8 @@ void EnemyDirector::TrySetUp() {
 void EnemyDirector::SetUpNormalSpawns(float goodSeconds) {
 	if (Scenario->TotalEnemiesAllowed > 0) {
 		float window = goodSeconds * Scenario->SpawnTimerRange.Max - goodSeconds * Scenario->SpawnTimerRange.Min;
-		m_normalSpawnIntervalSeconds = window / (float(Scenario->TotalEnemiesAllowed) / Scenario->SpawnAtOnceRange.Midpoint());
+		m_normalSpawnIntervalSeconds =
+			window / (float(Scenario->TotalEnemiesAllowed) / Scenario->SpawnAtOnceRange.Midpoint());
 	} else {
 		m_spawnState = EnemyDirectorSpawnStateID::FinishedNormalSpawns;
 	}
@@ -144,7 +146,8 @@ void EnemyDirector::UpdateBatch() {
 void EnemyDirector::SetUpNextSpawnInterval() {
 	m_spawnTimer->Reset();
 	m_numSpawnedThisInterval = 0;
-	m_numToSpawnThisInterval = std::min(Scenario->SpawnAtOnceRange.Random(), Scenario->TotalEnemiesAllowed - m_totalSpawned_Normal);
+	m_numToSpawnThisInterval =
+		std::min(Scenario->SpawnAtOnceRange.Random(), Scenario->TotalEnemiesAllowed - m_totalSpawned_Normal);
 }
 
 // ---- Waves ----
@@ -161,7 +164,8 @@ void EnemyDirector::UpdateOnslaughts() {
 	case OnslaughtStateID::Wave:
 		return UpdateWave();
 	}
-	Globals::ReportError("Hey bro. You aren't handling a state in the EnemeyDirector Update: " + ToText(m_onslaughtState));
+	Globals::ReportError("Hey bro. You aren't handling a state in the EnemeyDirector Update: " +
+						 ToText(m_onslaughtState));
 }
 
 void EnemyDirector::UpdateWave() {
@@ -180,7 +184,8 @@ void EnemyDirector::SetUpNextOnslaught() {
 	m_onslaughtWave++;
 	m_onslaughtTimer->Reset();
 	int base = Scenario->Onslaught_NumEnemiesRange.Random();
-	m_numToSpawnThisOnslaught = base + int(float(m_onslaughtWave - 1) * Scenario->Onslaught_WaveEnemyAdditiveMutliplier * float(base));
+	m_numToSpawnThisOnslaught =
+		base + int(float(m_onslaughtWave - 1) * Scenario->Onslaught_WaveEnemyAdditiveMutliplier * float(base));
 	float pace = Scenario->Onslaught_WaveDurationTimeRange.Random() / float(std::max(m_numToSpawnThisOnslaught, 1));
 	float leeway = k_intervalVariationDuringOnslaughtWave / 2;
 	m_onslaughtRapidSpawnTimer->Set(RangeF(std::max(pace - leeway, 0.f), pace + leeway));
@@ -190,7 +195,8 @@ void EnemyDirector::SetUpNextOnslaught() {
 
 bool EnemyDirector::TrySpawnAnEnemy() {
 	int strength = SpawnerStrength();
-	if (strength == 0 || m_initialSpawnPointItemLevelTotal == 0 || !Globals::Chance(float(strength) / float(m_initialSpawnPointItemLevelTotal)))
+	if (strength == 0 || m_initialSpawnPointItemLevelTotal == 0 ||
+		!Globals::Chance(float(strength) / float(m_initialSpawnPointItemLevelTotal)))
 		return false;
 	SpawnAnEnemy();
 	return true;
@@ -225,7 +231,9 @@ void EnemyDirector::ForceNextOnslaught() {
 
 SaveData_EnemyDirector EnemyDirector::GetSaveDataObject() const {
 	if (!SetupComplete())
-		Globals::RecordException("NullEnemyDirector", "EnemyDirector is not setup but is queried to be saved; frame count: " + ToText(m_firstFrameCount));
+		Globals::RecordException("NullEnemyDirector",
+								 "EnemyDirector is not setup but is queried to be saved; frame count: " +
+									 ToText(m_firstFrameCount));
 	return {.m_spawnState = m_spawnState,
 			.m_onslaughtState = m_onslaughtState,
 			.m_normalSpawnIntervalSeconds = m_normalSpawnIntervalSeconds,

@@ -11,7 +11,8 @@ class ExcelRow;
 class EnemyScenarioDefinition {
 public:
 	static constexpr const char *k_DataResourceFileName = "_Data_Enemy Scenarios";
-	static inline UberDictionary<std::string, engine::Def<EnemyScenarioDefinition>> Scenarios{"Enemy Scenarios", "EnemyScenarioDefinition"};
+	static inline UberDictionary<std::string, engine::Def<EnemyScenarioDefinition>> Scenarios{
+		"Enemy Scenarios", "EnemyScenarioDefinition"};
 
 	// Load script 11.
 	static void LoadEnemyScenarioDefs();

@@ -59,7 +59,8 @@ void EnemySpawnNexus::Emit() {
 	if (Ref<Enemy> enemy = created->AsEnemy())
 		enemy->SpawnInit();
 	AudioManager &audio = *AudioManager::Instance();
-	audio.PlayAt_ItemLevelBased(audio.SFX_Bundle_EnemyAppear, BundlePlayTypeID::BasedOnItemLevel, place, created->Definition->ItemLevel);
+	audio.PlayAt_ItemLevelBased(audio.SFX_Bundle_EnemyAppear, BundlePlayTypeID::BasedOnItemLevel, place,
+								created->Definition->ItemLevel);
 	if (Globals::Chance(CHANCE_TO_LAUGH))
 		audio.PlayAt(audio.SFX_Bundle_EnemyLaugh, BundlePlayTypeID::Random, place);
 	ObjectAnim::PlayNewEnemyAppear(created);
