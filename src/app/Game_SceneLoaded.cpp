@@ -38,6 +38,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/motion/ParticleManager.h"
 #include "ui/tips/BouncingArrow.h"
 #include "world/camera/CameraManager.h"
@@ -119,8 +120,8 @@ void Game::SceneExitCleanup() {
 }
 
 void Game::SceneChangeCleanup() {
-	NotBuilt("shops");  // The shop menus clean up after a level.
-	NotBuilt("screen"); // So does the take-home menu.
+	NotBuilt("shops"); // The shop menus clean up after a level.
+	Component_Lumo_BringHomeMenu::SceneChangeCleanup();
 	DrawnObject::SceneChangeCleanup();
 	CriticalMassRemoval::SceneChangeCleanup();
 	Monster::Monster_SceneChangeCleanup();

@@ -20,6 +20,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/MyModalDialog.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/DiscoveryMenuDefinition.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
 #include "ui/text/Shouts.h"
@@ -63,7 +64,7 @@ struct Texts {
 std::vector<std::string> DialogGallery::Names() {
 	return {
 		"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Upgrade", "Coins", "Stone",
-		"Energy",  "Notice", "Tip",      "Tip with object",      "Words"};
+		"Energy",  "Notice", "Tip",      "Tip with object",      "Words",     "Discovery"};
 }
 
 void DialogGallery::Awake() {
@@ -115,6 +116,9 @@ void DialogGallery::Show(const std::string &name) {
 			std::make_shared<UpgradeConfirmationDefinition>(kind, kind, kind, m_isLong ? 120 : 1, m_isLong ? 1250 : 1));
 	if (name == "Coins" || name == "Stone" || name == "Energy")
 		show(ModalDialogDefinition::Create("Modal" + name));
+	if (name == "Discovery")
+		show(std::make_shared<DiscoveryMenuDefinition>(kind, m_isLong ? DiscoveryMenuTypeID::Discovery
+																	  : DiscoveryMenuTypeID::ChainInfo));
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	if (name == "Words")

@@ -21,6 +21,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "save/OneWrite.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
 
@@ -202,10 +203,13 @@ void Level::BringHomeMenuDone() {
 void Level::Win_ReturnToWorldMap() {
 	if (Data->MaxStarsAchieved < Data->GoalsCompleteTotal())
 		Data->MaxStarsAchieved = std::max(Data->MaxStarsAchieved, Data->GoalsCompleteInCurrentStarSet());
-	LevelComplete_LockInLevelStats();
-	LockInEnd();
-	WorldMapManager::RefreshTowerActiveState();
-	Game::Instance->Request_LoadWorldMap();
+	// The level's save goes with the write that counts the win, or it would be won again at the next visit.
+	HwSaveLoad::InOneWrite([this] {
+		LevelComplete_LockInLevelStats();
+		LockInEnd();
+		WorldMapManager::RefreshTowerActiveState();
+		Game::Instance->Request_LoadWorldMap();
+	});
 }
 
 void Level::LevelComplete_LockInLevelStats() {

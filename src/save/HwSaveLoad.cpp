@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "foundation/NotBuilt.h"
 #include "save/HwLocalSaveManager.h"
+#include "save/OneWrite.h"
 #include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwCloudSaveManager.h"
@@ -23,30 +24,58 @@ HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
 }
 
-bool SaveDocuments(HwSyncManager &store, const SaveObjects &saveObjs, bool triggerCloud) {
+// What goes into the store together.
+struct Write {
+	std::vector<SyncAction> steps;
+	std::vector<std::string> namesForCloud;
+};
+
+// The write that is being gathered, if there is one.
+Write *s_gathered = nullptr;
+
+bool Commit(HwSyncManager &store, Write write) {
+	if (write.steps.empty())
+		return true;
 	HwSyncAction files(SyncType::Asynchronous);
-	std::vector<std::string> names;
+	for (SyncAction &step : write.steps)
+		files.Add(std::move(step));
+	bool isTaken = store.ApplyActionToGameState(std::move(files));
+	bool isStored = false;
+	store.Flush([&](bool answer) { isStored = answer && isTaken; });
+	if (isStored && !write.namesForCloud.empty())
+		CloudSave(write.namesForCloud);
+	return isStored;
+}
+
+// As it will be stored: what is gathered comes before what the store has.
+const HwSyncObject &DocumentOf(HwSyncManager &store, std::string_view fileId) {
+	static const HwSyncObject s_cleared;
+	for (size_t i = s_gathered ? s_gathered->steps.size() : 0; i-- > 0;) {
+		const SyncAction &step = s_gathered->steps[i];
+		if (const auto &[name, document] = step.Patch().front(); name == fileId)
+			return step.ServerActionType() == SyncCommandType::clear_file ? s_cleared : *document;
+	}
+	return store.GetGameState(fileId);
+}
+
+bool SaveDocuments(HwSyncManager &store, const SaveObjects &saveObjs, bool triggerCloud) {
+	Write own;
+	Write &write = s_gathered ? *s_gathered : own;
 	bool isComplete = true;
 	for (const auto &[fileId, record] : saveObjs) {
 		if (!record)
 			continue;
 		try {
-			files.Add(SyncAction_ReplaceFile(fileId, record->Export()));
-			names.push_back(fileId);
+			write.steps.push_back(SyncAction_ReplaceFile(fileId, record->Export()));
+			if (triggerCloud)
+				write.namesForCloud.push_back(fileId);
 		} catch (const std::exception &failure) {
 			engine::Log::Exception(failure);
 			Error("[Save] Failed to serialize " + fileId);
 			isComplete = false;
 		}
 	}
-	if (names.empty())
-		return isComplete;
-	bool isTaken = store.ApplyActionToGameState(std::move(files));
-	bool isStored = false;
-	store.Flush([&](bool answer) { isStored = answer && isTaken; });
-	if (isStored && triggerCloud)
-		CloudSave(names);
-	return isStored && isComplete;
+	return Commit(store, std::move(own)) && isComplete;
 }
 
 bool SaveBinaryFiles(const SaveObjects &saveObjs) {
@@ -65,7 +94,7 @@ bool SaveBinaryFiles(const SaveObjects &saveObjs) {
 
 // What can't be read counts as never saved, and a new game will take its place: a copy stays for those who help.
 bool LoadDocument(HwSyncManager &store, ISaveFile &record, const std::string &fileId) {
-	const HwSyncObject &document = store.GetGameState(fileId);
+	const HwSyncObject &document = DocumentOf(store, fileId);
 	if (document.IsEmpty())
 		return false;
 	try {
@@ -105,6 +134,24 @@ bool Save(std::shared_ptr<const ISaveFile> data, const std::string &fileId, bool
 	return Save(SaveObjects{{fileId, std::move(data)}}, triggerCloud);
 }
 
+bool InOneWrite(const engine::Callback<> &saves) {
+	HwSyncManager *store = Store();
+	if (!store || s_gathered) {
+		saves();
+		return true;
+	}
+	Write write;
+	s_gathered = &write;
+	try {
+		saves();
+	} catch (...) {
+		s_gathered = nullptr;
+		throw;
+	}
+	s_gathered = nullptr;
+	return Commit(*store, std::move(write));
+}
+
 bool LoadInto(ISaveFile &record, std::string_view fileId) {
 	if (HwSyncManager *store = Store())
 		return LoadDocument(*store, record, std::string(fileId));
@@ -113,13 +160,18 @@ bool LoadInto(ISaveFile &record, std::string_view fileId) {
 
 bool HasGameData(std::string_view levelId) {
 	if (HwSyncManager *store = Store())
-		return !store->GetGameState(levelId).IsEmpty();
+		return !DocumentOf(*store, levelId).IsEmpty();
 	return localManager->HasBinaryFile(std::string(levelId));
 }
 
 void ClearGameData(const std::string &fileId) {
 	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
 		return;
+	if (s_gathered) {
+		s_gathered->steps.push_back(SyncAction_ClearFile(fileId));
+		s_gathered->namesForCloud.push_back(fileId);
+		return;
+	}
 	if (HwSyncManager *store = Store()) {
 		store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ClearFile(fileId));
 		store->Flush(nullptr);

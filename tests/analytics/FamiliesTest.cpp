@@ -1,7 +1,7 @@
 // Every family of events, called as its owner calls it: its keys in order, its values, and whether it arrives.
 
 #include "LogLines.h"
-#include "Spy.h"
+#include "support/Spy.h"
 
 #include "ads_crm/ICRMOfferManagementService.h"
 #include "ads_crm/QDCRMOffer.h"

@@ -74,10 +74,7 @@ void PlayCalmly(const char *id) {
 	}
 	EXPECT_EQ(level->State(), LevelStateID::Complete) << id;
 	EXPECT_GT(level->Data->AllGoalsIDMap["grubbets"]->TimesDoneSoFar, 0) << id << " is won before it comes to a fight";
-	ASSERT_TRUE(Journey::Wait([] {
-		Merger::Tap({640, 360});
-		return Journey::Place() == "map";
-	}));
+	ASSERT_TRUE(Merger::LeaveWinScreen());
 }
 
 } // namespace

@@ -485,10 +485,7 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
 		for (int moves = 0; moves < 100 && level->State() == LevelStateID::Playing && player.Play(); moves++) {
 		}
 		ASSERT_EQ(level->State(), LevelStateID::Complete) << player.merges << " merges";
-		ASSERT_TRUE(Journey::Wait([] {
-			Merger::Tap({640, 360});
-			return Journey::Place() == "map";
-		}));
+		ASSERT_TRUE(Merger::LeaveWinScreen());
 		journey.Arrive();
 		EXPECT_EQ(Row(id).TimesWon, 1);
 		EXPECT_GE(LevelDataManager::TotalStarsEarned(), 3);

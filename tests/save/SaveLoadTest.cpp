@@ -9,6 +9,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
+#include "save/OneWrite.h"
 #include "support/Errors.h"
 #include "sync/HwSyncManagerSQLite.h"
 
@@ -63,6 +64,30 @@ TEST_P(SaveLoadTest, ARecordThatFailsLeavesTheOthersAlone) {
 	EXPECT_EQ(Number("b"), 2);
 	engine::Engine::Steps(3);
 	EXPECT_THAT(events, IsEmpty());
+}
+
+TEST_P(SaveLoadTest, GatheredSavesAreStoredTogetherOrNotAtAll) {
+	HwSaveLoad::Save(std::make_shared<Note>(1), "Old", false);
+	auto saves = [] {
+		HwSaveLoad::Save(std::make_shared<Note>(2), "Price", false);
+		HwSaveLoad::InOneWrite([] { HwSaveLoad::Save(std::make_shared<Note>(Number("Price") + 1), "Goods", false); });
+		HwSaveLoad::ClearGameData("Old");
+		EXPECT_FALSE(HwSaveLoad::HasGameData("Old"));
+	};
+	auto stored = [&] {
+		Restart();
+		return std::vector{Number("Old"), Number("Price"), Number("Goods")};
+	};
+	if (GetParam()) {
+		auto halfway = [&] {
+			saves();
+			throw engine::Exception("halfway");
+		};
+		EXPECT_THROW(HwSaveLoad::InOneWrite(halfway), engine::Exception);
+		EXPECT_THAT(stored(), ElementsAre(1, -1, -1));
+	}
+	EXPECT_TRUE(HwSaveLoad::InOneWrite(saves));
+	EXPECT_THAT(stored(), ElementsAre(-1, 2, 3));
 }
 
 TEST_P(SaveLoadTest, WhatCantBeReadIsKeptAside) {

@@ -13,6 +13,8 @@
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
+#include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 
@@ -188,6 +190,22 @@ void Merger::ReadTips() {
 			::Tap(IsShown("Controls/Next") ? "Controls/Next" : "Controls/Done");
 		Journey::Run(0.7f);
 	}
+}
+
+bool Merger::LeaveWinScreen() {
+	using Menu = Component_Lumo_BringHomeMenu;
+	return Journey::Wait([] {
+		if (!Menu::IsOpen()) {
+			Tap({float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2});
+			return Journey::Place() == "map";
+		}
+		// Rows further on would have to be scrolled to.
+		for (size_t i = 0; i < std::min<size_t>(3, Menu::Lumo_MenuItems.size()); i++)
+			if (Menu::Lumo_MenuItems[i]->m_free)
+				::Tap(Menu::Lumo_MenuItems[i]->Object());
+		::Tap("TakeHome/Done");
+		return false;
+	});
 }
 
 bool Merger::Play() {

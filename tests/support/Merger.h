@@ -17,6 +17,8 @@ public:
 
 	// While somebody reads, the game stands still.
 	static void ReadTips();
+	// Taps through the end of a won level, takes home what is free, and waits for the map. False when it never comes.
+	static bool LeaveWinScreen();
 	// Both wait until the board has answered.
 	static void Tap(engine::Vec2 screen);
 	static void Drag(engine::Vec2 from, engine::Vec2 to);

@@ -366,6 +366,7 @@ TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
 	Info().Reward2Clicked();
 	EXPECT_EQ(PopupManager::ModalDialogs.size(), dialogs + 1);
 	EXPECT_THAT(Reports(), IsEmpty());
+	Row("Level_Start_1").FreeRewardEgg = Row("Level_Start_1").RareRewardEgg = nullptr;
 	Info().ShowForLevel("Level_Start_1");
 	Info().Reward2Clicked();
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Trying to show info for a null DrawnObject")));

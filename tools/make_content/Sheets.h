@@ -108,6 +108,7 @@ private:
 	void CheckGoals();
 	void CheckNeeds();
 	void CheckScenarios();
+	void CheckRewards();
 
 	const CodeNames &m_names;
 	const Texts &m_texts;

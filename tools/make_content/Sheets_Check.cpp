@@ -32,6 +32,7 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Object Definitions", "Dragon Breakable", "Break: Breaks Into"},
 	{"_Data_Object Definitions", "Destroyed VFX", "HP"},
 	{"_Data_Object Definitions", "Allow Drop Far Out Of Bounds", "Off-Grid"},
+	{"_Data_Object Definitions", "Force Into Take Home List", "Bring Home Cost"},
 	{"_Data_Object Definitions", "Can Drag", "Can Select"},
 	{"_Data_Object Definitions", "Projectile ID: Basic Attack", "Attack Distance Range"},
 	{"_Data_Object Definitions", "Enemy Breakable", "Break: Breaks Into"},
@@ -62,6 +63,9 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Levels", "Start X", "Start Y"},
 	{"_Data_Levels", "Start X", "Zoom 16x9"},
 	{"_Data_Levels", "Level Completion: Prefab Needed", "Level Completion: Prefab Count"},
+	{"_Data_Levels", "Free Coin 1", "Free Coin Count Range"},
+	{"_Data_Levels", "Premium Loot", "Premium Loot Chance"},
+	{"_Data_Levels", "Basic Reward Egg", "Rare Reward Egg"},
 	{"_Data_Levels", "Basic Reward Egg", "Elite Reward: Egg Nest"},
 	{"_Data_Levels", "Basic Reward Egg", "Exalted Reward: Egg Nest"},
 	{"_Data_Goals", "Level ID", "Goal ID"},
@@ -103,6 +107,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckCreatures();
 	CheckScenarios();
 	CheckGoals();
+	CheckRewards();
 }
 
 void Sheets::CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
@@ -243,6 +248,22 @@ void Sheets::CheckScenarios() {
 				continue;
 			m_mistakes.Add(range.at, "the scenario " + row.cells[0].text + " needs the kind " + nexus);
 			break;
+		}
+	}
+}
+
+// These may be offered for gems, and without a cost they would be had for nothing.
+void Sheets::CheckRewards() {
+	const Sheet &levels = Get("_Data_Levels");
+	for (const Row &level : levels.rows) {
+		for (const char *column : {"Basic Reward Egg", "Rare Reward Egg", "Elite Reward: Egg Nest",
+								   "Exalted Reward: Egg Nest", "Premium Loot"}) {
+			const Cell &cell = level.cells.at(levels.ColumnOf(column));
+			const Row *kind = m_kinds.Find(cell.text);
+			if (kind &&
+				(m_kinds.Text(*kind, "Bring Home Cost").empty() || m_kinds.Text(*kind, "Bring Home Cost")[0] == '-'))
+				m_mistakes.Add(cell.at, cell.text + " is the \"" + column + "\" of " + level.cells[0].text +
+											" and so needs a \"Bring Home Cost\"");
 		}
 	}
 }

@@ -28,6 +28,7 @@
 #include "save/records/SaveData_World.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/tips/TomeTip.h"
@@ -74,7 +75,7 @@ void SaveWallet(Player &data) {
 	data.m_cap_energy = Currencies::CurrencyCaps[CurrencyID::Energy];
 	data.m_emblems = Currencies::Emblems();
 	data.m_stone = Currencies::Stone();
-	data.m_premium = Currencies::Premium();
+	data.m_premium = Currencies::Premium() + Component_Lumo_BringHomeMenu::GemsOnHold;
 	data.m_energy = Currencies::Energy();
 	if (Currencies::s_nextEnergyTime)
 		data.m_saveDataNextEnergyTimestamp = Currencies::s_nextEnergyTime->GetSaveDataObject();
@@ -274,6 +275,7 @@ const std::vector<Owner> &Owner::Table() {
 	static const std::vector<Owner> s_table = {
 		Share(PLAYER, StartBoards, SaveBoards, LoadBoards, Player::SkipGuidsInUse),
 		Share(PLAYER, Currencies::Init, SaveWallet, LoadWallet, Currencies::SetNewGameData),
+		Apart(Step::LoadPlayerData, [] { Component_Lumo_BringHomeMenu::GemsOnHold = 0; }, nullptr),
 		Share(PLAYER, StartGame, SaveGame, LoadGame),
 		Share(PLAYER, [] { PermaCostIncManager::PermaIncrements.Clear(); }, SavePrices, LoadPrices),
 		Share(PLAYER, ShopSaveManager::Reset, SaveShop, LoadShop),

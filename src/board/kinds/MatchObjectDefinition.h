@@ -190,6 +190,8 @@ public:
 	bool TrackCreationInHomeLevels = false;
 	// Below 0 it can't be taken.
 	int TakeHomeCost = 0;
+	// One that is left on a won board is always offered.
+	bool ForceIntoTakeHomeList = false;
 	bool IsEgg = false;
 	std::string LEVEL_EGG_HomeProxy;
 	std::string LEVEL_EGG_HomeProxy_Tier2;

@@ -126,6 +126,7 @@ void ReadRules(const RowReader &row, MatchObjectDefinition &kind) {
 	row.ReadOptionalFilled("Track Creation in Home Levels", kind.TrackCreationInHomeLevels);
 	if (row.ReadOptionalFilled("Bring Home Cost", kind.TakeHomeCost))
 		kind.CanTakeHome = kind.TakeHomeCost >= 0;
+	row.ReadOptionalFilled("Force Into Take Home List", kind.ForceIntoTakeHomeList);
 	row.ReadOptionalFilled("Is Egg", kind.IsEgg);
 	row.ReadOptionalFilled("Is Dead", kind.IsDeadThing);
 	row.ReadOptional("UI?", kind.IsUIKindOfObject);

@@ -58,6 +58,8 @@ void AddNewChestToInventory(const std::string &chestPrefabName);
 bool IsUnlockingInProgress();
 void StartUnlocking(int chestIndex);
 void CollectChest(int chestIndex, bool isSkipped);
+// In whole hours, those of the days included.
+std::string FormatHours(engine::TimeSpan timeSpan);
 void DeleteChestsInventory();
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);

@@ -209,12 +209,6 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	FogGoalInfoPanelClicked();
 }
 
-void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
-	NotBuilt("screen");
-	SetShown(Instance()->Headline_LevelCompleteBanner, false);
-	Game::Instance->CurrentLevel->BringHomeMenuDone();
-}
-
 void InLevel_UIEventHandler::OnTomeTipFinish() {
 	NotBuilt("screen");
 }

@@ -86,6 +86,8 @@ public:
 	// The end of a level
 	void HideNonLevelWinUI();
 	static void SetUpBringHomeMenuState();
+	static bool ShouldShowBringHomeMenu();
+	void DoneWithBringHomeMenuClicked();
 	void OnTomeTipFinish();
 	// For something rare, with a text that is translated already.
 	void ShowVictoryAnimation(const std::string &victoryText);

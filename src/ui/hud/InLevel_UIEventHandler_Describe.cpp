@@ -3,6 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
@@ -89,6 +90,9 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(TomeTipWindowComponent);
 	FIELD(TomeTipContainer);
 
+	FIELD(BringHomeMenu_Container);
+	FIELD(BringHomeMenu_Grid);
+	FIELD(BringHomeMenu_SelectedObjectCount);
 	FIELD(Win_AllTimeContainer);
 	FIELD(Win_AllScoreContainer);
 	FIELD(Win_Label_FastestTime);
@@ -126,6 +130,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(Event_WorldMapButtonClicked);
 	OPERATION(LevelOptionsButtonClicked);
 	OPERATION(StarTallyTapped);
+	OPERATION(DoneWithBringHomeMenuClicked);
 	OPERATION(ObjectInfoActionButtonClicked);
 #undef OPERATION
 }

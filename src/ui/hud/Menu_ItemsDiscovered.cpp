@@ -1,50 +1,40 @@
+// The new discoveries. The view of the menu is in menus/Menu_ItemsDiscovered_View.cpp.
+
 #include "ui/hud/Menu_ItemsDiscovered.h"
 
-#include "app/Game.h"
-#include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Description.h"
 #include "engine/core/Log.h"
-#include "engine/widgets/Label.h"
+#include "engine/text/Strings.h"
 #include "foundation/NotBuilt.h"
-#include "ui/hud/DiscoveryMenuDefinition.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "level/Level.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/text/FloatingText.h"
 
-std::vector<engine::Def<MatchObjectDefinition>> Menu_ItemsDiscovered::NewDiscoveryList;
+#include <algorithm>
 
-void Menu_ItemsDiscovered::AddToNewDiscoveryList(engine::Def<MatchObjectDefinition> definition) {
-	if (definition->HasChain)
-		NewDiscoveryList.push_back(definition);
-	else
+std::vector<Menu_ItemsDiscovered::Kind> Menu_ItemsDiscovered::NewDiscoveryList;
+
+void Menu_ItemsDiscovered::AddToNewDiscoveryList(Kind definition) {
+	if (!definition->HasChain)
 		engine::Log::Error("Tried to add item to discovery list without a chain: prefab=" + definition->PrefabName);
+	else if (std::ranges::count(NewDiscoveryList, definition) == 0)
+		NewDiscoveryList.push_back(definition);
 }
 
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
-	NotBuilt("screen");
-	MatchObjectDefinition &kind = *object->Definition;
-	if (Game::InLevelOrHome() && kind.ChainObj &&
-		kind.m_discoveryState < DiscoveryItemStateID::JustDiscoveredAndUnlockable)
-		kind.m_discoveryState = DiscoveryItemStateID::JustDiscoveredAndUnlockable;
-}
-
-void Menu_ItemsDiscovered::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
-	auto *record = dynamic_cast<DiscoveryMenuDefinition *>(definition.get());
-	if (!record)
+	engine::Ref<Level> level = DrawnObject::CurrentLevel();
+	Kind kind = object->Definition;
+	if (!level || level->State() != LevelStateID::Playing || !kind->HasChain ||
+		kind->m_discoveryState >= DiscoveryItemStateID::JustDiscoveredAndUnlockable)
 		return;
-	NotBuilt("screen"); // A list of names stands in for the rows.
-	std::string names;
-	for (engine::Def<MatchObjectDefinition> kind : record->Definition->ChainObj->Chain) {
-		if (!kind)
-			break;
-		bool isKnown = kind == record->Definition || kind->m_discoveryState > DiscoveryItemStateID::Undiscovered;
-		names += (names.empty() ? "" : "\n") + (isKnown ? kind->InfoPanelHeadlineText() : "?");
-	}
-	m_labelChain->SetText(record->Definition->ChainName());
-	m_labelKinds->SetText(names);
+	kind->m_discoveryState = DiscoveryItemStateID::JustDiscoveredAndUnlockable;
+	FloatingText::CreateInfoText(
+		engine::Replace(ScriptLocalization::Script::Info_ObjectDiscovered(), "{0}", kind->Name()),
+		InfoTextColorID::Green, object, TextAppearLocationID::Above);
+	NotBuilt("screen"); // A sound plays at the discovery button.
+	AddToNewDiscoveryList(kind);
+	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
 }
-
-void Menu_ItemsDiscovered::Describe(engine::Description<Menu_ItemsDiscovered> &d) {
-	d.Field("m_labelChain", &Menu_ItemsDiscovered::m_labelChain);
-	d.Field("m_labelKinds", &Menu_ItemsDiscovered::m_labelKinds);
-}
-REGISTER_COMPONENT(Menu_ItemsDiscovered)

@@ -1,0 +1,75 @@
+// How long the take-home menu and a chain take to open, and whether anything of a chain stays behind.
+
+#include "app/Game.h"
+#include "board/kinds/DiscoveryChain.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "support/DataFolder.h"
+#include "support/Journey.h"
+#include "support/SceneCount.h"
+#include "support/Tapping.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/DiscoveryMenuDefinition.h"
+#include "ui/hud/Menu_ItemsDiscovered.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
+#include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// The time is that of the filling and of the three frames in which rows and icons are laid out.
+void TakeHomeMenuOpens(benchmark::State &state) {
+	using Menu = Component_Lumo_BringHomeMenu;
+	DataFolder folder;
+	Journey journey({.place = "Level_Grasslands_3", .tips = false});
+	ClearBoard();
+	MatchObjectDefinition::Definitions["Dreamflower_4"]->ForceIntoTakeHomeList = true;
+	for (int i = 0; i < 13; i++)
+		Journey::Put("Dreamflower_4");
+	Game::Instance->LevelCompleted();
+	Journey::Current()->m_completedState = LevelCompleteStateID::BringHomeMenu;
+	for (auto _ : state) {
+		Menu::TriggerBringHomeMenu();
+		engine::Engine::Steps(3);
+		state.PauseTiming();
+		state.counters["rows"] = double(Menu::Lumo_MenuItems.size());
+		for (engine::Ref<Component_Lumo_BringHomeMenuItem> row : Menu::Lumo_MenuItems)
+			engine::Destroy(row->Object());
+		Menu::SceneChangeCleanup();
+		engine::Engine::Steps(1);
+		state.ResumeTiming();
+	}
+}
+BENCHMARK(TakeHomeMenuOpens)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+void ChainOfTenOpens(benchmark::State &state) {
+	DataFolder folder;
+	Journey journey({.tips = false});
+	engine::Def<MatchObjectDefinition> egg = MatchObjectDefinition::Definitions["Dragon_Crimson_0"];
+	DiscoveryChain &chain = *egg->ChainObj;
+	for (; chain.ChainSize < 10; chain.ChainSize++)
+		chain.Chain.at(size_t(chain.ChainSize)) = chain.Chain[2];
+	for (int i = 0; i < chain.ChainSize; i++)
+		chain.Chain.at(size_t(i))->m_discoveryState = DiscoveryItemStateID::Discovered;
+	std::vector<size_t> objects;
+	for (auto _ : state) {
+		PopupManager::Show(std::make_shared<DiscoveryMenuDefinition>(egg, DiscoveryMenuTypeID::ChainInfo),
+						   PopupAdditionMode::STACK);
+		engine::Engine::Steps(3);
+		state.PauseTiming();
+		engine::Scenes::FindFirst<Menu_ItemsDiscovered>()->CloseAndClear();
+		// The players of its sounds go when they are silent.
+		journey.Run(6, 0.2f);
+		objects.push_back(CountSceneObjects());
+		state.ResumeTiming();
+	}
+	state.counters["objects after the 2nd"] = double(objects.at(1));
+	state.counters["objects after the last"] = double(objects.back());
+}
+BENCHMARK(ChainOfTenOpens)->Unit(benchmark::kMillisecond)->Iterations(100);
+
+} // namespace

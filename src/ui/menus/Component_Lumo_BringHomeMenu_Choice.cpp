@@ -1,0 +1,63 @@
+// What the player has ticked in the take-home menu, as a record for the camp and as events for the makers.
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "app/player/SaveLoad.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "liveops/retention/VictoryChestManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_World.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
+#include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
+
+using engine::Ref;
+using Menu = Component_Lumo_BringHomeMenu;
+using Row = Component_Lumo_BringHomeMenuItem;
+
+Menu::Rows Menu::GetSelectedItems() {
+	Rows rows = Lumo_MenuItems;
+	std::erase_if(rows, [](const Ref<Row> &row) { return !row->m_selected; });
+	return rows;
+}
+
+std::shared_ptr<SaveData_BringHome> Menu::GetSaveDataObject() {
+	Rows rows = GetSelectedItems();
+	if (rows.empty())
+		return nullptr;
+	std::shared_ptr<SaveData_BringHome> record = HwSaveLoad::LoadBringHomeData();
+	if (!record)
+		record = std::make_shared<SaveData_BringHome>();
+	for (Ref<Row> row : rows) {
+		// An object whose time has run out behind the menu was paid for all the same, and goes home as a new one.
+		if (Ref<DrawnObject> object = row->m_drawnObjectInstance; object && !object->IsDying()) {
+			SaveLoad::ProcessRewardObjectForSave(object);
+			record->m_drawnObjectsData.push_back(object->GetSaveDataObject());
+			continue;
+		}
+		for (int i = 0; i < row->m_count; i++)
+			record->m_drawnObjectsData.emplace_back(DrawnObject::Create_SaveData(row->m_drawnObjectDef))
+				->m_onTapCostPaid = true;
+	}
+	return record;
+}
+
+void Menu::TrackSelectedPurchases() {
+	const std::string &levelID = Game::Instance->CurrentLevel->Data->LevelID;
+	for (Ref<Row> row : Lumo_MenuItems) {
+		Kind kind = row->m_drawnObjectDef;
+		int price = row->Price();
+		if (row->m_selected && price > 0) {
+			Track::SpendGems(levelID, price, "Take Home: " + Track::GetDrawnObjDisplayName(kind));
+			HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::LEVEL_REWARD, levelID, kind,
+												  -1, price, "", "");
+			if (row->m_isVictoryChest)
+				HwAnalyticsHelper::SendRewardChestEvent("victory", "purchased", kind->PrefabName,
+														VictoryChestManager::NumberOfOccupiedSlots(), -1);
+		}
+		HwAnalyticsHelper::SendLevelRewardEvent(levelID, kind, -1, row->m_selected, CurrencyID::Premium, price);
+	}
+}
