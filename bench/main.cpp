@@ -1,7 +1,7 @@
 // Runs the measurements. Those that the whole game is held to stand together at the end:
 //
 //	BUILD_CORES=8 ./benchmarks
-//--benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|CleanBuild
+//--benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|Book\|CleanBuild
 
 #include <benchmark/benchmark.h>
 
@@ -53,6 +53,7 @@ Goal s_goals[] = {
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.
 	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},
+	{"OpenBookOn150Cards", "first ms", "the dragon book opens on 150 cards for the first time, ms", 50},
 	{"CleanBuild", "seconds", "clean build with tests, s", 120},
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
 };

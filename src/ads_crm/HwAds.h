@@ -3,6 +3,7 @@
 #include "engine/core/Callback.h"
 #include "foundation/NotBuilt.h"
 
+#include <any>
 #include <string>
 
 // The game's side of rewarded videos.
@@ -23,7 +24,9 @@ inline bool CanShowRewardedVideo() {
 	NotBuilt("videos");
 	return false;
 }
-inline void ShowRewardedVideo(const std::string &, const std::string &, engine::Callback<>) {
+// The callback gets the tag and the data back once the video was seen to its end.
+inline void ShowRewardedVideo(const std::string &callbackTag, std::any callbackData,
+							  engine::Callback<const std::string &, const std::any &> callback) {
 	NotBuilt("videos");
 }
 

@@ -23,3 +23,10 @@ void HwPlayer::ResetRvDragonSleepCount() {
 	if (IsTimerExpired(rvDragonSleepWatchTime, BrightmarrowAppConfig::RV_DRAGON_SLEEP_COOLDOWN()))
 		rvDragonSleepWatchCount = 0;
 }
+
+// The first video of a window opens it.
+void HwPlayer::IncrementRvDragonSleepCount() {
+	ResetRvDragonSleepCount();
+	if (rvDragonSleepWatchCount++ == 0)
+		rvDragonSleepWatchTime = HwDate::UtcNow().FileTime();
+}

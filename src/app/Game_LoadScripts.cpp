@@ -7,9 +7,11 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
 #include "creatures/ProjectileDefinition.h"
+#include "creatures/book/GameData.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/enemies/EnemyDefinition.h"
 #include "creatures/enemies/EnemyScenarioDefinition.h"
+#include "creatures/homes/SleepingTimeData.h"
 #include "economy/Currencies.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
@@ -133,7 +135,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 19 */ {LoadScriptID::RetentionChests, true, DO(NotBuilt("clock rewards"))},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
 	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
-	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(NotBuilt("dragons"))},
+	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(SleepingTimeData::LoadData())},
 	/* 23 */ {LoadScriptID::CinematicsData, false, DO(NotBuilt("world map"))},
 	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},
 	/* 25 */ {LoadScriptID::LoadPlayerData, false, DO(Owners::Load(LoadScriptID::LoadPlayerData))},
@@ -147,7 +149,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 33 */ {LoadScriptID::LoadPurchaseHistory, false, DO(Owners::Load(LoadScriptID::LoadPurchaseHistory))},
 	/* 34 */ {LoadScriptID::LoadWorldMap, false, LoadWorldMap},
 	/* 35 */ {LoadScriptID::Events, false, LoadEvent},
-	/* 36 */ {LoadScriptID::LoadBreeds, false, DO(NotBuilt("dragons"))},
+	/* 36 */ {LoadScriptID::LoadBreeds, false, DO(DragonBreedLoader::LoadBreeds())},
 	/* 37 */ {LoadScriptID::NONE, true, DO(HwSaveLoad::SaveEssentials())},
 	/* 38 */ {LoadScriptID::Billing, true, DO(NotBuilt("shops"))},
 };

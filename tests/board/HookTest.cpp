@@ -39,9 +39,6 @@ TEST(Hooks, EachIsBorneByAKind) {
 #undef NAME
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
 		std::erase_if(idle, [&, &kind = kind](const std::string &hook) { return Bears(*kind, hook); });
-	// These wait for the kinds of homes.
-	for (const char *hook : {"Created_Home", "Destroyed_MonsterHome", "CustomCall_MonsterHomeTapped"})
-		std::erase(idle, hook);
 	EXPECT_THAT(idle, IsEmpty());
 }
 

@@ -354,6 +354,21 @@ TEST_F(MakeContent, KindsOfTwoPeopleMeetWithoutChangingAMap) {
 	expectPainted("Berry");
 }
 
+TEST_F(MakeContent, RefusesHomesWithoutSleepAndBreedsThatTheBookCannotShow) {
+	std::map<std::string, std::string> land = Land;
+	land["texts/texts.txt"] += TextsOf("Acorn");
+	auto write = [&](const std::string &minutes, const std::string &rarity) {
+		land["sheets/homes.txt"] = "Acorn\n\tCategories: MonsterHouse\n\tFloat Register 2: " + minutes +
+								   "\nbreed Chain/Bud\n\tRarity: " + rarity +
+								   "\n\tType: Normal\n\tShort Name Key: Chain/Bud\n";
+		return Run(land);
+	};
+	EXPECT_EQ(write("0.5", "Event"), "");
+	EXPECT_THAT(write("0", "Rare"), HasSubstr("homes.txt:3: the home Acorn needs its minutes of sleep"));
+	EXPECT_THAT(write("", "Rare"), HasSubstr("the home Acorn needs its minutes of sleep"));
+	EXPECT_THAT(write("5", "Epic"), HasSubstr("homes.txt:5: the dragon book can't show the rarity \"Epic\""));
+}
+
 TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
 	ASSERT_EQ(Run(Land), "");
 	std::string json = Read("out/services/meal.json");

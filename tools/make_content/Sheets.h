@@ -105,6 +105,8 @@ private:
 
 	void CheckChains();
 	void CheckCreatures();
+	void CheckHomes();
+	void CheckBreeds();
 	void CheckGoals();
 	void CheckNeeds();
 	void CheckScenarios();

@@ -50,6 +50,8 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Projectiles", "Projectile ID", "Prefab"},
 	{"_Data_Projectiles", "Projectile ID", "Hit Effect Prefab"},
 	{"_Data_Projectiles", "Projectile ID", "Move Speed"},
+	{"_Data_Breeds", "Breed Chain ID", "Type"},
+	{"_Data_Breeds", "Breed Chain ID", "Short Name Key"},
 	{"_Data_Loot Tables", "Loot Table Name", "Default Item"},
 	{"_Data_Loot Tables", "Item 1", "Chance 1"},
 	{"_Data_Loot Tables", "Item 2", "Chance 2"},
@@ -106,6 +108,8 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckChains();
 	CheckCreatures();
 	CheckScenarios();
+	CheckHomes();
+	CheckBreeds();
 	CheckGoals();
 	CheckRewards();
 }
@@ -265,6 +269,29 @@ void Sheets::CheckRewards() {
 				m_mistakes.Add(cell.at, cell.text + " is the \"" + column + "\" of " + level.cells[0].text +
 											" and so needs a \"Bring Home Cost\"");
 		}
+	}
+}
+
+void Sheets::CheckHomes() {
+	const char *minutes = "Float Register 2";
+	for (const Row &row : m_kinds.rows) {
+		bool isHome = std::ranges::count(Split(m_kinds.Text(row, "Categories"), ','), "MonsterHouse");
+		if (!isHome || std::atof(m_kinds.Text(row, minutes).c_str()) > 0)
+			continue;
+		const Place &at = row.cells.at(m_kinds.ColumnOf(minutes)).at;
+		m_mistakes.Add(at.line ? at : row.at,
+					   "the home " + row.cells[0].text + " needs its minutes of sleep in \"" + minutes + '"');
+	}
+}
+
+void Sheets::CheckBreeds() {
+	const Sheet &breeds = Get("_Data_Breeds");
+	for (const Row &row : breeds.rows) {
+		const Cell &rarity = row.cells.at(breeds.ColumnOf("Rarity"));
+		if (!std::set<std::string>{"Common", "Rare", "Premium", "Event"}.contains(rarity.text))
+			m_mistakes.Add(rarity.at.line ? rarity.at : row.at, "the dragon book can't show the rarity \"" +
+																	rarity.text +
+																	"\": it has Common, Rare, Premium and Event");
 	}
 }
 

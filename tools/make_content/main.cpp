@@ -66,6 +66,9 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 			output.Write(fs::relative(file, data).string(), ReadFile(file));
 		output.CleanUp(folder, ".txt");
 	}
+	// The bundles keep their lists in the same folder, so it isn't cleaned.
+	for (const fs::path &file : FilesIn(data / "lists", ".txt"))
+		output.Write(fs::relative(file, data).string(), ReadFile(file));
 	for (const char *folder : {"sheets", "texts"})
 		output.CleanUp(folder, ".txt");
 	output.CleanUp("levels", ".tmx");

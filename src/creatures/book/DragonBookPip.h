@@ -1,13 +1,15 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "foundation/NotBuilt.h"
 
 class DrawnObject;
 
-// The number on the dragon book's button: how many merges wait in it.
+// The dragon book's button, and the number on it: how many kinds could be merged from the book right now.
 namespace DragonBookPip {
-inline void TryUpdateDragonBookPIP(engine::Ref<DrawnObject> thingCreatedOrDestroyed) {
-	NotBuilt("dragons");
-}
+
+bool ShouldDragonBookButtonBeVisible();
+// This may bring the button, but never takes it away.
+void TryUpdateDragonBookPIP(engine::Ref<DrawnObject> thingCreatedOrDestroyed);
+void ForceUpdatePIPCount();
+
 } // namespace DragonBookPip

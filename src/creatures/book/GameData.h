@@ -1,5 +1,8 @@
 #pragma once
 
+#include "creatures/dragons/MonsterTypeID.h"
+#include "foundation/ids/RarityID.h"
+
 #include <string>
 #include <vector>
 
@@ -7,8 +10,23 @@
 struct DragonBreed {
 	// The term of its chain.
 	std::string id;
+	MonsterTypeID type = MonsterTypeID::NONE;
+	RarityID rarity = RarityID::NONE;
+	std::string shortNameKey;
+	int sortOrder = 0;
 };
 
 namespace GameData {
 inline std::vector<DragonBreed> breeds;
 } // namespace GameData
+
+namespace DragonBreedLoader {
+
+inline constexpr const char *FILE_MAIN = "_Data_Breeds";
+inline constexpr const char *FILE_EVENT = "_Data_Breeds_Event";
+
+std::vector<DragonBreed> Load(const std::vector<std::string> &filenames);
+// Load script 36.
+void LoadBreeds();
+
+} // namespace DragonBreedLoader

@@ -89,7 +89,7 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	NotBuilt("screen");        // The shared spot, the shop and offer buttons, the backdrop, the event checkers.
 	NotBuilt("clock rewards"); // The chest button is set up.
 	ShowBanner(BannerFor(data));
-	NotBuilt("dragons"); // The book's button and its badge.
+	SetUpDragonBookButton();
 	if (ObjectInfoBar) {
 		ObjectInfoBar->ClearInfo();
 		ObjectInfoBar->UpdateVisibilityOfInfoBarBasedOnCurrentState(false);

@@ -83,6 +83,11 @@ public:
 	void ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock, float timeRemaining);
 	void ShowEggBank();
 
+	// Dragons
+	void ShowDragonBook();
+	// The last one of the camp has gone to bed.
+	void ShowDragonsAsleep();
+
 	// The end of a level
 	void HideNonLevelWinUI();
 	static void SetUpBringHomeMenuState();
@@ -240,6 +245,7 @@ private:
 	void Awake() override;
 	void Update() override;
 	void ShowLevelParts(const LevelData &level);
+	void SetUpDragonBookButton();
 	void MakeMeters(const LevelData &level);
 	void TryUpdateHomeStarTally(bool playFeedback);
 	// The goal whose panel is open, or none.

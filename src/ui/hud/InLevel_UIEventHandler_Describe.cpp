@@ -47,6 +47,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 
 	FIELD(Headline_LevelCompleteBanner);
 	FIELD(Headline_Defeat);
+	FIELD(Headline_DragonsAsleep_Transitioner);
+	FIELD(Headline_DragonsAsleep_WorldMapArrowReminder);
 	FIELD(HeadlineGeneric_Label);
 	FIELD(HeadlineGeneric_Transitioner);
 
@@ -85,6 +87,9 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(ScrollLockButton);
 	FIELD(ObjectInforBar_Container);
 	FIELD(ObjectInfoBar_ShowHideButton);
+	FIELD(Obj_DragonBookButton);
+	FIELD(DragonBook_Pip);
+	FIELD(Label_DragonBook_PipCount);
 	FIELD(DropTargetInfo);
 	FIELD(DropTargetText);
 	FIELD(TomeTipWindowComponent);
@@ -131,6 +136,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(LevelOptionsButtonClicked);
 	OPERATION(StarTallyTapped);
 	OPERATION(DoneWithBringHomeMenuClicked);
+	OPERATION(ShowDragonBook);
 	OPERATION(ObjectInfoActionButtonClicked);
 #undef OPERATION
 }
