@@ -49,6 +49,9 @@ void Component_Lumo_ModalEnergyInfo::Event_OkayClicked() {
 }
 
 void Component_Lumo_ModalEnergyInfo::Event_RefillClicked() {
+	// The button can still be hit while the dialog fades.
+	if (!m_transitioner->IsShowing())
+		return;
 	HwAnalyticsHelper::SendUIEvent("EnergyInfo", "Refill");
 	m_transitioner->Hide();
 	Currencies::ShowRefillEnergyDialog();

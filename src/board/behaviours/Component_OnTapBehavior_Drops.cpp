@@ -102,6 +102,9 @@ void Component_OnTapBehavior::DropIntoFreeCells() {
 		SwoopOut(item);
 		kinds.push_back(item->Definition->PrefabName);
 	}
+	// An orb that stays sells only for what is left in it.
+	if (Ref<LootOrb> orb = Get<LootOrb>())
+		orb->RefreshDynamicSellValue();
 	if (m_tapBehaviorSuccess)
 		RollBonuses(*m_behavior, [&](const std::string &kind) {
 			if (Ref<DrawnObject> item = DrawnObject::CreateAtPointAndSwoopToFreeCell(kind, m_owner->Position2D())) {

@@ -11,7 +11,21 @@
 
 using engine::Ref;
 
+namespace {
+
+// A merge or an enemy may claim an object while the finger is on it.
+bool IsClaimed(const DrawnObject &object) {
+	MatchStateID state = object.MatchState();
+	return state == MatchStateID::ReservedForMatch || state == MatchStateID::Matching ||
+		   state == MatchStateID::ReservedByEnemy;
+}
+
+} // namespace
+
 void OnTapBehaviorDefinition::ActivateTapBehavior(Ref<DrawnObject> objectTapped) {
+	// What is claimed can't die of its tap, and would give its loot and still count as whole.
+	if (DieOnTap && IsClaimed(*objectTapped))
+		return;
 	if (objectTapped->OnTapRequiresPayment())
 		return TryCollectTapPayment(objectTapped);
 	bool isInfinite = objectTapped->Definition->InfiniteTaps;

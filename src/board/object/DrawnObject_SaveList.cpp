@@ -15,6 +15,19 @@
 
 using engine::Ref;
 
+namespace {
+
+// A sold store is left out of the save while it shrinks, but takes its room off the purse only when it is gone.
+void FinishDyingStores() {
+	for (CategoryID category : {CategoryID::CoinStorage, CategoryID::StoneStorage})
+		if (const auto *stores = DrawnObject::CategoryObjects.TryGetValue(category))
+			for (Ref<DrawnObject> store : std::vector(stores->begin(), stores->end()))
+				if (store && store->IsDying())
+					store->DestroyDrawnObject();
+}
+
+} // namespace
+
 // Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what
 // went into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
 void DrawnObject::InitializeNewborns() {
@@ -27,6 +40,7 @@ void DrawnObject::InitializeNewborns() {
 
 DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
 	InitializeNewborns();
+	FinishDyingStores();
 	DrawnObjects list;
 	for (auto &[kind, objects] : DrawnObjectLists)
 		for (Ref<DrawnObject> object : objects) {

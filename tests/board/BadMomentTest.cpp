@@ -1,0 +1,164 @@
+// Taps, sales and answers that come at the worst moment.
+
+#include "board/behaviours/LootOrb.h"
+#include "board/grid/Board.h"
+#include "board/kinds/LootBundle.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/OnTapBehaviorDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
+#include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "engine/widgets/Button.h"
+#include "support/Hand.h"
+#include "support/Journey.h"
+#include "support/Tapping.h"
+#include "ui/dialogs/DialogClosers.h"
+
+#include <gmock/gmock.h>
+
+using engine::Ref;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+const Departure CAMP{.place = "Level_Home", .tips = false};
+
+int CoinCap() {
+	return Currencies::CurrencyCaps[CurrencyID::Emblems];
+}
+
+// The things on the board that a chest of that kind can give.
+size_t LootOf(const std::string &chest) {
+	std::vector<std::string> kinds = MatchObjectDefinition::TryGetDef(chest)->TapBehavior->ScrapePrefabNames();
+	return size_t(std::ranges::count_if(DrawnObject::GetAllDrawnObjects(), [&](Ref<DrawnObject> thing) {
+		return std::ranges::count(kinds, thing->Definition->PrefabName) > 0;
+	}));
+}
+
+TEST(SavedAtOnce, AChestIsGoneAndItsLootIsThere) {
+	Live([] {
+		Journey journey(CAMP);
+		ClearBoard();
+		PutAtRest("Treasure_Chest")->ConfirmedTap();
+		engine::Engine::Pause(true);
+	});
+	Journey journey(CAMP);
+	EXPECT_THAT(ThingsOf("Treasure_Chest"), IsEmpty());
+	EXPECT_EQ(LootOf("Treasure_Chest"), 3u);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(SavedAtOnce, ASoldStoreTakesItsRoomAlong) {
+	Live([] {
+		Journey journey(CAMP);
+		ClearBoard();
+		PutAtRest("GoldStorage_1");
+		Ref<DrawnObject> barrel = PutAtRest("GoldStorage_2");
+		Currencies::SetEmblems(900);
+		barrel->TrySell(true, false);
+		engine::Engine::Pause(true);
+	});
+	Journey journey(CAMP);
+	EXPECT_THAT(ThingsOf("GoldStorage_2"), IsEmpty());
+	EXPECT_EQ(CoinCap(), 600);
+	EXPECT_EQ(Currencies::Emblems(), 600);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(SavedAtOnce, ANewStoreHasAddedItsRoom) {
+	Live([] {
+		Journey journey(CAMP);
+		ClearBoard();
+		journey.Put("GoldStorage_2");
+		engine::Engine::Pause(true);
+	});
+	Journey journey(CAMP);
+	EXPECT_THAT(ThingsOf("GoldStorage_2"), SizeIs(1));
+	EXPECT_EQ(CoinCap(), 900);
+}
+
+TEST(BadMoment, AChestThatAMergeTakesFromUnderTheFingerIsNotOpenedAsWell) {
+	DrawnBoard board(". . . . . .\n"
+					 "c c c . . .\n",
+					 {.objects = "Prefab | On Tap: Create | On Tap: Creation Count | On Tap: Num Taps | On Tap: Die\n"
+								 "c | X | 1 | 1 | x\nX\n"});
+	Hand hand(board);
+	hand.Run(1);
+	hand.Press(0, 0);
+	ASSERT_TRUE(board.Thing(2, 0)->TryFindAndTriggerAnyMerges());
+	hand.Lift();
+	hand.Run(3);
+	EXPECT_THAT(ThingsOf("C"), SizeIs(1));
+	EXPECT_THAT(ThingsOf("X"), IsEmpty());
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+TEST(BadMoment, AHalfEmptiedOrbSellsForWhatIsLeftInIt) {
+	Journey journey(CAMP);
+	ClearBoard();
+	Ref<DrawnObject> orb = LootOrb::Create("Plum");
+	for (size_t more = Board::Instance()->EmptyLivingCells.size() + 5; more > 0; more--)
+		orb->Get<LootOrb>()->AddTreasure("Plum");
+	Globals::SwoopDropToFreeMetaCell(orb);
+	journey.Run(2);
+	int whole = orb->SellValue();
+	orb->ConfirmedTap();
+	ASSERT_TRUE(orb->HasCustomLoot());
+	EXPECT_LT(orb->SellValue(), whole);
+	EXPECT_EQ(orb->SellValue(), orb->CustomLootBundle()->GetSellValueOfLoot());
+}
+
+TEST(BadMoment, AQuestionAboutALockThatIsLeftOrHasLostItsChestCostsNothing) {
+	Journey journey(CAMP);
+	ClearBoard();
+	Currencies::SetPremium(100);
+	Ref<DrawnObject> chest = PutAtRest("Egg_Chest");
+	engine::Vec2 place = chest->Position2D();
+	std::pair<const char *, std::function<void()>> ways[] = {
+		{"back key", PressBack},
+		{"tap beside",
+		 [] {
+			 TapAt({200, 360});
+		 }},
+		{"chest gone",
+		 [&] {
+			 EXPECT_TRUE(chest->m_lock);
+			 EXPECT_EQ(chest->Position2D(), place);
+			 chest->DestroyDrawnObject();
+			 journey.Run(0.1f);
+			 Tap("Confirm");
+		 }},
+	};
+	for (auto &[name, leave] : ways) {
+		SCOPED_TRACE(name);
+		TapThing(chest);
+		journey.Run(1);
+		ASSERT_TRUE(ModalDialogCounter::AreAnyPopupsShowing());
+		leave();
+		journey.Run(1);
+		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+		EXPECT_EQ(Currencies::Premium(), 100);
+	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(BadMoment, TwoClicksOnRefillAskOnce) {
+	Journey journey(CAMP);
+	Currencies::SetEnergy(0);
+	Currencies::SetPremium(1000);
+	int cost = Currencies::CostToRefillEnergy();
+	Tap("Purse/Energy");
+	journey.Run(0.5f);
+	Ref<engine::Button> refill = Shown("Refill")->Get<engine::Button>();
+	refill->Click();
+	refill->Click();
+	Tap("Confirm");
+	journey.Run(1);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+	EXPECT_EQ(Currencies::Premium(), 1000 - cost);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+} // namespace
