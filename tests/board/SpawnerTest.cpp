@@ -3,6 +3,7 @@
 #include "support/Lawn.h"
 #include "support/Tapping.h"
 
+#include "app/Game.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/DirectUpgradeObject.h"
 #include "board/grid/Board.h"
@@ -11,6 +12,7 @@
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Slider.h"
 
 #include <gmock/gmock.h>
@@ -160,6 +162,59 @@ TEST(Upgrade, ThatLapsesCostsNothingAndCanBeAskedForAgain) {
 		EXPECT_GE(Currencies::Premium(), 14);
 		EXPECT_THAT(ThingsOf("Quiet_Shrine_2"), IsEmpty());
 	}
+	EXPECT_THAT(lawn.Reports(), IsEmpty());
+}
+
+// The level is saved when the player asks to leave, and stays for some frames more.
+TEST(Upgrade, ThatFallsDueWhileThePlayerLeavesIsPaidOnlyIfItIsKept) {
+	Lawn lawn;
+	for (int frames = 146; frames <= 151; frames++) {
+		AskForUpgrade(PutShrine(15));
+		Tap("Confirm");
+		for (int i = 0; i < frames; i++)
+			lawn.Run(Journey::FRAME);
+		lawn.LeaveForMap();
+		lawn.Enter(Lawn::LEVEL);
+		EXPECT_EQ(Currencies::Premium(), ThingsOf("Quiet_Shrine_2").empty() ? 15 : 0) << frames;
+		ClearBoard();
+	}
+	EXPECT_THAT(lawn.Reports(), IsEmpty());
+}
+
+TEST(Upgrade, TakesTheShrineOutOfThePlayersHand) {
+	Lawn lawn;
+	Ref<DrawnObject> shrine = PutShrine(15);
+	AskForUpgrade(shrine);
+	Tap("Confirm");
+	lawn.Run(3);
+	engine::Vec2 finger = OnScreen(shrine->Object()) + engine::Vec2(0, 30);
+	engine::Input::FeedTouch(1, engine::TouchPhase::Began, finger);
+	for (int step = 0; step < 30; step++) {
+		lawn.Run(0.1f);
+		ASSERT_TRUE(step != 10 || shrine->Selected());
+		finger.x += 5;
+		engine::Input::FeedTouch(1, engine::TouchPhase::Moved, finger);
+	}
+	engine::Input::FeedTouch(1, engine::TouchPhase::Ended, finger);
+	lawn.Run(2);
+	EXPECT_EQ(Currencies::Premium(), 0);
+	Ref<DrawnObject> upgraded = ThingsOf("Quiet_Shrine_2").at(0);
+	EXPECT_EQ(upgraded->m_metaCell.Anchor()->Occupant(), upgraded);
+	EXPECT_EQ(Board::Instance()->EmptyLivingCells.size() + 1, Board::Instance()->AllCells.size());
+	EXPECT_THAT(lawn.Reports(), IsEmpty());
+}
+
+TEST(Upgrade, OfAShrineThatIsGoneUnderItsDialogCostsNothing) {
+	Lawn lawn;
+	Ref<DrawnObject> shrine = PutShrine(15);
+	AskForUpgrade(shrine);
+	shrine->DestroyDrawnObject();
+	lawn.Run(1);
+	Tap("Confirm");
+	lawn.Run(6);
+	EXPECT_EQ(Currencies::Premium(), 15);
+	EXPECT_FALSE(IsShown("Lumo_InWorld_DirectUpgrade"));
+	EXPECT_FALSE(Game::IsSimulationPaused());
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 

@@ -188,6 +188,20 @@ TEST(HitPoints, AThingBreaksOnceAlsoInTheGripOfAnEnemy) {
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 
+TEST(HitPoints, AThingThatBreaksOnAFullBoardLeavesItsPiecesInOrbs) {
+	Lawn lawn;
+	Ref<DrawnObject> tree = Lawn::PutAt("Green_Tree_3", 4, 3);
+	for (Ref<Cell> cell : std::vector(Board::Instance()->EmptyLivingCells))
+		Lawn::PutAt("Brass_Latchkey", cell->m_xIndex, cell->m_yIndex);
+	lawn.Run(1);
+	EXPECT_TRUE(tree->DoDamage(1000));
+	lawn.Run(3);
+	EXPECT_FALSE(tree);
+	EXPECT_THAT(ThingsOf("Green_Tree_2"), IsEmpty());
+	EXPECT_THAT(Journey::Record(), testing::ContainsRegex("Green_Tree_2.*Green_Tree_2"));
+	EXPECT_THAT(lawn.Reports(), testing::Each(HasSubstr("failed to find a free cell")));
+}
+
 TEST(Meters, OneThatIsTakenAwayLeavesNothingAndMakesRoomAtOnce) {
 	Lawn lawn;
 	Lawn::At(0, 3)->AddDeadeningProgress(0.5f, 1);
@@ -230,6 +244,19 @@ TEST(Site, TakesItsTimeOfWorkAlsoAcrossARestart) {
 	journey.Run(1);
 	EXPECT_FALSE(site);
 	EXPECT_EQ(Lawn::At(4, 3)->Occupant(), ThingsOf("Green_Tree_5").at(0));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Site, IsSavedAsItsBuildingInTheFrameOfItsLastWork) {
+	Live([] {
+		Lawn lawn;
+		PutSite("Building_Site_2x2", "Green_Tree_5")->Constructible->AddProgress(150);
+		engine::Engine::Pause(true);
+	});
+	Journey journey;
+	journey.Run(1);
+	EXPECT_THAT(ThingsOf("Building_Site_2x2"), IsEmpty());
+	EXPECT_THAT(ThingsOf("Green_Tree_5"), ElementsAre(Lawn::At(4, 3)->Occupant()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
@@ -330,4 +357,25 @@ TEST(Sale, LeavesTheLastOfACategoryHoweverQuickThePlayerIs) {
 	Tap("Confirm");
 	lawn.Run(2);
 	EXPECT_THAT(ThingsOf("Cracked_Boulder"), ElementsAre(boulders[1]));
+}
+
+TEST(Sale, ThatIsAskedForTwicePaysOnceAndIsSavedAtOnce) {
+	Live([] {
+		Journey journey({.place = "Level_Home", .tips = false});
+		Kind("Old_Pillar")->m_baseSellValue = 12;
+		Kind("Old_Pillar")->ConfirmSell = true;
+		ClearBoard();
+		Ref<DrawnObject> pillar = PutAtRest("Old_Pillar");
+		Currencies::SetEmblems(0);
+		pillar->TrySell(false, false);
+		pillar->TrySell(false, false);
+		journey.Run(1);
+		Tap("Green");
+		pillar->Event_TrySellConfirmed();
+		engine::Engine::Pause(true);
+	});
+	Journey journey({.place = "Level_Home", .tips = false});
+	journey.Run(1);
+	EXPECT_EQ(Currencies::Emblems(), 12);
+	EXPECT_THAT(ThingsOf("Old_Pillar"), IsEmpty());
 }

@@ -6,6 +6,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Engine.h"
 #include "level/land/Component_FilledWithDeath.h"
 
 #include <gmock/gmock.h>
@@ -83,6 +84,36 @@ TEST(Healing, BellsOnDeadLandWakeEachOther) {
 	for (Ref<DrawnObject> bell : bells)
 		EXPECT_FALSE(bell);
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
+}
+
+TEST(Healing, ARowOfBellsRingsOnAfterARestartInTheMomentOfAPeal) {
+	Live([] {
+		Lawn lawn;
+		Ref<DrawnObject> first = Lawn::PutAt("Dew_Bell_1", 2, 3);
+		Lawn::PutAt("Dew_Bell_1", 3, 3);
+		Lawn::PutAt("Dew_Bell_1", 5, 3);
+		Kill({{3, 3}, {4, 3}, {5, 3}, {6, 3}, {7, 3}});
+		ASSERT_TRUE(lawn.Wait([&] { return first->IsDying(); }));
+		engine::Engine::Pause(true);
+	});
+	Journey journey;
+	journey.Run(30);
+	EXPECT_THAT(ThingsOf("Dew_Bell_1"), IsEmpty());
+	EXPECT_THAT(Board::Instance()->DeadCells, testing::ElementsAre(Lawn::At(7, 3)));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Healing, ASparkInFlightArrivesAfterARestart) {
+	Live([] {
+		Lawn lawn;
+		Kill({{8, 3}}, 1);
+		TapThing(PutAtRest("Life_Orb_1_Root"));
+		ASSERT_TRUE(Lawn::At(8, 3)->DeathComponent()->NeedsMoreHealing());
+		engine::Engine::Pause(true);
+	});
+	Journey journey;
+	EXPECT_TRUE(journey.Wait([] { return Board::Instance()->DeadCells.empty(); }, 15));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(Healing, ThePictureOfABellOrAShrineDoesNothing) {

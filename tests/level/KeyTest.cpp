@@ -125,6 +125,7 @@ TEST(Key, IsRefusedUntilTheLandOfItsKeyholeLives) {
 
 	Keyhole()->TryInstantHeal();
 	journey.Run(4);
+	EXPECT_FALSE(IsShown("Lumo_InWorld_KeyObject_DeadInfo_Popup"));
 	EXPECT_EQ(indicator->spriteRenderer->color, indicator->aliveColor);
 	Carry(Keys(false).at(0), Keyhole());
 	EXPECT_TRUE(journey.Wait([] { return !Clouds(); }, 10));
@@ -167,6 +168,19 @@ TEST(Key, OutlastsRestartsAtAnyMoment) {
 	});
 	Journey journey;
 	ASSERT_TRUE(Clouds());
+	EXPECT_TRUE(journey.Wait([] { return !Clouds(); }, 10));
+	EXPECT_EQ(Census(), OPEN);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Key, StaysTurnedAfterASaveInTheFrameOfTheTurn) {
+	Live([] {
+		Journey journey(TO_THE_KEYHOLE);
+		journey.Run(1);
+		CloudDungeon::UnlockCloudDungeon(FogGroupID::Key_A);
+		engine::Engine::Pause(true);
+	});
+	Journey journey;
 	EXPECT_TRUE(journey.Wait([] { return !Clouds(); }, 10));
 	EXPECT_EQ(Census(), OPEN);
 	EXPECT_THAT(journey.Reports(), IsEmpty());

@@ -1,5 +1,6 @@
 #include "board/behaviours/DirectUpgradeObject.h"
 
+#include "app/Game.h"
 #include "board/behaviours/Component_Lumo_DirectUpgrade.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootTable.h"
@@ -100,6 +101,9 @@ engine::Routine DirectUpgradeObject::UpgradeTempleAfterDelay(Ref<DrawnObject> cu
 	_isTempleUpgrading = true;
 	co_await engine::Seconds{k_secondsUntilUpgrade};
 	_isTempleUpgrading = false;
+	// The place that the player leaves has been saved already, so the new building would be paid for and lost.
+	if (Game::IsChangingScenes)
+		co_return;
 	bool isSpokenFor = current->IsDying() || !current->IsInAKillableState();
 	if (!isSpokenFor && Currencies::CanAfford(CurrencyID::Premium, Cost()))
 		Upgrade(current, next);
