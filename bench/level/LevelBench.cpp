@@ -30,6 +30,8 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/camera/CameraManager.h"
+#include "creatures/dragons/Monster.h"
+#include "support/Dragons.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -316,6 +318,95 @@ static void DrawingDeadLand(benchmark::State &state) {
 	state.counters["quads"] = engine::Graphics::LastFrame().quads;
 }
 BENCHMARK(DrawingDeadLand)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+// ---- 150 dragons ----
+
+namespace {
+
+// What the camp costs as it is now.
+struct Costs {
+	double meanFrame = 0, worstFrame = 0, entering = 1e9, autoSave = 1e9;
+	size_t fewestAllocations = SIZE_MAX;
+	int drawCalls = 0;
+};
+
+void MeasureFrames(Costs &costs) {
+	constexpr int FRAMES = 1200;
+	for (int frame = 0; frame < FRAMES; frame++) {
+		size_t before = s_allocations;
+		double took = Milliseconds([] { engine::Engine::Step(1 / 60.0f); });
+		costs.meanFrame += took / FRAMES;
+		costs.worstFrame = std::max(costs.worstFrame, took);
+		costs.fewestAllocations = std::min(costs.fewestAllocations, s_allocations - before);
+	}
+}
+
+// With the whole board in view, no animator rests.
+void LookAtAll() {
+	Game_().Run(3);
+	CameraManager::Instance->CenterAt(Board::Instance()->CenterX(), Board::Instance()->CenterY());
+	Game_().Run(0.1f);
+	CameraManager::Instance->SetZoom(30);
+	engine::Graphics::Capture();
+}
+
+Costs Measure() {
+	Costs costs;
+	for (int round = 0; round < 5; round++) {
+		costs.autoSave = std::min(costs.autoSave, Milliseconds([] { HwSaveLoad::AutoSaveLevel(); }));
+		Game_().LeaveForMap();
+		Game::Instance->LoadLevel(CAMP);
+		Journey::Wait([] { return Game::Instance->m_currentScene == SceneID::Scene_Level; });
+		costs.entering = std::min(costs.entering, Milliseconds([] { engine::Engine::Steps(2); }));
+		Game_().Arrive();
+	}
+	LookAtAll();
+	costs.drawCalls = engine::Graphics::LastFrame().drawCalls;
+	MeasureFrames(costs);
+	return costs;
+}
+
+} // namespace
+
+// The camp without dragons, with all of them hovering and flying about, with all free to work, and with all in bed.
+static void CampWith150Dragons(benchmark::State &state) {
+	constexpr const char *BREEDS[] = {"Crimson", "Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"};
+	EnterCamp(state);
+	Settle();
+	Costs none, out, working, asleep;
+	for (auto _ : state) {
+		none = Measure();
+		int harvesters = std::exchange(Monster::s_baseNumConcurrentHarvesters, 0);
+		for (int i = 0; i < 150; i++)
+			Hatch(std::string("Dragon_") + BREEDS[i % 7] + "_" + engine::ToText(1 + i % 4) + "_Root");
+		out = Measure();
+		Monster::s_baseNumConcurrentHarvesters = harvesters;
+		MeasureFrames(working);
+		state.counters["out"] = double(Monster::ActiveMonsters.size());
+
+		for (int i = 0; i < 5; i++)
+			Journey::Put("MonsterHouse_1");
+		Game_().Run(1);
+		for (engine::Ref<Monster> dragon : Monster::Dragons(Monster::Monsters))
+			dragon->ForceSleep();
+		Journey::Wait([] { return Monster::ActiveMonsters.empty(); });
+		Game_().Run(10);
+		MeasureFrames(asleep);
+		state.counters["asleep"] = double(Monster::Monsters.size() - Monster::ActiveMonsters.size());
+	}
+	state.counters["none ms"] = none.meanFrame;
+	state.counters["out ms"] = out.meanFrame;
+	state.counters["out worst ms"] = out.worstFrame;
+	state.counters["out allocations"] = double(out.fewestAllocations);
+	state.counters["working ms"] = working.meanFrame;
+	state.counters["working worst ms"] = working.worstFrame;
+	state.counters["asleep times none"] = asleep.meanFrame / none.meanFrame;
+	state.counters["asleep worst ms"] = asleep.worstFrame;
+	state.counters["more draw calls"] = out.drawCalls - none.drawCalls;
+	state.counters["entering times none"] = out.entering / none.entering;
+	state.counters["auto-save times none"] = out.autoSave / none.autoSave;
+}
+BENCHMARK(CampWith150Dragons)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 static void RoundsOfLevelAndMap(benchmark::State &state) {
 	Game_();

@@ -17,6 +17,7 @@
 #include "ui/motion/ObjectAnim.h"
 #include "ui/text/FloatingText.h"
 #include "world/map/HwIvroHud.h"
+#include "save/records/SaveData_DrawnObject.h"
 
 using engine::Ref;
 
@@ -97,7 +98,6 @@ void SummonDragonFromPortal(Ref<DrawnObject> portal, MonsterTypeID type, bool is
 	Ref<DrawnObject> guest = DrawnObject::LoadFromSave_Entity(record, false);
 	if (!guest)
 		return;
-	guest->SetRootPosition(portal->Position2D());
 	// A dragon whose picture is still on its way comes as a placeholder.
 	if (Ref<Monster> dragon = guest->AsMonster())
 		dragon->InitLevelIDs();
