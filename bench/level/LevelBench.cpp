@@ -32,6 +32,7 @@
 #include "world/camera/CameraManager.h"
 #include "creatures/dragons/Monster.h"
 #include "support/Dragons.h"
+#include "engine/motion/Animator.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -341,13 +342,15 @@ void MeasureFrames(Costs &costs) {
 	}
 }
 
-// With the whole board in view, no animator rests.
+// No animator rests then, drawn or not.
 void LookAtAll() {
 	Game_().Run(3);
 	CameraManager::Instance->CenterAt(Board::Instance()->CenterX(), Board::Instance()->CenterY());
 	Game_().Run(0.1f);
 	CameraManager::Instance->SetZoom(30);
 	engine::Graphics::Capture();
+	for (engine::Ref<engine::Animator> animator : engine::Scenes::FindAll<engine::Animator>())
+		animator->restsWith = nullptr;
 }
 
 Costs Measure() {

@@ -174,6 +174,7 @@ TEST(Monuments, EachActionAddsTheDragonsLevelAndWorkAloneLeadsToTheLast) {
 	TakePicture("monument");
 	EXPECT_EQ(dragon->MonsterState, State::WorkOn);
 	EXPECT_TRUE(monument->HasProgressMeter());
+	EXPECT_FALSE(IsShown("SpeedUp"));
 	camp.Run(0.3f, 1 / 120.0f);
 	EXPECT_EQ(dragon->MonsterState, State::Idle);
 	EXPECT_EQ(dragon->m_workCapacityLeft, 0);

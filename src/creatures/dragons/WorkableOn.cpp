@@ -6,6 +6,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/assets/PrefabNames.h"
+#include "creatures/homes/Component_SpeedUpButton.h"
 
 namespace {
 
@@ -26,6 +27,9 @@ void WorkableOn::AddWorkProgress(float progress) {
 	if (m_progressMeter)
 		return;
 	m_progressMeter = m_owner->AttachProgressBar(PrefabDB::kPrefabName_ProgressBar_InWorldBuild, false, 0);
+	// The bar is that of building sites, but no gems can hurry this work.
+	if (auto button = m_progressMeter->ProgressBar->GetBelow<Component_SpeedUpButton>(true))
+		button->Object()->SetActive(false);
 	UpdateProgressMeter();
 }
 
