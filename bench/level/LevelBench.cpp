@@ -7,6 +7,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
+#include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -14,6 +15,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
@@ -24,15 +26,13 @@
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "support/Dragons.h"
 #include "support/Journey.h"
 #include "support/SceneCount.h"
 #include "sync/HwSyncObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/camera/CameraManager.h"
-#include "creatures/dragons/Monster.h"
-#include "support/Dragons.h"
-#include "engine/motion/Animator.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

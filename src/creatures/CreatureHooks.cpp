@@ -17,7 +17,6 @@
 #include "ui/motion/ObjectAnim.h"
 #include "ui/text/FloatingText.h"
 #include "world/map/HwIvroHud.h"
-#include "save/records/SaveData_DrawnObject.h"
 
 using engine::Ref;
 

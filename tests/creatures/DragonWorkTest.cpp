@@ -148,12 +148,15 @@ TEST(DragonWork, WorkEndsWhenItsTargetIsHeldOrGoneAndLeavesNothingReserved) {
 	Ref<Monster> dragon = Hatch("Dragon_Rock_4_Root");
 	for (State work : {State::Harvest, State::Build, State::Attack}) {
 		auto begin = [&] {
-			Ref<DrawnObject> target = work == State::Build ? PutSite(300)
-														   : PutAtRest(work == State::Harvest ? FLOWER : "Cracked_Boulder");
+			Ref<DrawnObject> target =
+				work == State::Build ? PutSite(300) : PutAtRest(work == State::Harvest ? FLOWER : "Cracked_Boulder");
 			target->HP = 5000;
 			dragon->SetToIdleIfInterruptible(true);
 			dragon->DroppedOnPotentialActionObject(target, true);
 			EXPECT_TRUE(WaitUntilAtWork(dragon, work));
+			CameraManager::Instance->CenterOn(target);
+			camp.Run(0.1f);
+			TakePicture("at-" + engine::ToText(work));
 			return target;
 		};
 		Ref<DrawnObject> target = begin();
@@ -201,7 +204,8 @@ TEST(DragonWork, OnAFullBoardItComplainsAndNoLoadIsLost) {
 	FillBoard(1);
 	small->m_idleTimer.TimeTravelTo(0);
 	Hatch();
-	EXPECT_TRUE(lawn.Wait([] { return std::ranges::count(RisingWords(), ScriptLocalization::Script::Info_NeedMoreSpace()); }));
+	EXPECT_TRUE(
+		lawn.Wait([] { return std::ranges::count(RisingWords(), ScriptLocalization::Script::Info_NeedMoreSpace()); }));
 	lawn.Run(20);
 	EXPECT_TRUE(small->m_carryObject) << "it waits for room";
 	small->DestroyDrawnObject();

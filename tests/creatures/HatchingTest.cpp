@@ -1,9 +1,13 @@
 // Eggs merge into dragons, and dragons into greater ones.
 
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
@@ -45,10 +49,14 @@ void MergeDragons(const std::vector<Ref<Monster>> &dragons) {
 
 TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
 	Journey journey({.tips = false});
-	ClearBoard();
-	for (int i = 0; i < 3; i++)
-		PutAtRest("Dragon_Crimson_0");
-	ASSERT_TRUE(MergeUntil(HATCHLING));
+	journey.Run(4);
+	TakePicture("first-eggs");
+	std::vector<Ref<DrawnObject>> eggs = ThingsOf("Dragon_Crimson_0");
+	ASSERT_THAT(eggs, SizeIs(3));
+	auto column = [](Ref<DrawnObject> egg) { return egg->m_metaCell.Anchor()->m_xIndex; };
+	std::ranges::sort(eggs, {}, column);
+	Merger::Drag(Merger::Over(eggs.back()->DrawnCenter().XY()), Merger::Over(eggs.front()->Position2D()));
+	ASSERT_TRUE(journey.Wait([] { return !Monster::Monsters.empty(); }, 5));
 	TakePicture("hatched");
 	EXPECT_EQ(Monster::Monsters.at(0)->FirstName, "") << "no level is won yet";
 	EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 0);
@@ -60,6 +68,23 @@ TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Hatching, TheCampBeginsWithoutPowerButWithAllThatAFirstDragonNeeds) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	journey.Run(4);
+	TakePicture("camp");
+	EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
+	for (auto [kind, count] : {std::pair{"MonsterHouse_1", 1}, {"Dragon_Crimson_0", 3}, {"Dragon_Crimson_Nest", 2}})
+		EXPECT_THAT(ThingsOf(kind), SizeIs(count)) << kind;
+
+	for (Ref<Component_FogArea> area : Board::Instance()->m_fogMap->FogAreas.Values())
+		area->Unfog();
+	journey.Run(20);
+	EXPECT_THAT(ThingsOf("Monument_1"), SizeIs(1));
+	for (std::string breed : {"Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"})
+		EXPECT_THAT(ThingsOf("Dragon_" + breed + "_Nest"), SizeIs(1)) << breed;
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(Hatching, TheFirstOfTheCampWorkLongerAndTheBarSaysSo) {
 	EmptyCamp camp;
 	std::vector<int> actions;
@@ -68,6 +93,7 @@ TEST(Hatching, TheFirstOfTheCampWorkLongerAndTheBarSaysSo) {
 	EXPECT_THAT(actions, ElementsAre(11, 10, 9));
 	// A save in the frame of its birth has it whole.
 	Ref<Monster> last = Monster::Monsters.back();
+	EXPECT_THAT(last->FirstName, testing::StartsWith("\"")) << "a level is won";
 	EXPECT_EQ(OwnedMonsterManager::GetSaveData()->OwnedMonsters[last->GUID()]->m_monsterData.m_workCapacityLeft, 9);
 
 	Monster::Cheat_AllAutonomyOn = false;
@@ -102,7 +128,10 @@ TEST(Hatching, AMergePassesOnTheLeadersNameAndGrownCrimsonLeadToTheElder) {
 	EXPECT_EQ(youngster->FirstName, "\"Pip\"");
 	EXPECT_THAT(OwnedMonsterManager::GetSaveData()->OwnedMonsters.Keys(), ElementsAre(youngster->GUID()));
 
-	youngster->DestroyDrawnObject();
+	camp.Enter("Level_Start_2");
+	ClearBoard();
+	camp.Run(8);
+	ClearBoard();
 	MergeDragons({Hatch("Dragon_Crimson_4_Root"), Hatch("Dragon_Crimson_4_Root"), Hatch("Dragon_Crimson_4_Root")});
 	ASSERT_THAT(ThingsOf("Dragon_Crimson_Elder_Nest"), SizeIs(1));
 	for (int egg = 0; egg < 3; egg++) {

@@ -27,9 +27,10 @@ namespace {
 std::string Roll() {
 	std::set<std::string> lines;
 	for (Ref<Monster> dragon : Monster::Monsters)
-		lines.insert(dragon->GUID_String() + dragon->FirstName + engine::ToText(dragon->m_workCapacityLeft) + " " +
-					 (dragon->m_carryObject ? dragon->m_carryObject->Definition->PrefabName : "") +
-					 (dragon->HomeCurrentlyInside ? dragon->HomeCurrentlyInside->Get<DrawnObject>()->GUID_String() : ""));
+		lines.insert(
+			dragon->GUID_String() + dragon->FirstName + engine::ToText(dragon->m_workCapacityLeft) + " " +
+			(dragon->m_carryObject ? dragon->m_carryObject->Definition->PrefabName : "") +
+			(dragon->HomeCurrentlyInside ? dragon->HomeCurrentlyInside->Get<DrawnObject>()->GUID_String() : ""));
 	std::string roll;
 	for (const std::string &line : lines)
 		roll += line + "\n";

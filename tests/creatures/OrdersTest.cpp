@@ -11,10 +11,10 @@
 #include "support/Dragons.h"
 #include "support/Merger.h"
 #include "support/Tapping.h"
-#include "ui/motion/FacingFlips.h"
-#include "world/camera/CameraManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/motion/FacingFlips.h"
 #include "ui/text/Localization_TextObjectToggler.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 

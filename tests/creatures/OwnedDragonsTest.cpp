@@ -70,12 +70,7 @@ TEST(OwnedDragons, APortalBorrowsOneWhichIsBackHoweverTheLevelEnds) {
 		journey.Enter(LEVEL);
 		ASSERT_THAT(Names(), ElementsAre("Edge"));
 		end();
-		EXPECT_TRUE(journey.Wait([] {
-			// The score waits for a tap anywhere.
-			if (Journey::Current() && Journey::Current()->State() == LevelStateID::Complete)
-				TapAt({640, 300});
-			return Journey::Place() == "map";
-		}, 120));
+		EXPECT_TRUE(Merger::LeaveWinScreen());
 		journey.Arrive();
 		journey.Enter(CAMP);
 		EXPECT_THAT(Names(), UnorderedElementsAre("Pip", "Edge"));

@@ -2,11 +2,11 @@
 
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
+#include "creatures/homes/Component_SpeedUpButton.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/assets/PrefabNames.h"
-#include "creatures/homes/Component_SpeedUpButton.h"
 
 namespace {
 
