@@ -50,6 +50,15 @@ void ExpectOrder() {
 	ASSERT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), Monster::NumMonsters());
 }
 
+// The board reports an orb for which not even one square is left, so the player tidies up before that.
+void MakeRoom() {
+	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (Board::Instance()->EmptyLivingCells.size() < 8 && thing && thing->m_metaCell && thing->Idle() &&
+			!thing->Dead() && thing->Definition->Draggable && !thing->HasCategory(CategoryID::MonsterHouse) &&
+			!thing->Selected())
+			thing->DestroyDrawnObject();
+}
+
 void Play(uint64_t seed, int moves) {
 	constexpr const char *GIFTS[] = {"Dragon_Grass_1_Root", "Dragon_Rock_1_Root", "Dreamflower_4",
 									 "Green_Tree_3",        "MonsterHouse_1",     "Dragon_Moon_0"};
@@ -57,12 +66,12 @@ void Play(uint64_t seed, int moves) {
 	auto any = [&](const auto &list) { return list[chance() % std::size(list)]; };
 	Merger merger;
 	for (int move = 0; move < moves; move++) {
+		MakeRoom();
 		Ref<DrawnObject> thing = any(DrawnObject::GetAllDrawnObjects());
 		Ref<Monster> dragon = Monster::ActiveMonsters.empty() ? nullptr : any(Monster::ActiveMonsters);
 		switch (chance() % 6) {
 		case 0:
-			if (Board::Instance()->EmptyLivingCells.size() > 5)
-				DrawnObject::CreateAtPointAndSwoopToFreeCell(any(GIFTS), thing->Position2D());
+			DrawnObject::CreateAtPointAndSwoopToFreeCell(any(GIFTS), thing->Position2D());
 			break;
 		case 1:
 			merger.Play();
