@@ -54,6 +54,9 @@ void Component_RenderQueueModifier::Init(Ref<engine::Widget> widgetToSortRelativ
 										 RenderQueueModifierID renderModifier) {
 	m_relativeWidget = widgetToSortRelativeTo;
 	m_renderModifierType = renderModifier;
+	// The picture is sorted at once, or it would lie behind its dialog for one frame.
+	Start();
+	LateUpdate();
 }
 
 void Component_RenderQueueModifier::SetSortingLayerOnAll(Ref<SceneObject> root, std::string_view sortingLayerName) {
@@ -62,6 +65,7 @@ void Component_RenderQueueModifier::SetSortingLayerOnAll(Ref<SceneObject> root, 
 
 void Component_RenderQueueModifier::Start() {
 	_renderers = Object()->GetAllBelow<engine::Renderer>(true);
+	_lastQueue = 0;
 }
 
 void Component_RenderQueueModifier::LateUpdate() {
