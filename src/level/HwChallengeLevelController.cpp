@@ -21,6 +21,14 @@ void HwChallengeLevelController::Deactivate() {
 	levelState = LevelState::Disabled;
 }
 
+void HwChallengeLevelController::OnExtraTimePurchased() {
+	NotBuilt("world map");
+}
+
+void HwChallengeLevelController::OnExtraTimeCancelled() {
+	NotBuilt("world map");
+}
+
 void HwChallengeLevelController::SetSavedData(float timeLeft, int numPurchases) {
 	timeLeftInSeconds = timeLeft;
 	numPurchasesMade = numPurchases;

@@ -16,6 +16,9 @@ public:
 	void SetSavedData(float timeLeftInSeconds, int numPurchases);
 	void SetPaused(bool isPaused);
 	void Deactivate();
+	// The two answers to the offer of more time.
+	void OnExtraTimePurchased();
+	void OnExtraTimeCancelled();
 	void SetAsDisabled() { levelState = LevelState::Disabled; }
 	bool IsTimeUp() const { return timeLeftInSeconds < 0.2f; }
 	float TimeLeftInSeconds() const { return timeLeftInSeconds; }

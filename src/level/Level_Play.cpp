@@ -14,6 +14,7 @@
 #include "ui/GuiManager.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
@@ -52,6 +53,9 @@ void Level::LoadComplete_StartPlaying() {
 	else if (Board::Instance()->LivingCells.empty())
 		SetState(LevelStateID::Defeat);
 
+	// Discoveries that wait get their button only in a level that is being played.
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	Currencies::UpdateShopPips();
 	Currencies::UpdateShopBanners();
 	GoalManager::RefreshActiveGoals();

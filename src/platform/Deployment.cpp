@@ -77,6 +77,11 @@ bool IsMailbox(std::string_view text) {
 		   ConsistsOf(text.substr(at + 1), characters);
 }
 
+// A page that the browser is sent to.
+bool IsPage(std::string_view text) {
+	return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
+}
+
 Setting Address(const char *service, std::string &value) {
 	return {std::string(service) + ".address", &value, IsAddress, [=] { return LoopbackServer::Address(service); }};
 }
@@ -112,11 +117,12 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 			 return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");
 		 },
 		 [&d] { return d.partner.address + "/invite"; }},
-		{"store_page", &d.store_page,
-		 [](std::string_view text) {
-			 return text.starts_with("https://") && text.find_first_of(" \t\r\n\"<>@") == text.npos;
-		 },
-		 [&d] { return d.partner.address + "/store"; }},
+		{"store_page", &d.store_page, IsPage, [&d] { return d.partner.address + "/store"; }},
+		{"discussion_page", &d.discussion_page, IsPage, [&d] { return d.partner.address + "/discussion"; }},
+		{"hashtag", &d.hashtag, [](std::string_view text) { return ConsistsOf(text, LETTERS_AND_DIGITS); },
+		 [] { return "Wyrmhold"; }},
+		{"hashtag_search_page", &d.hashtag_search_page, IsPage,
+		 [&d] { return d.partner.address + "/search?q=%23" + d.hashtag; }},
 		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return "support@brightmarrow.example"; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)

@@ -62,6 +62,11 @@ struct Deployment {
 	std::string invite_page;
 	// Where newer versions of the game are.
 	std::string store_page;
+	// Where players talk about the game.
+	std::string discussion_page;
+	// The game's tag on the social network, without its sign, and the page that lists what bears it.
+	std::string hashtag;
+	std::string hashtag_search_page;
 	// Where players write to.
 	std::string support_mailbox;
 

@@ -49,6 +49,11 @@ void Anchor::SetBottomOffset(float absolute) {
 		m_bottom->absolute = absolute;
 }
 
+void Anchor::SetTopOffset(float absolute) {
+	if (m_top)
+		m_top->absolute = absolute;
+}
+
 Anchor::Hold Anchor::HoldOfScreen() {
 	Ref<UIRoot> root = UIRoot::Current();
 	if (!root)

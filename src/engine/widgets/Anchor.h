@@ -55,6 +55,8 @@ public:
 				  std::optional<EdgeAnchor> bottom);
 	// How far beside its hold the lower edge stands; for an anchor that has one.
 	void SetBottomOffset(float absolute);
+	// The same for the upper edge.
+	void SetTopOffset(float absolute);
 	// Follows the target now, not only with the next frame.
 	void UpdateAnchors();
 

@@ -5,12 +5,14 @@
 
 #include <vector>
 
+class HwEventDefinition;
 struct HwEventProgress;
 struct HwEventRewardTier;
 
 // The points of a live event, with its prizes. Event points fly to it.
 class Component_Lumo_EventBar : public Singleton<Component_Lumo_EventBar> {
 public:
+	void SetEventCurrencyIcon(const HwEventDefinition &definition) { NotBuilt("live event"); }
 	void AnimateIncrease(const HwEventProgress &oldProgress, const HwEventProgress &newProgress,
 						 const std::vector<HwEventRewardTier> &rewardTiers) {
 		NotBuilt("live event");

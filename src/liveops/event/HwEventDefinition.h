@@ -35,13 +35,15 @@ public:
 	enum class EventState { Pending, Countdown, Live, Finished };
 
 	EventState GetEventState() const {
-		NotBuilt("live event");
-		return EventState::Pending;
+		NotBuilt("live event"); // The state follows from the event's dates.
+		return state;
 	}
-	std::string GetLevelId() const {
-		NotBuilt("live event");
-		return {};
-	}
+	std::string GetLevelId() const { return levelId; }
+	// The name under which analytics knows the event.
+	std::string GetEventName() const { return eventName.empty() ? "UNDEFINED" : eventName; }
+	const std::string &GetEventBackdropSpriteName() const { return eventBackdropSpriteName; }
+	// An HTML colour; empty for none.
+	const std::string &GetEventBackdropShade() const { return eventBackdropShade; }
 	std::vector<std::string> GetAssetBundleNames() const {
 		NotBuilt("live event");
 		return {};
@@ -53,6 +55,11 @@ public:
 		return {};
 	}
 
+	EventState state = EventState::Pending;
+	std::string levelId;
+	std::string eventName;
+	std::string eventBackdropSpriteName;
+	std::string eventBackdropShade;
 	HwEventType eventType = HwEventType::Grinding;
 	std::vector<HwEventRewardTier> rewardTiers;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Routine.h"
 #include "foundation/NotBuilt.h"
 
 #include <memory>
@@ -41,6 +42,18 @@ inline void Init() {
 	NotBuilt("live event");
 }
 inline void LoadEvent() {
+	NotBuilt("live event");
+}
+
+// Asks the server for the event again.
+engine::Routine WaitAndFetchEventData();
+
+bool IsPlayerInEventLevelAndEventIsPlayable(const std::string &levelId);
+bool HasEventBeenStarted(const HwEventDefinition &definition);
+// Marks the event as started, and saves the player.
+void AddLevelToStartedList(const HwEventDefinition &definition);
+// Shows the player's points and the next prize in the event's bar.
+inline void RefreshEventUI() {
 	NotBuilt("live event");
 }
 

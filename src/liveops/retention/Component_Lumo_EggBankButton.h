@@ -6,6 +6,7 @@
 // The HUD's button of the egg bank. Jeweled eggs fly to it.
 class Component_Lumo_EggBankButton : public engine::Component {
 public:
+	void OnLevelReady() { NotBuilt("clock rewards"); }
 	// For a few seconds, after an egg that didn't fit.
 	void ShowFullStatus() { NotBuilt("clock rewards"); }
 

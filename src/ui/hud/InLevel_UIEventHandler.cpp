@@ -1,8 +1,14 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
+#include "ads_crm/ICRMUserSegmentationService.h"
+#include "ads_crm/Modal_Hype.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "devtools/DeveloperConsole.h"
+#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/Component_Lumo_ShopButton.h"
+#include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
@@ -12,22 +18,36 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/collections/ObjectPool.h"
 #include "framework/HwServices.h"
+#include "level/Component_Lumo_LevelTimer.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "liveops/event/HUD_EventButton.h"
+#include "liveops/retention/Component_Lumo_EggBankButton.h"
+#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
+#include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
+#include "sync/GameBackendServiceUtils.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ObjectInfoBar.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/HudParts.h"
+#include "ui/hud/buttons/LinkButtons.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/BouncingArrow.h"
+#include "ui/tips/TomeTip.h"
+#include "world/map/HwIvroHud.h"
+
+#include <algorithm>
+#include <utility>
 
 using engine::Ref;
 using engine::ToText;
@@ -85,9 +105,9 @@ void InLevel_UIEventHandler::Update() {
 void InLevel_UIEventHandler::CurrentLevelReady() {
 	Ref<Level> level = Game::Instance->CurrentLevel;
 	const LevelData &data = *level->Data;
-	ShowLevelParts(data);
-	NotBuilt("screen");        // The shared spot, the shop and offer buttons, the backdrop, the event checkers.
-	NotBuilt("clock rewards"); // The chest button is set up.
+	ShowWaysOutAndShops(data);
+	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
+	StartWatchingTheEvent(data);
 	ShowBanner(BannerFor(data));
 	SetUpDragonBookButton();
 	if (ObjectInfoBar) {
@@ -103,23 +123,40 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 		SetShown(ObjectInfoBar_ShowHideButton, false);
 		SetShown(ScrollLockButton, false);
 	}
-	if (HwChallengeLevelController::Exists())
-		HwChallengeLevelController::Instance()->SetAsDisabled();
-	level->ShowLevelStartTipAndStartMusic();
-	NotBuilt("screen");        // A challenge starts; the goal bubble; the offer of land.
-	NotBuilt("clock rewards"); // The egg bank's button learns of the level.
+	_isChallengeLevel = data.IsChallenge;
+	if (_isChallengeLevel)
+		StartChallenge(data);
+	else
+		StartWithoutClock(data);
+	if (data.IsEventLevel_Type2_ScorePuzzle())
+		engine::Log::Error("Competition events are deprecated!");
+	SetIvroHudActive(false);
+	SetShown(Land2TimedOfferButton, false);
+	TryToStartLandOfferChecker();
+	if (auto eggBank = Egg_Bank ? Egg_Bank->Get<Component_Lumo_EggBankButton>() : nullptr)
+		eggBank->OnLevelReady();
 	MakeMeters(data);
-	NotBuilt("screen"); // The teaser shows in the camp.
+	if (Game::InHomeCampArea() && ModalHype && HwServices::isReady())
+		ModalHype->Show(HwServices::GetCRMUserSegmentationService()->GetUserSegments());
 }
 
-void InLevel_UIEventHandler::ShowLevelParts(const LevelData &level) {
+void InLevel_UIEventHandler::ShowWaysOutAndShops(const LevelData &level) {
 	SetShown(Obj_HomeArea_ExitToWorldButton, level.IsAHomeArea);
 	SetShown(Obj_NormalLevel_ExitButton, !level.IsAHomeArea);
-	SetShown(Obj_ChalicesEnergy, true);
-	SetShown(ScoreLabel, true);
-	SetShown(ToWinGoalStar, level.HasWinCondition());
-	if (Modal_LevelOptions)
-		Modal_LevelOptions->SetResetButtonEnabled(true);
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+	SetShown(UberShopButton, level.IsAHomeArea);
+	SetShown(Component_Lumo_ManualTimedOffer_, level.IsAHomeArea);
+	if (level.IsAHomeArea && Component_Lumo_ManualTimedOffer_)
+		Component_Lumo_ManualTimedOffer_->Init();
+}
+
+void InLevel_UIEventHandler::StartWithoutClock(const LevelData &level) {
+	SetShown(LevelTimer, false);
+	if (HwChallengeLevelController::Exists())
+		HwChallengeLevelController::Instance()->SetAsDisabled();
+	if (!Game::Instance->CurrentLevel->ShowLevelStartTipAndStartMusic() && !level.IsEventLevel())
+		ShowGoalBubble();
 }
 
 void InLevel_UIEventHandler::MakeMeters(const LevelData &level) {
@@ -169,9 +206,12 @@ void InLevel_UIEventHandler::Event_WorldMapButtonClicked() {
 }
 
 void InLevel_UIEventHandler::LevelOptionsButtonClicked(bool challengePurchaseRejected) {
+	if (_isChallengeLevel && !challengePurchaseRejected) {
+		ShowChallengeExit();
+		return;
+	}
 	HwAnalyticsHelper::SendUIEvent("InLevel", "LevelOptionsButton");
 	BouncingArrow::Disable(HelpArrowTypeID::ExitLevel);
-	NotBuilt("screen"); // A challenge has options of its own.
 	Modal_LevelOptions->Show();
 }
 
@@ -180,13 +220,46 @@ void InLevel_UIEventHandler::ObjectInfoActionButtonClicked() {
 	ObjectInfoBar->TryTriggerObjectAction();
 }
 
-bool InLevel_UIEventHandler::IsAnyShopShowing() const {
-	NotBuilt("shops");
-	return false;
+void InLevel_UIEventHandler::DevConsoleButtonClicked() {
+	HwAnalyticsHelper::SendUIEvent("InLevel", "DevConsoleButton");
+	DeveloperConsole::ShowConsoleButtonPressed = true;
 }
 
+bool InLevel_UIEventHandler::IsAnyShopShowing() const {
+	for (const Ref<engine::Widget> &shop :
+		 {ShopMenu_Container, BuildMenu_Container, EggMenu_Container, TimedShopMenu_Container})
+		if (shop && shop->Object()->IsActive())
+			return true;
+	return PremiumMenu_Menu && PremiumMenu_Menu->IsActive();
+}
+
+bool InLevel_UIEventHandler::ShouldAutoShowCampProfileUI() const {
+	if (!GameBackendServiceUtils::IsAvailable() || std::ranges::count(TomeTip::TipsShownBefore, "SD_CampWelcome") == 0 ||
+		!HwFriendUtils::IsFriendModeRequirementMet())
+		return false;
+	ISocialModuleFriendService *friends = HwServices::GetFriendService();
+	return friends && friends->IsAuthenticated() && friends->IsSocialModuleEnabled() &&
+		   !friends->HasCampProfileBeenSet();
+}
+
+// ---- The guide ----
+
 void InLevel_UIEventHandler::SetIvroHudActive(bool isActive) {
-	NotBuilt("screen");
+	SetShown(ivroHud, isActive);
+}
+
+void InLevel_UIEventHandler::ShowGoalBubble() {
+	const LevelData &level = *Game::Instance->CurrentLevel->Data;
+	if (ivroHud)
+		ivroHud->ShowGoalBubble(level.LevelCompletion_PrefabName, level.LevelCompletion_PrefabAmount);
+	didShowIvroHudQuestDialog = true;
+}
+
+void InLevel_UIEventHandler::OnTomeTipFinish() {
+	if (_waitingForTutorialComplete)
+		PopupManager::Show(std::exchange(_waitingForTutorialComplete, nullptr), PopupAdditionMode::STACK);
+	if (!didShowIvroHudQuestDialog)
+		ShowGoalBubble();
 }
 
 // ---- The end of a level ----
@@ -202,17 +275,15 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	for (const auto *parts : {&GoalStarNewLabels, &GoalButtons_Empty, &GoalButtons_Full})
 		for (const Ref<engine::SceneObject> &part : *parts)
 			SetShown(part, false);
-	NotBuilt("screen"); // The shop, discussion and event buttons and the shared spot hide too.
+	SetShown(UberShopButton, false);
+	if (Discuss_Button::Exists())
+		SetShown(Discuss_Button::Instance()->ButtonContainerObj, false);
+	if (EventButton)
+		SetShown(EventButton->button, false);
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->HideAll();
 
 	// The celebration needs the place.
 	HideGoalInfoPanel();
 	FogGoalInfoPanelClicked();
-}
-
-void InLevel_UIEventHandler::OnTomeTipFinish() {
-	NotBuilt("screen");
-}
-
-void InLevel_UIEventHandler::ShowVictoryAnimation(const std::string &victoryText) {
-	NotBuilt("screen");
 }

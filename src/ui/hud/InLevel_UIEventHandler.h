@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Color.h"
 #include "foundation/Singleton.h"
 #include "ui/hud/LoadTransition.h"
 
@@ -8,26 +9,49 @@
 #include <vector>
 
 class Component_CurrencyBar;
+class Component_FirstDragonAnimation;
 class Component_FogArea;
 class Component_Lumo_Button_ScrollLock;
+class Component_Lumo_CRMOfferButton;
 class Component_Lumo_DrawnObjectIcon;
+class Component_Lumo_EventBar;
 class Component_Lumo_GoalProgressPopup;
+class Component_Lumo_LevelTimer;
+class Component_Lumo_ManualTimedOffer;
+class Component_Lumo_ModalBoughtGems;
+class Component_Lumo_ModalDailyPassConfirm;
 class Component_Lumo_ModalLevelOptions;
+class Component_Lumo_ShopButton;
 class Component_Lumo_UITransition;
+class Component_Lumo_UberShop;
 class Component_ObjectInfoBar;
 class Component_ToWinPanel;
+class Component_VictoryPopup;
 class Goal;
+class HUD_Button_Discovery;
+class HUD_EventButton;
+class HUD_EventCountdown;
 class HwCinematicController;
+class HwEventDefinition;
 class HwIvroHud;
 class LevelData;
 class Localization_TextObjectToggler;
 class Lumo_TomeTipDialog;
+class Menu_ItemsDiscovered;
 class ModalDialogDefinition;
+class Modal_DailyQuest;
+class Modal_DecisionEgg;
+class Modal_EggBank;
+class Modal_Hype;
+class Modal_ProgressionDupeOffer;
+class Modal_TimedBonus;
 class ObjectPool;
 struct HwAlarmClock;
 namespace engine {
 class Grid;
 class Label;
+class Material;
+class Sprite;
 class SpriteRenderer;
 class Widget;
 } // namespace engine
@@ -37,6 +61,9 @@ class Widget;
 class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler>, public LoadTransition {
 public:
 	static constexpr int k_NO_ACTIVE_GOAL_PANEL = -1;
+	// Behind the rows of menus.
+	static constexpr engine::Color Color_MenuItemBG_Blue = {0.293f, 0.5f, 1};
+	static constexpr engine::Color Color_MenuItemBG_Green = {0.074f, 1, 0.195f};
 
 	// Sets everything up for the level that has just loaded.
 	void CurrentLevelReady();
@@ -45,6 +72,22 @@ public:
 	void ShowBanner(const std::string &text);
 	void ForceUpdateHomeStarTally(bool playFeedback);
 	void SetIvroHudActive(bool isActive);
+	// Whether the player could have friends now, and has not yet named their camp for them.
+	bool ShouldAutoShowCampProfileUI() const;
+	// Reports on the player are shown by their own service.
+	void CheckPictoloomReports() {}
+
+	// The live event
+	// Brings the HUD into the event's mode or out of it; without force only when the mode has changed.
+	void UpdateEventUIState(bool force = false);
+
+	// Challenges
+	void OnChallengeIntroClose();
+	void ShowBuyTimePopup();
+	void ShowChallengeExit();
+	void OnBuyItemsClicked_ChallengeExit() { ShowUberShop(); }
+	void OnGetMoreTimeClicked_ChallengeExit() { ShowBuyTimePopup(); }
+	void ExitAnyway() { LevelOptionsButtonClicked(true); }
 
 	// Goals
 	bool SupportsGoal(int goalUIIndex) const { return goalUIIndex < int(GoalButtons_Empty.size()); }
@@ -78,6 +121,8 @@ public:
 	void LevelOptionsButtonClicked(bool challengePurchaseRejected = false);
 	void StarTallyTapped();
 	void ObjectInfoActionButtonClicked();
+	void DevConsoleButtonClicked();
+	void ShowUberShop();
 
 	// Dialogs that things on the board open
 	void ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock, float timeRemaining);
@@ -94,8 +139,15 @@ public:
 	static bool ShouldShowBringHomeMenu();
 	void DoneWithBringHomeMenuClicked();
 	void OnTomeTipFinish();
+
+	// Celebrations
 	// For something rare, with a text that is translated already.
 	void ShowVictoryAnimation(const std::string &victoryText);
+	// One firework in the middle, and two around it.
+	void PlayIvroFireworks();
+	void PlaySingleFirework(bool offset);
+	// In a home area. It ends with the question for the dragon's name.
+	void PlayFirstDragonAnimation();
 
 	static void Describe(engine::Description<InLevel_UIEventHandler> &d);
 
@@ -176,12 +228,37 @@ public:
 	engine::Ref<Lumo_TomeTipDialog> TomeTipWindowComponent;
 	engine::Ref<engine::SceneObject> TomeTipContainer;
 	engine::Ref<engine::SceneObject> DiscoveryHudButtonObj;
-	engine::Ref<engine::SceneObject> DailyPassHudButton;
-	engine::Ref<engine::SceneObject> GachaButton;
-	engine::Ref<engine::SceneObject> Land2TimedOfferButton;
-	engine::Ref<engine::SceneObject> Egg_Bank;
+	engine::Ref<HUD_Button_Discovery> DiscoveryHudButton;
+	engine::Ref<Menu_ItemsDiscovered> DiscoveryMenu;
 
-	// Shops. None of them is there yet.
+	// The live event and challenges
+	engine::Ref<Component_Lumo_EventBar> EventProgressBar;
+	engine::Ref<HUD_EventButton> EventButton;
+	engine::Ref<HUD_EventCountdown> CountdownClock;
+	engine::Ref<engine::SceneObject> GachaButton;
+	engine::Ref<Component_Lumo_LevelTimer> LevelTimer;
+
+	// Rewards by the clock
+	engine::Ref<engine::SceneObject> Egg_Bank;
+	engine::Ref<Modal_EggBank> Modal_EggBank_;
+	engine::Ref<Modal_DecisionEgg> Modal_DecisionEgg_;
+	engine::Ref<Modal_TimedBonus> TimedBonusModal;
+	engine::Ref<Modal_DailyQuest> DailyQuestModal;
+
+	// Offers
+	engine::Ref<engine::SceneObject> DailyPassHudButton;
+	engine::Ref<Component_Lumo_ModalDailyPassConfirm> Modal_DailyPassConfirm;
+	engine::Ref<engine::SceneObject> Land2TimedOfferButton;
+	engine::Ref<Component_Lumo_ManualTimedOffer> Component_Lumo_ManualTimedOffer_;
+	engine::Ref<Modal_ProgressionDupeOffer> Modal_ProgressionDupeOffer_;
+	engine::Ref<Component_Lumo_CRMOfferButton> crmOfferButton;
+	engine::Ref<engine::SceneObject> CRMOffer_Menu;
+	engine::Ref<Modal_Hype> ModalHype;
+
+	// Shops
+	engine::Ref<Component_Lumo_UberShop> UberShop;
+	engine::Ref<Component_Lumo_ShopButton> UberShopButton;
+	engine::Ref<Component_Lumo_ModalBoughtGems> BoughtGemsModal;
 	engine::Ref<Component_Lumo_UITransition> Obj_EggButtonSpendBannerTransitioner;
 	engine::Ref<Component_Lumo_UITransition> Obj_BuildButtonSpendBannerTransitioner;
 	engine::Ref<engine::Widget> BuildMenu_Container;
@@ -229,6 +306,8 @@ public:
 	engine::Ref<engine::SceneObject> TimeUpBanner;
 	engine::Ref<HwCinematicController> HwCinematicController_;
 	engine::Ref<HwIvroHud> ivroHud;
+	engine::Ref<Component_VictoryPopup> victoryPopup;
+	engine::Ref<Component_FirstDragonAnimation> firstDragonAnim;
 	// The meters of dead land that heals.
 	std::shared_ptr<ObjectPool> progressBarPool;
 
@@ -244,8 +323,9 @@ public:
 private:
 	void Awake() override;
 	void Update() override;
-	void ShowLevelParts(const LevelData &level);
 	void SetUpDragonBookButton();
+	void OnApplicationPause(bool paused) override;
+	void ShowWaysOutAndShops(const LevelData &level);
 	void MakeMeters(const LevelData &level);
 	void TryUpdateHomeStarTally(bool playFeedback);
 	// The goal whose panel is open, or none.
@@ -256,6 +336,21 @@ private:
 	engine::Routine GoalCompleteFeedback(int uiIndex, engine::Def<Goal> goal, float delay);
 	void DropOwedReward(engine::Def<Goal> goal);
 	engine::Routine ReTallyStars(float delay);
+	void StartChallenge(const LevelData &level);
+	void StartWithoutClock(const LevelData &level);
+	void ShowGoalBubble();
+	void StartWatchingTheEvent(const LevelData &level);
+	void EnterEventMode(const HwEventDefinition &event);
+	engine::Routine EventStatusChecker();
+	engine::Routine CheckEventPopups();
+	void TryToStartLandOfferChecker();
+	engine::Routine IvroFireworks();
 
 	std::vector<engine::Def<Goal>> m_owedRewards;
+	// The backdrop as the scene has it, for when the event is over.
+	engine::Ref<engine::Sprite> _originalBackgroundSprite;
+	engine::Ref<engine::Material> _originalBackgroundShader;
+	engine::Color _originalBackgroundColor;
+	// Until the event's first look at the healed land.
+	bool _initialCheck = true;
 };

@@ -1,5 +1,8 @@
 // What the scene binds to the level's interface.
 
+#include "ads_crm/Modal_Hype.h"
+#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/Component_Lumo_ShopButton.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -7,6 +10,10 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
+#include "level/Component_Lumo_LevelTimer.h"
+#include "liveops/event/Component_Lumo_EventBar.h"
+#include "liveops/event/HUD_EventButton.h"
+#include "liveops/event/HUD_EventCountdown.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -14,9 +21,13 @@
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
+#include "ui/hud/Component_VictoryPopup.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/hud/buttons/HUD_Button_Discovery.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
+#include "world/map/Component_FirstDragonAnimation.h"
+#include "world/map/HwIvroHud.h"
 
 void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler> &d) {
 #define FIELD(name) d.Field(#name, &InLevel_UIEventHandler::name)
@@ -117,6 +128,26 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(Win_Star1_Full);
 	FIELD(Win_Star2_Full);
 	FIELD(Win_Star3_Full);
+
+	FIELD(DiscoveryHudButton);
+	FIELD(DiscoveryHudButtonObj);
+	FIELD(DailyPassHudButton);
+	FIELD(UberShopButton);
+	FIELD(Obj_EggButtonSpendBannerTransitioner);
+	FIELD(Obj_BuildButtonSpendBannerTransitioner);
+	FIELD(Land2TimedOfferButton);
+	FIELD(ModalHype);
+	FIELD(Egg_Bank);
+	FIELD(EventProgressBar);
+	FIELD(EventButton);
+	FIELD(CountdownClock);
+	FIELD(GachaButton);
+	FIELD(LevelTimer);
+	d.Field("Component_Lumo_ManualTimedOffer", &InLevel_UIEventHandler::Component_Lumo_ManualTimedOffer_);
+
+	FIELD(ivroHud);
+	FIELD(victoryPopup);
+	FIELD(firstDragonAnim);
 	FIELD(backgroundRenderer);
 	FIELD(objectiveDisc);
 #undef FIELD
@@ -134,6 +165,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(ToWinGoal_InfoPanelToggle);
 	OPERATION(Event_WorldMapButtonClicked);
 	OPERATION(LevelOptionsButtonClicked);
+	OPERATION(DevConsoleButtonClicked);
+	OPERATION(ShowBuyTimePopup);
 	OPERATION(StarTallyTapped);
 	OPERATION(DoneWithBringHomeMenuClicked);
 	OPERATION(ShowDragonBook);

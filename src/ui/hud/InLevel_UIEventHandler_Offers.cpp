@@ -11,3 +11,11 @@ void InLevel_UIEventHandler::ShowTimedBonusObjectOffer(engine::Def<const HwAlarm
 void InLevel_UIEventHandler::ShowEggBank() {
 	NotBuilt("clock rewards");
 }
+
+void InLevel_UIEventHandler::ShowUberShop() {
+	NotBuilt("shops");
+}
+
+void InLevel_UIEventHandler::TryToStartLandOfferChecker() {
+	NotBuilt("shops");
+}

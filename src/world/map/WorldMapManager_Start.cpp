@@ -10,6 +10,7 @@
 #include "level/LevelData.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/sound/MusicManager.h"
 #include "world/camera/CameraManager.h"
@@ -50,7 +51,8 @@ void WorldMapManager::OnWorldFinishedLoading() {
 		MusicManager::Instance()->StartTrack();
 	ForcePawnToMostRecentLevel();
 	TellFriendsAboutBestLevel();
-	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	if (!HwServices::isReady())
 		return;
 	HwServices::GetCRMOfferService()->LoadOffers();

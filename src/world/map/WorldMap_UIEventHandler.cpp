@@ -13,6 +13,7 @@
 #include "level/LevelDataManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/Component_VictoryPopup.h"
 #include "ui/hud/HudParts.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
@@ -99,6 +100,7 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("TomeTipWindowComponent", &Hud::TomeTipWindowComponent);
 	d.Field("HwCinematicController", &Hud::HwCinematicController_);
 	d.Field("ivroHud", &Hud::ivroHud);
+	d.Field("victoryPopup", &Hud::victoryPopup);
 	d.Operation("CampButtonClicked", &Hud::CampButtonClicked);
 	d.Operation("Event_StarCountPressed", &Hud::Event_StarCountPressed);
 	d.Operation("UnlockAllLevelsButtonClicked", &Hud::UnlockAllLevelsButtonClicked);

@@ -8,6 +8,7 @@
 
 class Component_Lumo_LevelInfoPanel;
 class Component_Lumo_ModalRateApp;
+class Component_VictoryPopup;
 class HwCinematicController;
 class HwIvroHud;
 class Lumo_TomeTipDialog;
@@ -69,6 +70,7 @@ public:
 	engine::Ref<Lumo_TomeTipDialog> TomeTipWindowComponent;
 	engine::Ref<HwCinematicController> HwCinematicController_;
 	engine::Ref<HwIvroHud> ivroHud;
+	engine::Ref<Component_VictoryPopup> victoryPopup;
 
 private:
 	void Start() override;
