@@ -15,6 +15,7 @@ inline bool AdIsPlaying = false;
 inline bool MeetsCriteriaForShowingAd() {
 	return false;
 }
-inline void TryShowRewardedAd(engine::Ref<engine::Template> rewardPrefab1, engine::Ref<engine::Template> rewardPrefab2) {}
+inline void TryShowRewardedAd(engine::Ref<engine::Template> rewardPrefab1,
+							  engine::Ref<engine::Template> rewardPrefab2) {}
 
 } // namespace AdManager

@@ -34,6 +34,8 @@ using State = DiscoveryItemStateID;
 
 namespace {
 
+constexpr const char *BUTTON = "Place_SharedSpot/Discovery";
+
 Menu::Kind Kind(const std::string &name) {
 	return MatchObjectDefinition::Definitions[name];
 }
@@ -72,19 +74,23 @@ TEST(Discovery, AFirstMergeIsAnnouncedOnceAndItsButtonOutlastsARestart) {
 		Lawn::PutAt("Green_Tree_1", 4, 3);
 		Lawn::PutAt("Green_Tree_1", 7, 3);
 		lawn.Run(1);
+		EXPECT_FALSE(IsShown(BUTTON));
 		Merger().Play();
 		Lawn::PutAt("Green_Tree_2", 1, 2);
 		lawn.Run(0.1f);
 		TakePicture("discovery-text");
 		EXPECT_EQ(std::ranges::count(RisingWords(), "Discovered: " + Kind("Green_Tree_2")->Name() + "!"), 1);
+		EXPECT_TRUE(IsShown(BUTTON));
 		engine::Engine::Quit();
 	});
 	Journey journey({.place = Lawn::LEVEL, .tips = false});
 	journey.Run(1);
 	Menu::AddToNewDiscoveryList(Kind("Green_Tree_2"));
 	EXPECT_THAT(Menu::NewDiscoveryList, ElementsAre(Kind("Green_Tree_2")));
-	Open("Green_Tree_2");
+	Tap(BUTTON);
+	journey.Run(1);
 	Tap(Row(2)->Object());
+	EXPECT_FALSE(IsShown(BUTTON));
 	Close();
 
 	Journey::Current()->SetState(LevelStateID::Complete);

@@ -9,11 +9,11 @@ using engine::Color;
 namespace {
 
 constexpr std::pair<std::string_view, unsigned> NAMED[] = {
-	{"aqua", 0x00ffff}, {"black", 0x000000}, {"blue", 0x0000ff}, {"brown", 0xa52a2a}, {"cyan", 0x00ffff},
-	{"darkblue", 0x00008b}, {"fuchsia", 0xff00ff}, {"gray", 0x808080}, {"green", 0x008000}, {"grey", 0x808080},
-	{"lightblue", 0xadd8e6}, {"lime", 0x00ff00}, {"magenta", 0xff00ff}, {"maroon", 0x800000}, {"navy", 0x000080},
-	{"olive", 0x808000}, {"orange", 0xffa500}, {"purple", 0x800080}, {"red", 0xff0000}, {"silver", 0xc0c0c0},
-	{"teal", 0x008080}, {"white", 0xffffff}, {"yellow", 0xffff00}};
+	{"aqua", 0x00ffff},      {"black", 0x000000},   {"blue", 0x0000ff},    {"brown", 0xa52a2a},  {"cyan", 0x00ffff},
+	{"darkblue", 0x00008b},  {"fuchsia", 0xff00ff}, {"gray", 0x808080},    {"green", 0x008000},  {"grey", 0x808080},
+	{"lightblue", 0xadd8e6}, {"lime", 0x00ff00},    {"magenta", 0xff00ff}, {"maroon", 0x800000}, {"navy", 0x000080},
+	{"olive", 0x808000},     {"orange", 0xffa500},  {"purple", 0x800080},  {"red", 0xff0000},    {"silver", 0xc0c0c0},
+	{"teal", 0x008080},      {"white", 0xffffff},   {"yellow", 0xffff00}};
 
 std::optional<Color> FromName(std::string_view text) {
 	auto isSame = [](char given, char lower) { return given == lower || given == lower - 'a' + 'A'; };

@@ -234,7 +234,8 @@ bool InLevel_UIEventHandler::IsAnyShopShowing() const {
 }
 
 bool InLevel_UIEventHandler::ShouldAutoShowCampProfileUI() const {
-	if (!GameBackendServiceUtils::IsAvailable() || std::ranges::count(TomeTip::TipsShownBefore, "SD_CampWelcome") == 0 ||
+	if (!GameBackendServiceUtils::IsAvailable() ||
+		std::ranges::count(TomeTip::TipsShownBefore, "SD_CampWelcome") == 0 ||
 		!HwFriendUtils::IsFriendModeRequirementMet())
 		return false;
 	ISocialModuleFriendService *friends = HwServices::GetFriendService();

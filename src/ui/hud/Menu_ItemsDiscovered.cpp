@@ -6,10 +6,11 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Log.h"
 #include "engine/text/Strings.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/hud/buttons/HUD_Button_Discovery.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 
@@ -34,7 +35,10 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	FloatingText::CreateInfoText(
 		engine::Replace(ScriptLocalization::Script::Info_ObjectDiscovered(), "{0}", kind->Name()),
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
-	NotBuilt("screen"); // A sound plays at the discovery button.
+	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
+		if (engine::Ref<HUD_Button_Discovery> button = InLevel_UIEventHandler::Instance()->DiscoveryHudButton)
+			AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_JustDiscoveredItem, button->Object());
 	AddToNewDiscoveryList(kind);
-	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 }

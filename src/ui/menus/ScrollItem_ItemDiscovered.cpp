@@ -8,7 +8,6 @@
 #include "engine/core/Template.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
@@ -16,6 +15,7 @@
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/motion/Component_BaseAnimTween.h"
@@ -140,7 +140,8 @@ void Row::TriggerUnlock() {
 	m_discoveryState = m_def->m_discoveryState = State::Discovered;
 	if (std::erase(Menu_ItemsDiscovered::NewDiscoveryList, m_def) == 0)
 		Globals::ReportError("The New Discovery List doesn't have just-unlocked item it. NO WAY!");
-	NotBuilt("screen"); // The shared spot of the HUD is refreshed.
+	else if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 }
 
 // The fanfare would wear thin, so it comes at most once in five minutes of play.

@@ -23,12 +23,12 @@ void Discuss_Button::Start() {
 
 void Discuss_Button::Event_Pressed() {
 	HwAnalyticsHelper::SendUIEvent("HUD", "Discuss");
-	PopupManager::Show(
-		Question::Simple2Button(Script::Dialog_DiscussConfirm_Title(), Script::Dialog_DiscussConfirm_Body(),
-								Script::Button_Discuss(), Script::Button_Cancel(),
-								{this, &Discuss_Button::Discuss_Confirmed}, nullptr, nullptr, true, true,
-								MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_SpeechBubbleWithDragon], false),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(Question::Simple2Button(
+						   Script::Dialog_DiscussConfirm_Title(), Script::Dialog_DiscussConfirm_Body(),
+						   Script::Button_Discuss(), Script::Button_Cancel(),
+						   {this, &Discuss_Button::Discuss_Confirmed}, nullptr, nullptr, true, true,
+						   MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_SpeechBubbleWithDragon], false),
+					   PopupAdditionMode::STACK);
 }
 
 void Discuss_Button::Discuss_Confirmed() {

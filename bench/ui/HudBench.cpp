@@ -1,0 +1,75 @@
+// What a frame of the camp costs with a button in every place of the HUD, against one without any places.
+
+#include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
+#include "support/DataFolder.h"
+#include "support/Journey.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+
+// Of the whole program; bench/board/TouchBench.cpp counts them.
+extern size_t s_allocations;
+
+namespace {
+
+using engine::Ref;
+using engine::SceneObject;
+
+struct Frame {
+	double microseconds;
+	size_t allocations;
+};
+
+// The middle one of 120 frames, by this thread's work: the board has a little to do now and then.
+Frame MeasureFrames() {
+	auto now = [] {
+		timespec time;
+		clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+		return double(time.tv_sec) * 1e6 + double(time.tv_nsec) * 1e-3;
+	};
+	Journey::Run(0.5f);
+	std::vector<double> times(120);
+	std::vector<size_t> allocations(times.size());
+	for (size_t i = 0; i < times.size(); i++) {
+		size_t before = s_allocations;
+		double start = now();
+		engine::Engine::Step(1 / 60.0f);
+		times[i] = now() - start;
+		allocations[i] = s_allocations - before;
+	}
+	std::ranges::sort(times);
+	std::ranges::sort(allocations);
+	return {times[times.size() / 2], allocations[times.size() / 2]};
+}
+
+// The argument says whether the frames are drawn.
+void CampHudAtRest(benchmark::State &state) {
+	DataFolder folder;
+	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = state.range(0) != 0});
+	journey.Run(6, 0.1f);
+	std::vector<Ref<SceneObject>> added = {engine::Scenes::Find("Camera/Backdrop")};
+	Ref<SceneObject> hud = engine::Scenes::Find("Interface/HUD");
+	for (size_t i = 0; i < hud->ChildCount(); i++) {
+		if (!hud->Child(i)->Name().starts_with("Place_"))
+			continue;
+		added.push_back(hud->Child(i));
+		engine::Instantiate("HudButton_Discovery", hud->Child(i))->SetActive(true);
+	}
+	for (auto _ : state) {
+		Frame filled = MeasureFrames();
+		for (const Ref<SceneObject> &object : added)
+			object->SetActive(false);
+		Frame bare = MeasureFrames();
+		state.counters["filled_us"] = filled.microseconds;
+		state.counters["ratio"] = filled.microseconds / bare.microseconds;
+		state.counters["allocations"] = double(filled.allocations);
+		state.counters["allocations_bare"] = double(bare.allocations);
+	}
+}
+BENCHMARK(CampHudAtRest)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,253 @@
+// What the HUD shows in the camp, in a level, in a challenge and in the level of a live event.
+
+#include "support/Journey.h"
+
+#include "app/Game.h"
+#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/Component_Lumo_ShopButton.h"
+#include "economy/Currencies.h"
+#include "engine/core/Description.h"
+#include "engine/core/Scenes.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/widgets/Label.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/values/HtmlColor.h"
+#include "level/ChallengeExitDefinition.h"
+#include "level/Component_Lumo_LevelTimer.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "liveops/event/Component_Lumo_EventBar.h"
+#include "liveops/event/HUD_EventCountdown.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwEventManager.h"
+#include "support/Merger.h"
+#include "support/Spy.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+
+#include <gmock/gmock.h>
+
+using engine::Color;
+using engine::Ref;
+using engine::SceneObject;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+using Hud = InLevel_UIEventHandler;
+
+namespace {
+
+constexpr const char *LEVEL = "Level_Grasslands_1";
+
+// An object in the place of a part that the scene lacks.
+template <class T>
+void Supply(Ref<T> &part, const std::string &place) {
+	if (part)
+		return;
+	Ref<SceneObject> object = SceneObject::Create("Supplied", engine::Scenes::Find("Interface/HUD/Place_" + place));
+	if constexpr (std::is_same_v<T, SceneObject>)
+		part = object;
+	else
+		part = object->Add<T>();
+}
+
+// Sets the HUD up again, with all of the parts that depend on the area.
+Ref<Hud> WholeHud() {
+	Ref<Hud> hud = Hud::Instance();
+	Supply(hud->UberShopButton, "Shop");
+	Supply(hud->Component_Lumo_ManualTimedOffer_, "TimedOffer");
+	Supply(hud->EventProgressBar, "TopBar");
+	Supply(hud->LevelTimer, "TopBar");
+	Supply(hud->CountdownClock, "BelowTopBar");
+	Supply(hud->GachaButton, "Gacha");
+	hud->CurrentLevelReady();
+	return hud;
+}
+
+std::vector<std::string> ShownParts(const Hud &hud) {
+	const std::pair<const char *, Ref<SceneObject>> parts[] = {
+		{"to the map", hud.Obj_HomeArea_ExitToWorldButton},
+		{"exit", hud.Obj_NormalLevel_ExitButton},
+		{"shop", hud.UberShopButton->Object()},
+		{"timed offer", hud.Component_Lumo_ManualTimedOffer_->Object()},
+		{"event bar", hud.EventProgressBar->Object()},
+		{"gacha", hud.GachaButton},
+		{"countdown", hud.CountdownClock->Object()},
+		{"clock", hud.LevelTimer->Object()},
+		{"energy", hud.Obj_ChalicesEnergy},
+		{"coins", hud.Obj_Bar_Coins},
+		{"stone", hud.Obj_Bar_Stone},
+		{"gems", hud.Obj_Bar_Premium},
+		{"caption", hud.ScoreLabel->Object()},
+		{"to win", hud.ToWinGoalStar}};
+	std::vector<std::string> shown;
+	for (auto &[name, object] : parts)
+		if (object->IsActive())
+			shown.push_back(name);
+	return shown;
+}
+
+void MakeEventLive(const std::string &sprite, const std::string &shade) {
+	auto event = HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
+	event->state = HwEventDefinition::EventState::Live;
+	event->levelId = LEVEL;
+	event->eventBackdropSpriteName = sprite;
+	event->eventBackdropShade = shade;
+}
+
+// A plain dialog serves where the challenge's own has no template.
+void MakeChallenge() {
+	LevelData &level = *LevelDataManager::Get(LEVEL);
+	level.IsChallenge = true;
+	ChallengeLevelData stage;
+	stage.Init(80, "Treasure_Chest", 10, ChallengeLevelDifficultyID::Level1, 80);
+	level.ChallengeData = {stage, stage, stage};
+	level.ChallengeData_Version1 = stage;
+	for (const char *name : {"ModalChallengeIntro", "ModalChallengeCountdown", "ModalChallengeExit", "ModalBuyTime"})
+		if (!PrefabDB::PrefabExists(name))
+			PrefabDB::NameToPrefabMap[name] = PrefabDB::GetPrefab("DialogPanel");
+}
+
+std::vector<std::string> Queue() {
+	Journey::Run(0.5f);
+	std::vector<std::string> names;
+	for (const auto &dialog : PopupManager::ModalDialogs)
+		names.push_back(dialog->PrefabName);
+	return names;
+}
+
+} // namespace
+
+TEST(HudAreas, TheCampAndALevelShowTheirPartsAndAWinLeavesTheGems) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	EXPECT_THAT(ShownParts(*WholeHud()), UnorderedElementsAre("to the map", "shop", "timed offer", "energy", "coins",
+															  "stone", "gems", "caption"));
+
+	journey.Enter(LEVEL);
+	Ref<Hud> hud = WholeHud();
+	journey.Run(0.2f);
+	EXPECT_THAT(ShownParts(*hud),
+				UnorderedElementsAre("exit", "energy", "coins", "stone", "gems", "caption", "to win"));
+	EXPECT_TRUE(hud->didShowIvroHudQuestDialog);
+	EXPECT_FLOAT_EQ(Shown("Points/Backdrop")->Get<engine::Widget>()->Alpha(), 46 / 255.0f);
+
+	hud->UberShopButton->Object()->SetActive(true);
+	hud->DiscoveryHudButtonObj->SetActive(true);
+	Game::Instance->LevelCompleted();
+	journey.Run(1);
+	EXPECT_THAT(ShownParts(*hud), testing::IsSubsetOf({"gems", "to win"}));
+	EXPECT_TRUE(hud->Obj_Bar_Premium->IsActive());
+	EXPECT_FALSE(hud->DiscoveryHudButtonObj->IsActive());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(HudAreas, AnEventTakesEnergyCaptionAndBackdropUntilItEnds) {
+	Journey journey({.place = LEVEL, .tips = false});
+	Ref<Hud> hud = WholeHud();
+	engine::SpriteRenderer &backdrop = *hud->backgroundRenderer;
+	Ref<engine::Sprite> sea = backdrop.sprite;
+	Ref<engine::Material> plain = backdrop.SharedMaterial();
+	std::vector<std::string> ordinary = ShownParts(*hud);
+
+	MakeEventLive("UI_Backdrop", "#f80");
+	ASSERT_TRUE(journey.Wait([&] { return backdrop.sprite != sea; }, 2));
+	TakePicture("event-mode");
+	EXPECT_THAT(ShownParts(*hud),
+				UnorderedElementsAre("exit", "event bar", "gacha", "countdown", "coins", "stone", "gems"));
+	EXPECT_EQ(backdrop.color, Color::FromHex(0xff8800));
+	EXPECT_NE(backdrop.SharedMaterial(), plain);
+
+	HwEventManager::eventDefinition->state = HwEventDefinition::EventState::Finished;
+	journey.Run(1.1f);
+	EXPECT_EQ(ShownParts(*hud), ordinary);
+	EXPECT_EQ(backdrop.sprite, sea);
+	EXPECT_EQ(backdrop.color, Color());
+	EXPECT_EQ(backdrop.SharedMaterial(), plain);
+
+	// A shade that is no colour tints nothing.
+	MakeEventLive("", "#murky");
+	journey.Run(1.1f);
+	EXPECT_TRUE(hud->_isEvent);
+	EXPECT_EQ(backdrop.color, Color());
+	EXPECT_EQ(backdrop.SharedMaterial(), plain);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(HudAreas, ShadesAreHtmlColors) {
+	const std::pair<const char *, std::optional<Color>> cases[] = {{"#1A2b3C", Color::FromHex(0x1a2b3c)},
+																   {"#1a2b3c33", Color::FromHex(0x1a2b3c, 0.2f)},
+																   {"#f803", Color::FromHex(0xff8800, 0.2f)},
+																   {"Teal", Color::FromHex(0x008080)},
+																   {"1a2b3c", {}},
+																   {"#12345", {}},
+																   {"#12345g", {}},
+																   {"#-12345", {}},
+																   {"#", {}},
+																   {"", {}}};
+	for (auto &[text, color] : cases)
+		EXPECT_EQ(ParseHtmlColor(text), color) << text;
+}
+
+TEST(HudAreas, AChallengeBeginsWithItsIntroAndAsksBeforeItIsLeft) {
+	Spy &spy = Spy::Hire();
+	Journey journey({.place = LEVEL, .tips = false});
+	Hud::Instance()->ShowBuyTimePopup();
+	EXPECT_THAT(Queue(), IsEmpty());
+
+	MakeChallenge();
+	Hud::Instance()->didShowIvroHudQuestDialog = false;
+	Ref<Hud> hud = WholeHud();
+	EXPECT_THAT(ShownParts(*hud),
+				UnorderedElementsAre("exit", "shop", "clock", "energy", "coins", "stone", "gems", "caption", "to win"));
+	EXPECT_FALSE(hud->didShowIvroHudQuestDialog);
+	EXPECT_EQ(HwChallengeLevelController::Instance()->totalTimeInSeconds, 100);
+	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
+	PressBack();
+	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));
+
+	hud->LevelOptionsButtonClicked();
+	ASSERT_THAT(Queue(), ElementsAre("ModalChallengeExit"));
+	auto exit = std::dynamic_pointer_cast<ChallengeExitDefinition>(PopupManager::ModalDialogs.front());
+	exit->OnTimeClicked();
+	EXPECT_THAT(Queue(), ElementsAre("ModalBuyTime", "ModalChallengeExit"));
+	EXPECT_FALSE(IsShown("LevelOptions"));
+	exit->OnExitClicked();
+	journey.Run(0.5f);
+	EXPECT_TRUE(IsShown("LevelOptions"));
+
+	std::vector<std::string> steps;
+	for (auto &[name, report] : spy.heard)
+		if (name == "challenge_funnel")
+			steps.push_back(report["step"]);
+	EXPECT_THAT(steps, ElementsAre("start", "stuck", "add_time"));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(HudAreas, TheCountdownOfAChallengeWaitsForTheLevelsTip) {
+	Journey journey;
+	Merger::ReadTips();
+	MakeChallenge();
+	LevelDataManager::Get(LEVEL)->LevelStartTipID = LevelDataManager::Get("Level_Start_2")->LevelStartTipID;
+	journey.Enter(LEVEL);
+	ASSERT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
+	PressBack();
+	EXPECT_THAT(Queue(), IsEmpty());
+	Merger::ReadTips();
+	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));
+}
+
+TEST(HudAreas, FullStoresShowTheirBannersInTheCampForAWhile) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	journey.Run(4);
+	EXPECT_FALSE(IsShown("SpendCoins"));
+	for (CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone})
+		Currencies::Credit(currency, 1000000);
+	Currencies::UpdateShopBanners();
+	journey.Run(1);
+	TakePicture("spend-banners");
+	EXPECT_TRUE(IsShown("SpendCoins") && IsShown("SpendStone"));
+	EXPECT_TRUE(journey.Wait([] { return !IsShown("SpendCoins") && !IsShown("SpendStone"); }, 6));
+}
