@@ -8,6 +8,13 @@ bool DailyPass::CollectedToday() const {
 	return DaysCollected > 0 && Globals::IsToday(LastCollectedTime);
 }
 
+bool DailyPass::HasGemsToCollectToday() {
+	if (!Instance || Instance->CollectedToday())
+		return false;
+	Instance->UpdateMissedDays();
+	return Instance->DaysLeftToCollect > 0;
+}
+
 void DailyPass::UpdateMissedDays() {
 	if (int days = Globals::DaysAgo(LastUpdatedTime); days >= 2) {
 		DaysLeftToCollect -= days - 1;

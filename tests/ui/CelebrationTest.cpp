@@ -3,6 +3,7 @@
 #include "support/Lawn.h"
 
 #include "board/grid/Cell.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/book/Modal_SetDragonName.h"
 #include "creatures/dragons/Monster.h"
@@ -111,6 +112,7 @@ TEST(Celebration, OfTheGuideHasThreeFireworks) {
 
 TEST(Celebration, OfTheFirstDragonEndsInItsNamingAtHomeAlone) {
 	auto naming = []() -> std::shared_ptr<SetDragonNamePopupDefinition> {
+		Journey::Run(0.2f);
 		InLevel_UIEventHandler::Instance()->PlayFirstDragonAnimation();
 		if (PopupManager::ModalDialogs.empty())
 			Journey::Wait([] { return !PopupManager::ModalDialogs.empty(); }, 8);

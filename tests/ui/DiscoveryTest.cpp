@@ -18,6 +18,7 @@
 #include "ui/IListData.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/DiscoveryMenuDefinition.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/menus/Lists.h"
 #include "ui/menus/ScrollItem_ItemDiscovered.h"
@@ -70,6 +71,7 @@ TEST(Discovery, AFirstMergeIsAnnouncedOnceAndItsButtonOutlastsARestart) {
 		// The lawn's goals have dropped the first star, which the player has looked at.
 		Kind("Fallen_Star_1")->m_discoveryState = Kind("Green_Tree_1")->m_discoveryState = State::Discovered;
 		Menu::NewDiscoveryList.clear();
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 		Lawn::PutAt("Green_Tree_1", 3, 3);
 		Lawn::PutAt("Green_Tree_1", 4, 3);
 		Lawn::PutAt("Green_Tree_1", 7, 3);

@@ -104,11 +104,11 @@ void MakeChallenge() {
 	level.IsChallenge = true;
 	ChallengeLevelData stage;
 	stage.Init(80, "Treasure_Chest", 10, ChallengeLevelDifficultyID::Level1, 80);
-	level.ChallengeData = {stage, stage, stage};
+	level.ChallengeData = std::array{stage, stage, stage};
 	level.ChallengeData_Version1 = stage;
 	for (const char *name : {"ModalChallengeIntro", "ModalChallengeCountdown", "ModalChallengeExit", "ModalBuyTime"})
 		if (!PrefabDB::PrefabExists(name))
-			PrefabDB::NameToPrefabMap[name] = PrefabDB::GetPrefab("DialogPanel");
+			PrefabDB::NameToPrefabMap.Add(name, PrefabDB::GetPrefab("DialogPanel"));
 }
 
 std::vector<std::string> Queue() {
@@ -117,6 +117,14 @@ std::vector<std::string> Queue() {
 	for (const auto &dialog : PopupManager::ModalDialogs)
 		names.push_back(dialog->PrefabName);
 	return names;
+}
+
+// A dialog's view calls its close callback, and the plain dialog has no view.
+void CloseIntro() {
+	ModalDialogDefinition::Shared intro = PopupManager::ModalDialogs.front();
+	PressBack();
+	if (PrefabDB::GetPrefab(intro->PrefabName)->Name() != intro->PrefabName)
+		intro->CloseCallback();
 }
 
 } // namespace
@@ -205,7 +213,7 @@ TEST(HudAreas, AChallengeBeginsWithItsIntroAndAsksBeforeItIsLeft) {
 	EXPECT_FALSE(hud->didShowIvroHudQuestDialog);
 	EXPECT_EQ(HwChallengeLevelController::Instance()->totalTimeInSeconds, 100);
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
-	PressBack();
+	CloseIntro();
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));
 
 	hud->LevelOptionsButtonClicked();
@@ -233,7 +241,7 @@ TEST(HudAreas, TheCountdownOfAChallengeWaitsForTheLevelsTip) {
 	LevelDataManager::Get(LEVEL)->LevelStartTipID = LevelDataManager::Get("Level_Start_2")->LevelStartTipID;
 	journey.Enter(LEVEL);
 	ASSERT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
-	PressBack();
+	CloseIntro();
 	EXPECT_THAT(Queue(), IsEmpty());
 	Merger::ReadTips();
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));

@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/HwDate.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
@@ -56,6 +57,7 @@ TEST(SharedSpot, GoesToDailyGemsBeforeADiscoveryAndToNoDiscoveryOnTheMap) {
 	if (!gems)
 		gems = SceneObject::Create("Gems", OnHud("Place_SharedSpot"));
 	DailyPass::Instance = DailyPass{.GemsPerDay = 25, .TotalDaysStartedWith = 30, .DaysLeftToCollect = 30};
+	DailyPass::Instance->LastUpdatedTime = HwDate::UtcNow();
 	HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	EXPECT_TRUE(gems->IsActive());
 	EXPECT_FALSE(IsShown(DISCOVERY));
