@@ -46,10 +46,10 @@ Frame MeasureFrames() {
 	return {times[times.size() / 2], allocations[times.size() / 2]};
 }
 
-// The argument says whether the frames are drawn.
+// The frames are stepped, not drawn.
 void CampHudAtRest(benchmark::State &state) {
 	DataFolder folder;
-	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = state.range(0) != 0});
+	Journey journey({.place = "Level_Home", .tips = false});
 	journey.Run(6, 0.1f);
 	std::vector<Ref<SceneObject>> added = {engine::Scenes::Find("Camera/Backdrop")};
 	Ref<SceneObject> hud = engine::Scenes::Find("Interface/HUD");
@@ -70,6 +70,6 @@ void CampHudAtRest(benchmark::State &state) {
 		state.counters["allocations_bare"] = double(bare.allocations);
 	}
 }
-BENCHMARK(CampHudAtRest)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(CampHudAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -318,6 +318,7 @@ TEST(Merge, TheCameraFollowsWhatIsRare) {
 											   std::string(c.categories) + " | " + engine::ToText(c.level) + "\n"});
 		Hand hand(board);
 		engine::SceneObject::Create("HUD")->Add<InLevel_UIEventHandler>();
+		board.kinds.Templates({"FireworksFX"});
 		hand.Press(0, 0);
 		hand.Slide(1, 0);
 		hand.Run(0.5f);
