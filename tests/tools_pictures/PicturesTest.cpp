@@ -142,8 +142,8 @@ TEST_F(PicturesTest, DressesAFormInABreedAndCutsItIntoPieces) {
 	using Rgba = std::array<int, 4>;
 	// The skin takes the ramp; the eye stays white and open, and the breed's own shapes keep their colours.
 	EXPECT_EQ(Colour(sprites.at("Thing_1"), 0, 0), (Rgba{0, 0, 255, 255}));
-	EXPECT_EQ(Colour(sprites.at("Thing_1"), -6, 6), (Rgba{255, 255, 255, 255}));
-	EXPECT_EQ(Colour(sprites.at("Thing_1"), 20, 8), (Rgba{255, 0, 0, 255}));
+	EXPECT_EQ(Colour(sprites.at("Thing_1"), -3, 2), (Rgba{255, 255, 255, 255}));
+	EXPECT_EQ(Colour(sprites.at("Thing_1"), 10, 4), (Rgba{255, 0, 0, 255}));
 	// A piece is held by its joint, and has nothing of the pieces below it.
 	EXPECT_EQ(Colour(sprites.at("Thing_2.Wing"), 0, 0), (Rgba{0, 255, 0, 255}));
 	EXPECT_EQ(sprites.at("Thing_2.Body").width, 22);

@@ -265,10 +265,15 @@ void RenderWithPieces(pugi::xml_node root, const std::string &name, const std::s
 					  std::vector<Picture> &pictures) {
 	pugi::xml_document copy;
 	KeepStill(copy.append_copy(root));
+	std::vector<Piece> pieces = withPieces ? PiecesOf(root) : std::vector<Piece>();
+	// Where the game shows the pieces, it shows the still picture only small.
+	if (!pieces.empty())
+		for (const char *side : {"width", "height"})
+			copy.first_child().attribute(side) = (root.attribute(side).as_int() + 1) / 2;
 	Picture still = Render(copy.first_child(), name, atlas);
 	std::vector<float> box = NumbersOf(root.attribute("viewBox"));
 	float scale = still.width / box[2];
-	for (const Piece &piece : withPieces ? PiecesOf(root) : std::vector<Piece>()) {
+	for (const Piece &piece : pieces) {
 		float x = (piece.jointX - box[0]) * scale, y = still.height - (piece.jointY - box[1]) * scale;
 		still.joints.push_back(
 			{piece.name, (x - still.pivotX) / still.pixelsPerUnit, (y - still.pivotY) / still.pixelsPerUnit});
@@ -277,8 +282,8 @@ void RenderWithPieces(pugi::xml_node root, const std::string &name, const std::s
 		copy.reset();
 		KeepPiece(copy.append_copy(root), piece.name);
 		Picture picture = Render(copy.first_child(), name + "." + piece.name, atlas);
-		picture.pivotX = x;
-		picture.pivotY = y;
+		picture.pivotX = x * picture.width / still.width;
+		picture.pivotY = y * picture.height / still.height;
 		picture.isPressed = false;
 		pictures.push_back(picture.Trimmed());
 	}
