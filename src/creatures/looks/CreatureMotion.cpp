@@ -1,6 +1,7 @@
 #include "creatures/looks/CreatureMotion.h"
 
 #include "board/object/DrawnObject.h"
+#include "board/object/MasterObjectMover.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/motion/Animator.h"
@@ -24,6 +25,10 @@ bool CreatureMotion::Attach() {
 	m_creature = Get<DrawnObject>();
 	m_lastPlace = m_creature->Position2D();
 	return !m_creature->IsIcon && m_creature->MatchState() != MatchStateID::DrawOnly;
+}
+
+bool CreatureMotion::IsHeld() const {
+	return m_creature->Selected() && MasterObjectMover::IsDraggingObject();
 }
 
 bool CreatureMotion::WatchTravel() {

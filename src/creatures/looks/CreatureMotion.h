@@ -22,6 +22,8 @@ protected:
 
 	// Finds the creature. False for an icon, which has nothing to do.
 	bool Attach();
+	// Whether it hangs from the player's finger. One that was only tapped is selected too.
+	bool IsHeld() const;
 	// Call it once in a frame. It stays true for a moment, so that a single frame of rest doesn't show.
 	bool WatchTravel();
 	// Shows a clip for as long as it is asked for, unless one that was played once is still running.

@@ -1,6 +1,7 @@
 #include "creatures/looks/DragonMotion.h"
 
-#include "board/object/DrawnObject.h"
+#include "creatures/Component_ProjectileLauncher.h"
+#include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/motion/Animator.h"
@@ -35,14 +36,14 @@ constexpr float k_kicksASecond = 1.8f;
 } // namespace
 
 void DragonMotion::Start() {
-	m_isOnBoard = Attach();
+	m_dragon = Attach() ? Get<Monster>() : nullptr;
 	size_t size = size_t(std::clamp(m_level, 1, int(k_beatsASecond.size())));
 	m_beatsASecond = k_beatsASecond[size - 1] * m_tempo * Whim(0.92f, 1.08f);
 	m_secondsToTrick = Whim(3, 12);
 	Show(Doing::Resting);
 	m_wings->Advance(Whim(0, 8));
 	m_acts->Advance(Whim(0, 5));
-	if (m_isOnBoard && !m_creature->LoadedFromSave && !m_creature->CreatedDuringFreshMapLoad)
+	if (m_dragon && !m_creature->LoadedFromSave && !m_creature->CreatedDuringFreshMapLoad)
 		Hatch();
 }
 
@@ -56,7 +57,7 @@ void DragonMotion::Hatch() {
 }
 
 void DragonMotion::Update() {
-	Doing doing = m_isOnBoard ? Watch() : Doing::Resting;
+	Doing doing = m_dragon ? Watch() : Doing::Resting;
 	if (doing != m_doing) {
 		// A newborn is tossed about, and shakes itself all the same.
 		if (m_acts->CurrentClip() != "Hatch" || (doing != Doing::Resting && doing != Doing::Flying))
@@ -67,7 +68,7 @@ void DragonMotion::Update() {
 			m_secondsToTrick = Whim(0.3f, 1);
 		m_doing = doing;
 	}
-	if (m_isOnBoard && (doing == Doing::Resting || doing == Doing::Tired) && m_acts->IsLooping()) {
+	if (m_dragon && (doing == Doing::Resting || doing == Doing::Tired) && m_acts->IsLooping()) {
 		m_secondsToTrick -= engine::Clock::Delta();
 		if (m_secondsToTrick <= 0) {
 			PlayOnce(doing == Doing::Tired ? "Yawn" : m_trick);
@@ -79,8 +80,19 @@ void DragonMotion::Update() {
 
 DragonMotion::Doing DragonMotion::Watch() {
 	bool travels = WatchTravel();
-	if (m_creature->Selected())
+	const Monster &dragon = *m_dragon;
+	if (IsHeld())
 		return Doing::Held;
+	if (dragon.m_carryObject)
+		return Doing::Carrying;
+	if (dragon.BeingSubState_UseObjectState == BeingSubState_UseObjectStateID::UsingObject && !dragon.InAHome())
+		return dragon.MonsterState == MonsterStateID::Harvest ? Doing::Harvesting : Doing::Building;
+	if (dragon.m_projectileLauncher && dragon.m_projectileLauncher->State() == ProjectileLauncherStateID::RoundChambered)
+		return Doing::Aiming;
+	if (travels && dragon.AutonomyLevel == AutonomyLevelID::UserDirected)
+		return Doing::Rushing;
+	if (!dragon.HasWorkCapacityAvailable())
+		return Doing::Tired;
 	return travels ? Doing::Flying : Doing::Resting;
 }
 

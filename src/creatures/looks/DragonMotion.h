@@ -2,6 +2,7 @@
 
 #include "creatures/looks/CreatureMotion.h"
 
+class Monster;
 namespace engine {
 class Sprite;
 }
@@ -29,7 +30,8 @@ private:
 	engine::Ref<engine::Sprite> m_shell;
 	engine::Ref<engine::Animator> m_wings;
 
-	bool m_isOnBoard = false;
+	// None for an icon, which only hovers.
+	engine::Ref<Monster> m_dragon;
 	float m_beatsASecond = 1;
 	Doing m_doing = Doing::Resting;
 	float m_secondsToTrick = 0;

@@ -2,6 +2,8 @@
 
 #include "creatures/looks/CreatureMotion.h"
 
+class Enemy;
+
 // Picks a grubbet's clip: it inches along, cackles when it has thought of mischief, and flinches when it is hit.
 class GrubbetMotion final : public CreatureMotion {
 public:
@@ -11,6 +13,8 @@ public:
 	static void Describe(engine::Description<GrubbetMotion> &d);
 
 private:
-	bool m_isOnBoard = false;
+	// None for an icon.
+	engine::Ref<Enemy> m_grubbet;
 	float m_lastHP = 0;
+	bool m_wasUpToMischief = false;
 };
