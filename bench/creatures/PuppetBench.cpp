@@ -13,7 +13,7 @@ extern size_t s_allocations;
 
 namespace {
 
-// The dragons only hover, so that their rules hardly count. The argument is whether the clips go on moving them although nothing is drawn.
+// So many dragons only hover, so that their rules hardly count. Their clips run also out of view.
 void HoveringDragons(benchmark::State &state) {
 	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = true});
 	Game::CampAutonomyOn = false;
@@ -21,11 +21,11 @@ void HoveringDragons(benchmark::State &state) {
 	engine::Graphics::Capture();
 	int callsWithout = engine::Graphics::LastFrame().drawCalls;
 	const char *const breeds[] = {"Crimson", "Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"};
-	for (int i = 0; i < 150; i++) {
-		engine::Ref<Monster> dragon = Hatch(std::string("Dragon_") + breeds[i % 7] + "_" + std::to_string(1 + i % 4) + "_Root");
-		if (state.range(0))
-			for (engine::Ref<engine::Animator> animator : dragon->Object()->GetAllBelow<engine::Animator>())
-				animator->restsWith = nullptr;
+	for (int i = 0; i < state.range(0); i++) {
+		engine::Ref<Monster> dragon =
+			Hatch(std::string("Dragon_") + breeds[i % 7] + "_" + std::to_string(1 + i % 4) + "_Root");
+		for (engine::Ref<engine::Animator> animator : dragon->Object()->GetAllBelow<engine::Animator>())
+			animator->restsWith = nullptr;
 	}
 	journey.Run(20);
 	size_t before = s_allocations;
@@ -36,6 +36,6 @@ void HoveringDragons(benchmark::State &state) {
 	state.counters["more draw calls"] = engine::Graphics::LastFrame().drawCalls - callsWithout;
 	state.counters["ms to draw"] = engine::Graphics::LastFrame().seconds * 1000;
 }
-BENCHMARK(HoveringDragons)->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK(HoveringDragons)->Arg(0)->Arg(150)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 } // namespace

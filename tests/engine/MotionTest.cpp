@@ -3,6 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
@@ -394,7 +395,7 @@ TEST_F(AnimatorTest, OutOfViewItMovesNothingButKeepsTime) {
 	Run(1.5f);
 	EXPECT_EQ(m_bulb->LocalPosition().y, 0);
 	EXPECT_THAT(m_lamp->heard, ElementsAre("half", "over"));
-	m_animator->restsWith = nullptr;
+	SceneObject::Create("Eye")->Add<Camera>();
 	Run(0.25f);
 	EXPECT_FLOAT_EQ(m_bulb->LocalScale().x, 2.5f);
 }

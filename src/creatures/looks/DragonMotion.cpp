@@ -87,7 +87,8 @@ DragonMotion::Doing DragonMotion::Watch() {
 		return Doing::Carrying;
 	if (dragon.BeingSubState_UseObjectState == BeingSubState_UseObjectStateID::UsingObject && !dragon.InAHome())
 		return dragon.MonsterState == MonsterStateID::Harvest ? Doing::Harvesting : Doing::Building;
-	if (dragon.m_projectileLauncher && dragon.m_projectileLauncher->State() == ProjectileLauncherStateID::RoundChambered)
+	if (dragon.m_projectileLauncher &&
+		dragon.m_projectileLauncher->State() == ProjectileLauncherStateID::RoundChambered)
 		return Doing::Aiming;
 	if (travels && dragon.AutonomyLevel == AutonomyLevelID::UserDirected)
 		return Doing::Rushing;

@@ -14,7 +14,8 @@ void GrubbetMotion::Update() {
 	if (!m_grubbet)
 		return;
 	const Enemy &grubbet = *m_grubbet;
-	bool isUpToMischief = grubbet.EnemyState == EnemyStateID::BreakSomething || grubbet.EnemyState == EnemyStateID::KillTile;
+	bool isUpToMischief =
+		grubbet.EnemyState == EnemyStateID::BreakSomething || grubbet.EnemyState == EnemyStateID::KillTile;
 	if (grubbet.HP < m_lastHP)
 		PlayOnce("Flinch");
 	else if (isUpToMischief && !m_wasUpToMischief)

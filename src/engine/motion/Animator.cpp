@@ -4,6 +4,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/text/Strings.h"
 
@@ -80,6 +81,15 @@ void ReadSamples(const Animation::Track &track, const FieldAccess &field) {
 	}
 	track.samples = std::move(samples);
 	track.sampledFor = &field;
+}
+
+// What moves may reach beyond its bounds, so they count twice as large.
+bool IsInView(const Renderer &renderer) {
+	Bounds bounds = renderer.WorldBounds();
+	bounds = Bounds::Around(bounds.Center(), bounds.Size() * 2);
+	return std::ranges::any_of(Camera::InOrder(), [&](const Camera *camera) {
+		return camera->Draws(renderer.Object()->Layer()) && camera->View().Overlaps(bounds);
+	});
 }
 
 // Runs a step of binding. When it fails, the line is reported and the answer is false.
@@ -324,7 +334,7 @@ void Animator::Move(float seconds, bool withEvents) {
 }
 
 void Animator::Show() {
-	if (restsWith && !restsWith->IsVisible())
+	if (restsWith && !IsInView(*restsWith))
 		return;
 	for (size_t i = 0; i < m_targets.size(); i++)
 		m_targets[i].Show(m_time, m_blended, poses);
