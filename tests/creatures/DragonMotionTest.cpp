@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 using engine::Animator;
 using engine::Ref;
 using engine::Vec2;
@@ -80,6 +82,25 @@ TEST(DragonMotion, FollowsADragonFromTheEggToItsLastAction) {
 	EXPECT_THAT(ClipsUntil(dragon, "Tired"), ElementsAre("Tired"));
 	EXPECT_EQ(WingsOf(dragon)->CurrentClip(), "Weary");
 	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(DragonMotion, BothSidesOfAFightShowIt) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	Ref<DrawnObject> grubbet = DrawnObject::Create("Grubbet_4_Root");
+	Ref<Monster> dragon = Hatch("Dragon_Crimson_2_Root");
+	grubbet->SetRootPosition(dragon->Position2D() - Vec2(2, 0));
+	CameraManager::Instance->CenterOn(dragon);
+	std::set<std::string> seen;
+	journey.Wait([&] {
+		if (!grubbet)
+			return true;
+		for (std::string clip : {ActsOf(dragon)->CurrentClip(), "grubbet " + ActsOf(grubbet)->CurrentClip()})
+			if (seen.insert(clip).second)
+				TakePicture("fight " + clip);
+		return false;
+	});
+	EXPECT_THAT(seen, testing::IsSupersetOf({"Aim", "Spit", "grubbet Flinch", "grubbet Inch", "grubbet Cackle"}));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(DragonMotion, NoTwoBeatInStepAndNoneHatchesTwice) {
