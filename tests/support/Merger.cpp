@@ -217,9 +217,6 @@ bool Merger::Play() {
 		return false;
 	merges += plan.alike > 2;
 	MetaCell from = plan.thing->m_metaCell;
-	// A button of the HUD may lie over the thing.
-	if (Over(plan.thing->Position2D()).x > 0.9f * float(engine::Screen::Width()))
-		LookAt((plan.thing->Position2D() + plan.place) * 0.5f);
 	Drag(Over(plan.thing->Position2D()), Over(plan.place));
 	// Something else lay under the finger.
 	if (plan.thing && plan.thing->m_metaCell == from)
