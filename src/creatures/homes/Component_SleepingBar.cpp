@@ -84,7 +84,8 @@ void Component_SleepingBar::OnVideoWatched(const std::string &tag, const std::an
 		HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Rewarded, EnumEconSpendType::WAKE_UP, level ? level->ID : "",
 											  nullptr, -1, 1, "", "");
 	}
-	if (activeRewardedVideoButton)
+	// Another home may have taken the button during the video, and its offer stands.
+	if (activeRewardedVideoButton && (!home || activeRewardedVideoButton->showingForHome == *home))
 		activeRewardedVideoButton->showingForHome = nullptr;
 }
 
