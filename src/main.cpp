@@ -113,6 +113,20 @@ bool HasWhatIsAskedFor() {
 	return false;
 }
 
+// Plays for a second and saves what is seen. False when the file can't be written.
+bool TakePicture() {
+	using namespace engine;
+	Engine::Steps(60);
+	try {
+		Graphics::SavePicture(s_picture);
+		return true;
+	} catch (const Exception &failure) {
+		LimitTerminalTo(Log::Terminal::Errors);
+		Log::Error(failure.what());
+		return false;
+	}
+}
+
 } // namespace
 
 int main(int count, char **arguments) {
@@ -162,12 +176,11 @@ int main(int count, char **arguments) {
 	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
 
 	Scenes::Load(s_scene);
-	if (s_picture.empty()) {
+	int status = 0;
+	if (s_picture.empty())
 		Engine::Run();
-	} else {
-		Engine::Steps(60);
-		Graphics::SavePicture(s_picture);
-	}
+	else if (!TakePicture())
+		status = 1;
 	Engine::Stop();
-	return 0;
+	return status;
 }

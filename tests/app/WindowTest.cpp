@@ -94,6 +94,8 @@ TEST(Terminal, WhatEndsTheGameIsSaidInOneLine) {
 		{"", "", "no display"},
 		{"SDL_VIDEODRIVER=offscreen", "--scene Nowhere", "no scene \"Nowhere\""},
 		{"SDL_VIDEODRIVER=offscreen", "--map Nowhere", "no map \"Nowhere\""},
+		{"SDL_VIDEODRIVER=offscreen", "--local account", "names no mode"},
+		{"", "--picture /proc/seen.png", "Can't write /proc/seen.png"},
 	};
 	for (auto [environment, options, line] : cases) {
 		// A desktop's own display server would be found in its folder.

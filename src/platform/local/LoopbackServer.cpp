@@ -143,8 +143,10 @@ void LoopbackServer::SetMode(std::string_view service, std::string_view mode) {
 }
 
 void LoopbackServer::SetMode(std::string_view setting) {
-	size_t sign = std::min(setting.find('='), setting.size());
-	SetMode(setting.substr(0, sign), setting.substr(std::min(sign + 1, setting.size())));
+	size_t sign = setting.find('=');
+	if (sign == setting.npos)
+		throw engine::Exception("\"" + std::string(setting) + "\" names no mode. Write it like account=offline.");
+	SetMode(setting.substr(0, sign), setting.substr(sign + 1));
 }
 
 void LoopbackServer::SetClockOffset(int64_t seconds) {
