@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
+#include <atomic>
 #include <memory>
 
 #include <nlohmann/json.hpp>
@@ -20,6 +21,16 @@ constexpr const char *BEGIN =
 	"CREATE TABLE IF NOT EXISTS entries (shelf TEXT, key TEXT, value TEXT NOT NULL, PRIMARY KEY (shelf, key));";
 
 std::string s_folder;
+std::atomic<bool> s_wasChecked = false;
+
+// Reads every page of the file, and gives SQLITE_CORRUPT when one is damaged.
+int CheckPages(sqlite3 *database) {
+	auto stopUnlessSound = [](void *, int, char **cells, char **) {
+		return int(!cells[0] || std::string_view(cells[0]) != "ok");
+	};
+	int result = sqlite3_exec(database, "PRAGMA quick_check", stopUnlessSound, nullptr, nullptr);
+	return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
+}
 
 } // namespace
 
@@ -77,6 +88,9 @@ void LocalState::Begin() {
 	}
 	std::string path = Files::Join(m_folder, "state.db");
 	int result = Open(path);
+	// Opening reads only the head of the file. The rest is checked once in a run.
+	if (result == SQLITE_OK && !s_wasChecked.exchange(true))
+		result = CheckPages(m_database);
 	if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT) {
 		// Nobody could sign in any more, and so nobody could play.
 		engine::Log::Warning("The state of the local services can't be read and is set aside.");

@@ -1,0 +1,34 @@
+// What the services of this machine remember must never keep a player out.
+
+#include "platform/local/LocalState.h"
+
+#include "engine/files/Files.h"
+#include "support/DataFolder.h"
+#include "support/Journey.h"
+
+#include <gtest/gtest.h>
+
+TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
+	constexpr size_t PAGE = 4096;
+	// The three pages hold the file's head, its entries and their index. The fourth round damages nothing.
+	for (size_t page = 0; page < 4; page++) {
+		SCOPED_TRACE(page);
+		DataFolder folder;
+		auto visit = [] {
+			LocalState state;
+			Tell(std::to_string(state.Next("inn/visits")));
+			state.Commit();
+		};
+		ASSERT_EQ(Live(visit), "1");
+
+		const std::string path = folder.path + "/local/state.db";
+		std::string bytes = engine::Files::Read(path).value();
+		ASSERT_EQ(bytes.size(), 3 * PAGE);
+		bool isDamaged = page < 3;
+		if (isDamaged)
+			engine::Files::Write(path, bytes.replace(page * PAGE, PAGE, PAGE, 'x'));
+
+		EXPECT_EQ(Live(visit), isDamaged ? "1" : "2");
+		EXPECT_EQ(engine::Files::Exists(path + ".damaged"), isDamaged);
+	}
+}
