@@ -13,6 +13,7 @@
 #include "creatures/enemies/EnemyScenarioDefinition.h"
 #include "creatures/homes/SleepingTimeData.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Billing.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -151,7 +152,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 35 */ {LoadScriptID::Events, false, LoadEvent},
 	/* 36 */ {LoadScriptID::LoadBreeds, false, DO(DragonBreedLoader::LoadBreeds())},
 	/* 37 */ {LoadScriptID::NONE, true, DO(HwSaveLoad::SaveEssentials())},
-	/* 38 */ {LoadScriptID::Billing, true, DO(NotBuilt("shops"))},
+	/* 38 */ {LoadScriptID::Billing, true, DO(Billing::Initialize())},
 };
 #undef DO
 

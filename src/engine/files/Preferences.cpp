@@ -20,6 +20,7 @@ struct Store {
 	std::map<std::string, Value, std::less<>> values;
 	bool loaded = false;
 	bool changed = false;
+	bool held = false;
 } s_store;
 
 std::string FilePath() {
@@ -125,8 +126,12 @@ void DeleteAll() {
 	store.values.clear();
 }
 
+void HoldBack(bool isHeld) {
+	s_store.held = isHeld;
+}
+
 bool Save() {
-	if (!s_store.changed)
+	if (!s_store.changed || s_store.held)
 		return true;
 	try {
 		nlohmann::json root = nlohmann::json::object();

@@ -24,6 +24,8 @@ void DeleteAll();
 
 // Writes what has changed. False when that failed: it is logged, and the next call tries again.
 bool Save();
+// While it is on, Save writes nothing. That is for values that must not reach the disk before something else has.
+void HoldBack(bool isHeld);
 // Forgets what was read and not saved, as a new start does.
 void Reload();
 
