@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/LogSink.h"
 #include "engine/core/Random.h"
+#include "engine/core/RandomStream.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
@@ -160,6 +161,7 @@ int main(int count, char **arguments) {
 	SDL_free(base);
 	// Another game each time; tests keep their seed.
 	Random::SetSeed(uint64_t(Clock::UtcTicks()));
+	SecondRandom().SetSeed(~uint64_t(Clock::UtcTicks()));
 	if (!Graphics::IsOpen() || !HasWhatIsAskedFor()) {
 		Engine::Stop();
 		return 1;

@@ -1,6 +1,8 @@
 // What was unlocked and bought goes into the player's save, and comes back from it.
 #include "economy/DailyPass.h"
 #include "economy/ShopSaveManager.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Shop.h"
 
 namespace ShopSaveManager {
@@ -38,6 +40,12 @@ void InitFromSaveData(const SaveData_Shop &data) {
 	DidPurchaseStarterPack = data.DidPurchaseStarterPack;
 	if (data.m_dailyPass)
 		DailyPass::InitFromSaveData(*data.m_dailyPass);
+}
+
+void PurchaseSmartTimedShopItem(engine::Def<TimedShopMenu_ItemDefinition> definition) {
+	if (std::shared_ptr<SaveData_TimedShopEntry> entry = GetSaveDataForTimedShopDefinition(definition))
+		entry->m_timesPurchased++;
+	HwSaveLoad::SavePlayerData(SaveData_PlayerData::GetSaveDataObject());
 }
 
 void Reset() {

@@ -8,7 +8,7 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/LootTable.h"
 #include "creatures/dragons/MonsterDefinition.h"
-#include "economy/BuildMenu_ItemDefinition.h"
+#include "economy/shops/BuildMenu_ItemDefinition.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"

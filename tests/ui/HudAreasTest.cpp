@@ -4,8 +4,8 @@
 
 #include "app/Game.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
-#include "economy/Component_Lumo_ShopButton.h"
 #include "economy/Currencies.h"
+#include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/core/Description.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/SpriteRenderer.h"

@@ -7,7 +7,7 @@
 #include "board/grid/Board.h"
 #include "devtools/DeveloperConsole.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
-#include "economy/Component_Lumo_ShopButton.h"
+#include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"

@@ -27,6 +27,7 @@ class Component_Lumo_UberShop;
 class Component_ObjectInfoBar;
 class Component_ToWinPanel;
 class Component_VictoryPopup;
+class DrawnObject;
 class Goal;
 class HUD_Button_Discovery;
 class HUD_EventButton;
@@ -46,6 +47,8 @@ class Modal_Hype;
 class Modal_ProgressionDupeOffer;
 class Modal_TimedBonus;
 class ObjectPool;
+class PremiumCurrencyPackDefinition;
+class QDCRMOffer;
 struct HwAlarmClock;
 namespace engine {
 class Grid;
@@ -122,11 +125,32 @@ public:
 	void StarTallyTapped();
 	void ObjectInfoActionButtonClicked();
 	void DevConsoleButtonClicked();
+
+	// Shops
 	void ShowUberShop();
+	// The pips and sashes of the shop button and of the panel's tabs, from the shops' last counts.
+	void RefreshUberShop();
+
+	// Offers
+	// Each clears the fog of its land, where the home area has that land.
+	void CompletePremiumLandPurchase();
+	void CompletePremiumLandPurchase2();
+	void CompletePremiumLandPurchase3();
+	void ShowPremiumLand2TimedOffer(bool isGoalComplete);
+	void ShowDailyPassConfirmation(engine::Def<PremiumCurrencyPackDefinition> def);
+	void ShowProgressionDupeOffer(engine::Ref<DrawnObject> glassCase, const std::string &itemInsideCase);
+	// A button that shows already keeps its offer.
+	void ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer);
+	void HideCRMOfferButton();
+	void OpenGacha();
 
 	// Dialogs that things on the board open
 	void ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock, float timeRemaining);
 	void ShowEggBank();
+	void HideEggBank();
+	// The choice of an egg takes the egg bank's place, and gives it back.
+	void ShowDecisionEggSelection();
+	void HideDecisionEggSelection();
 
 	// Dragons
 	void ShowDragonBook();
@@ -343,7 +367,9 @@ private:
 	void EnterEventMode(const HwEventDefinition &event);
 	engine::Routine EventStatusChecker();
 	engine::Routine CheckEventPopups();
+	void CheckToShowLegendaryShowcase();
 	void TryToStartLandOfferChecker();
+	engine::Routine LandOfferChecker();
 	engine::Routine IvroFireworks();
 
 	std::vector<engine::Def<Goal>> m_owedRewards;

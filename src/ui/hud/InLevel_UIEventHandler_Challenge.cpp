@@ -2,7 +2,7 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "economy/Component_Lumo_ShopButton.h"
+#include "economy/shops/Component_Lumo_ShopButton.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/ChallengeExitDefinition.h"
 #include "level/HwChallengeLevelController.h"

@@ -38,6 +38,10 @@ void AnchorForHome(Ref<engine::SceneObject> gachaButton) {
 
 } // namespace
 
+void InLevel_UIEventHandler::OpenGacha() {
+	NotBuilt("live event");
+}
+
 void InLevel_UIEventHandler::StartWatchingTheEvent(const LevelData &level) {
 	if (level.IsAHomeArea)
 		StartRoutine(CheckEventPopups());

@@ -3,6 +3,8 @@
 
 #include "foundation/NotBuilt.h"
 
+// ---- Rewards by the clock ----
+
 void InLevel_UIEventHandler::ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock,
 													   float timeRemaining) {
 	NotBuilt("clock rewards");
@@ -12,10 +14,24 @@ void InLevel_UIEventHandler::ShowEggBank() {
 	NotBuilt("clock rewards");
 }
 
-void InLevel_UIEventHandler::ShowUberShop() {
-	NotBuilt("shops");
+void InLevel_UIEventHandler::HideEggBank() {
+	NotBuilt("clock rewards");
 }
 
-void InLevel_UIEventHandler::TryToStartLandOfferChecker() {
-	NotBuilt("shops");
+void InLevel_UIEventHandler::ShowDecisionEggSelection() {
+	NotBuilt("clock rewards");
+}
+
+void InLevel_UIEventHandler::HideDecisionEggSelection() {
+	NotBuilt("clock rewards");
+}
+
+// ---- The makers' offers ----
+
+void InLevel_UIEventHandler::ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer) {
+	NotBuilt("offers");
+}
+
+void InLevel_UIEventHandler::HideCRMOfferButton() {
+	NotBuilt("offers");
 }
