@@ -95,6 +95,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		Address("abtests", d.abtests.address),
 		Address("content", d.content.address),
 		Address("metrics", d.metrics.address),
+		Address("time", d.time.address),
 		Address("analytics", d.analytics.address),
 		{"analytics.sandbox_address", &d.analytics.sandbox_address, IsAddress,
 		 [] { return LoopbackServer::Address("analytics"); }},

@@ -33,7 +33,7 @@ struct Deployment {
 	} messaging;
 	struct {
 		std::string address;
-	} account, partner, abtests, content, metrics;
+	} account, partner, abtests, content, metrics, time;
 	struct {
 		std::string address;
 		std::string sandbox_address;
