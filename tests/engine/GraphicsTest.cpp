@@ -285,12 +285,12 @@ TEST_F(GraphicsTest, FindsSpritesAndMaterialsByName) {
 	Files::Write(folder + "/atlases/Things_0.png", page.ToPng());
 	Files::Write(folder + "/atlases/Things.atlas", "page Things_0.png 4 2\n"
 												   "sprite Apple 0 0 2 2 1 0 2\n"
-												   "sprite Leaf 2 0 2 2 1 1 1 1 0 1 0\n");
+												   "sprite \"Leaf - 1\" 2 0 2 2 1 1 1 1 0 1 0\n");
 	Files::Write(folder + "/blue.txt", "_Hue: 240\nqueue: 3005\n");
 	Files::Write(folder + "/index.txt", "sprites\tThings\tatlases/Things.atlas\nmaterial\tBlue\tblue.txt\n");
 	Resources::Open(folder);
 
-	Ref<Sprite> apple = Resources::Get<Sprite>("Apple"), leaf = Resources::Get<Sprite>("Leaf");
+	Ref<Sprite> apple = Resources::Get<Sprite>("Apple"), leaf = Resources::Get<Sprite>("Leaf - 1");
 	ASSERT_TRUE(apple && leaf);
 	EXPECT_EQ(apple->Source(), leaf->Source());
 	EXPECT_EQ(apple->LocalRect(), (Rect{-0.5f, 0, 1, 1}));

@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <fstream>
+#include <iomanip>
 #include <sstream>
 #include <stdexcept>
 
@@ -63,7 +64,7 @@ void Sprites::Read(const fs::path &table) {
 	for (std::string line; std::getline(in, line);) {
 		std::istringstream words(line);
 		std::string what, name;
-		words >> what >> name;
+		words >> what >> std::quoted(name);
 		if (what == "page") {
 			page = IMG_Load((table.parent_path() / name).c_str());
 			m_pages.push_back(page);

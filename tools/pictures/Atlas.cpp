@@ -73,7 +73,7 @@ std::string JointsOf(const Picture &picture) {
 	std::ostringstream line;
 	for (const Picture::Joint &joint : picture.joints)
 		line << " | " << joint.name << ' ' << joint.x << ' ' << joint.y;
-	return picture.joints.empty() ? "" : "joints " + picture.name + line.str() + '\n';
+	return picture.joints.empty() ? "" : "joints " + picture.NameInTable() + line.str() + '\n';
 }
 
 } // namespace
@@ -110,8 +110,9 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 			for (int y = -kPadding; y < picture.height + kPadding; y++)
 				for (int x = -kPadding; x < picture.width + kPadding; x++)
 					pixels[size_t(place.y + y) * width + place.x + x] = picture.Nearest(x, y);
-			table << "sprite " << picture.name << ' ' << place.x << ' ' << place.y << ' ' << picture.width << ' '
-				  << picture.height << ' ' << picture.pivotX << ' ' << picture.pivotY << ' ' << picture.pixelsPerUnit;
+			table << "sprite " << picture.NameInTable() << ' ' << place.x << ' ' << place.y << ' ' << picture.width
+				  << ' ' << picture.height << ' ' << picture.pivotX << ' ' << picture.pivotY << ' '
+				  << picture.pixelsPerUnit;
 			if (picture.border)
 				table << ' ' << picture.border->left << ' ' << picture.border->bottom << ' ' << picture.border->right
 					  << ' ' << picture.border->top;

@@ -122,7 +122,7 @@ void Straighten(const Loop &loop, size_t first, size_t last, float stray, Loop &
 std::string OutlineOf(const Picture &picture) {
 	int margin = int(std::ceil(kMargin * picture.pixelsPerUnit));
 	std::ostringstream line;
-	line << "outline " << picture.name;
+	line << "outline " << picture.NameInTable();
 	for (const Loop &loop : Trace(Grown(Seen(picture, margin), margin))) {
 		Loop corners;
 		Straighten(loop, 0, loop.size() - 1, kStray * picture.pixelsPerUnit, corners);

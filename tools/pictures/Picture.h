@@ -34,6 +34,8 @@ struct Picture {
 	};
 	std::vector<Joint> joints;
 
+	// The name as an atlas's table holds it: in quotes, if it has a blank.
+	std::string NameInTable() const { return name.find(' ') == name.npos ? name : '"' + name + '"'; }
 	// The nearest pixel of the picture, also for places beside it.
 	uint32_t Nearest(int x, int y) const;
 	// A part of the picture that stands in the world where it stood before.

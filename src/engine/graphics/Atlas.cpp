@@ -67,6 +67,18 @@ private:
 	std::vector<Page> m_pages;
 };
 
+// The words of a line, of which the second may stand in quotes and then hold blanks.
+std::vector<std::string_view> WordsOf(std::string_view line) {
+	size_t open = line.find('"'), close = line.rfind('"');
+	if (open == close)
+		return Split(line, ' ');
+	std::vector<std::string_view> words = {Trim(line.substr(0, open)), line.substr(open + 1, close - open - 1)};
+	if (std::string_view rest = Trim(line.substr(close + 1)); !rest.empty())
+		for (std::string_view word : Split(rest, ' '))
+			words.push_back(word);
+	return words;
+}
+
 std::vector<float> ReadNumbers(const std::vector<std::string_view> &words, size_t first) {
 	std::vector<float> numbers;
 	for (size_t i = first; i < words.size(); i++)
@@ -116,6 +128,7 @@ std::unique_ptr<Resource> MakeJoints(const std::string &name, std::string_view l
 // and in world units around that sprite's pivot:
 //	outline NAME | X Y X Y X Y ... | ...
 //	joints NAME | PIECE X Y | ...
+// A name with a blank stands in quotes.
 std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string &table,
 									   const std::shared_ptr<const FileSource> &source) {
 	auto atlas = std::make_shared<Atlas>(file.substr(0, file.rfind('/') + 1), source);
@@ -125,7 +138,7 @@ std::vector<Resources::Part> ReadAtlas(std::string_view file, const std::string 
 		lineNumber++;
 		if (Trim(line).empty())
 			continue;
-		std::vector<std::string_view> words = Split(Trim(line.substr(0, line.find('|'))), ' ');
+		std::vector<std::string_view> words = WordsOf(Trim(line.substr(0, line.find('|'))));
 		try {
 			if (words[0] == "page" && words.size() == 4) {
 				std::vector<float> size = ReadNumbers(words, 2);
