@@ -1,9 +1,14 @@
+// The back key, and the way out of the game.
+
 #include "app/Game.h"
+#include "engine/core/Engine.h"
 #include "engine/input/Input.h"
 #include "foundation/ConsoleCommandsNew.h"
-#include "foundation/NotBuilt.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 
 bool Game::AndroidBackButtonOrESCPressed() {
 	return ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress || engine::Input::KeyReleased(engine::Key::Back);
@@ -11,11 +16,41 @@ bool Game::AndroidBackButtonOrESCPressed() {
 
 // A popup closes by itself.
 void Game::Update_AndroidBackButtonPress() {
+	if (GameState != GameStateID::WorldMap && GameState != GameStateID::InLevel &&
+		GameState != GameStateID::InFriendCamp)
+		return;
 	if (!AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	NotBuilt("screen");  // The key only leaves levels; it walks no back path.
-	NotBuilt("friends"); // It leaves a friend's camp.
-	if (GameState == GameStateID::InLevel && CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
+	if (GameState == GameStateID::InFriendCamp)
+		LoadLevel("Level_Home");
+	else if (GameState == GameStateID::WorldMap)
+		Quit();
+	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
 		Request_LoadWorldMap();
+}
+
+namespace {
+
+// The question waits for the next frame: late in this one its closer would still see the key that has opened it.
+engine::Routine AskToQuit(engine::Ref<Game> game) {
+	namespace Script = ScriptLocalization::Script;
+	co_await engine::NextFrame{};
+	if (Game::IsChangingScenes)
+		co_return;
+	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
+						   Script::Android_BackExitConfirm_Header(), Script::Android_BackExitConfirm_Body(),
+						   Script::Button_Exit(), true, {game, &Game::AndroidQuitConfirmed}),
+					   PopupAdditionMode::STACK);
+}
+
+} // namespace
+
+void Game::Quit() {
+	StartRoutine(AskToQuit(this), "AskToQuit");
+}
+
+// The engine's end brings the shutdown tasks, as a closed window does.
+void Game::AndroidQuitConfirmed() {
+	engine::Engine::Quit();
 }

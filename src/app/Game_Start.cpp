@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IAnalyticsService.h"
 #include "app/Game.h"
+#include "app/start/Rating.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
@@ -25,6 +26,7 @@ void Game::Awake() {
 		return;
 	engine::Scenes::Loaded().Add({this, &Game::OnSceneLoaded});
 	HwSyncManager::SetEnabled(true);
+	StartRatingPackage();
 	initializeVeskServices();
 }
 

@@ -37,6 +37,7 @@ using Question = ModalGeneric2ButtonDefinition::Presets;
 namespace {
 
 constexpr const char *k_languages[] = {"zh-CN", "zh-TW", "en"};
+constexpr std::string_view k_plainDialogs[] = {"Coins", "Stone", "Energy", "Settings", "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
 
 // Some of the game's own: the longest of them, or the shortest.
 struct Texts {
@@ -64,7 +65,7 @@ struct Texts {
 std::vector<std::string> DialogGallery::Names() {
 	return {
 		"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Upgrade", "Coins", "Stone",
-		"Energy",  "Notice", "Tip",      "Tip with object",      "Words",     "Discovery"};
+		"Energy",  "Notice", "Tip",      "Tip with object",      "Words",     "Discovery", "Settings", "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
 }
 
 void DialogGallery::Awake() {
@@ -114,7 +115,8 @@ void DialogGallery::Show(const std::string &name) {
 	if (name == "Upgrade")
 		show(
 			std::make_shared<UpgradeConfirmationDefinition>(kind, kind, kind, m_isLong ? 120 : 1, m_isLong ? 1250 : 1));
-	if (name == "Coins" || name == "Stone" || name == "Energy")
+	// These need nothing but their template.
+	if (std::ranges::count(k_plainDialogs, name))
 		show(ModalDialogDefinition::Create("Modal" + name));
 	if (name == "Discovery")
 		show(std::make_shared<DiscoveryMenuDefinition>(kind, m_isLong ? DiscoveryMenuTypeID::Discovery

@@ -17,6 +17,9 @@ struct AndroidBackPathItem {
 	static void AddLevel(const std::string &levelID);
 	static void LevelJustWonOrLost(const std::string &levelID);
 	static void ResetAndInitStack();
+	// Goes one step back, or asks to quit where there is none.
+	static void AndroidBackButtonPressed();
+	static void CleanLastItemsIfDupesOfCurrentLocation();
 	static std::string GetAsString();
 	static void TryPrintDebugBackButtonStack();
 

@@ -5,13 +5,15 @@
 
 #include <memory>
 
-// No token, and no permission.
+// No token, and no permission unless a test grants it.
 class PushNotificationServiceMock final : public IPushNotification {
 public:
+	static inline bool IsPermitted = false;
+
 	void Register() override {}
 	bool IsRegistered() override { return false; }
 	bool IsAvailable() override { return false; }
-	bool HasPermission() override { return false; }
+	bool HasPermission() override { return IsPermitted; }
 	std::string GetToken() override { return {}; }
 	void Awake() override {}
 	void Start() override {}

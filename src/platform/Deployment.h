@@ -67,6 +67,8 @@ struct Deployment {
 	// The game's tag on the social network, without its sign, and the page that lists what bears it.
 	std::string hashtag;
 	std::string hashtag_search_page;
+	// Tips and tricks for players.
+	std::string hints_page;
 	// Where players write to.
 	std::string support_mailbox;
 

@@ -5,6 +5,7 @@
 // What friends see of a player.
 class HwUserModel {
 public:
+	std::string Id;
 	std::string CampName;
 	int DragonPower = 0;
 	int StarCount = 0;

@@ -17,6 +17,7 @@
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
+#include "world/input/BoardInputBlocker.h"
 
 #include <algorithm>
 
@@ -185,6 +186,17 @@ bool Merger::CarryKey() {
 }
 
 void Merger::ReadTips() {
+	ReadPages();
+	if (Ref<BoardInputBlocker> blocker = BoardInputBlocker::Active()) {
+		Vec2 tome = blocker->Object()->GetAbove<DrawnObject>()->Position2D();
+		LookAt(tome);
+		Tap(Over(tome));
+		Journey::Run(0.7f);
+		ReadPages();
+	}
+}
+
+void Merger::ReadPages() {
 	for (int pages = 0; pages < 20 && TomeTip::AnyTutorialShowing(); pages++) {
 		if (IsShown("Controls/Next") || IsShown("Controls/Done"))
 			::Tap(IsShown("Controls/Next") ? "Controls/Next" : "Controls/Done");

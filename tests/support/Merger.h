@@ -16,7 +16,9 @@ public:
 	bool Play();
 
 	// While somebody reads, the game stands still.
+	// A tome that locks the board is opened and read too.
 	static void ReadTips();
+	static void ReadPages();
 	// Taps through the end of a won level, takes home what is free, and waits for the map. False when it never comes.
 	static bool LeaveWinScreen();
 	// Both wait until the board has answered.

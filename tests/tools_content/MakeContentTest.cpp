@@ -279,6 +279,9 @@ TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 
 	files["templates/kinds.txt"] += "\tComponent_Constructible\n";
 	EXPECT_THAT(Run(files), HasSubstr("Level_1.tmx: Entities (0, 1): Rock is a building site"));
+
+	files["templates/kinds.txt"] += "\tComponent_TomeTipObj\n";
+	EXPECT_THAT(Run(files), testing::ContainsRegex("txt:[0-9]+: Level_1 has a Rock on its map, but no \"Tome Tip\""));
 }
 
 TEST_F(MakeContent, WantsTheComponentThatAHookWorksWith) {

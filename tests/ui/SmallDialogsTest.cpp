@@ -11,6 +11,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/MakeDef.h"
+#include "platform/Deployment.h"
+#include "platform/Links.h"
 #include "platform/RatingPackage.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
@@ -137,20 +139,29 @@ TEST(UpgradeDialog, GivesOneAnswerAndDoesNotComeBack) {
 TEST(RateDialog, PassesEachAnswerOnAndGivesNothing) {
 	using Answer = RatingPackage::Answer;
 	Journey journey({.place = "map", .tips = false});
+	std::vector<std::string> opened;
+	Links::SetOpener([&](const std::string &address) {
+		opened.push_back(address);
+		return true;
+	});
 	int gems = Currencies::Premium();
 	for (auto [button, answer] : {std::pair{"Rate/Later", Answer::RemindLater},
 								  {"Rate/No", Answer::Decline},
 								  {"Rate/Close", Answer::RemindLater},
 								  {"Rate/Yes", Answer::Rate}}) {
 		SCOPED_TRACE(button);
+		RatingPackage::Reset();
 		WorldMap_UIEventHandler::Instance()->Modal_RateApp->Show();
 		journey.Run(0.5f);
 		TakePicture("rate");
 		EXPECT_EQ(TextOf("Rate/Reward"), "+55");
 		Tap(button);
 		EXPECT_EQ(AllDialogsGo(), answer != Answer::Rate);
-		EXPECT_EQ(RatingPackage::LastAnswer, answer);
+		EXPECT_EQ(RatingPackage::WasRemindLaterChosen(), answer == Answer::RemindLater);
+		EXPECT_EQ(RatingPackage::HasDeclinedAnyVersion(), answer == Answer::Decline);
+		EXPECT_EQ(RatingPackage::HasRatedThisVersion(), answer == Answer::Rate);
 	}
+	EXPECT_THAT(opened, testing::ElementsAre(Deployment::Get().store_page));
 	EXPECT_THAT(TextOnScreen(), HasSubstr("Thank you!"));
 	EXPECT_EQ(Currencies::Premium(), gems);
 	EXPECT_THAT(journey.Reports(), IsEmpty());

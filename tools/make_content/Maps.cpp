@@ -189,7 +189,7 @@ void Maps::CheckGround(const Map &map) {
 }
 
 void Maps::CheckEntities(const Map &map) {
-	const Sheet &kinds = m_sheets.Kinds();
+	const Sheet &levels = m_sheets.Get("_Data_Levels"), &kinds = m_sheets.Kinds();
 	const std::vector<int> &entities = map.layers.at("Entities");
 	std::vector<std::string> covered(entities.size());
 	auto size = [&](const Row &kind, const char *side) {
@@ -208,6 +208,9 @@ void Maps::CheckEntities(const Map &map) {
 		}
 		if (m_templates.HasComponent(name, "Component_Constructible"))
 			Wrong(map, "Entities", square, name + " is a building site: only the build menu can say what it becomes");
+		if (const Row *level = levels.Find(map.name);
+			level && levels.Text(*level, "Tome Tip").empty() && m_templates.HasComponent(name, "Component_TomeTipObj"))
+			m_mistakes.Add(level->at, map.name + " has a " + name + " on its map, but no \"Tome Tip\" for it to hold");
 		// An object stands on the square of its tile and spreads to the right and upwards.
 		for (int up = 0; up < size(*kind, "H"); ++up) {
 			for (int right = 0; right < size(*kind, "W"); ++right) {

@@ -9,7 +9,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UISprite.h"
-#include "foundation/NotBuilt.h"
+#include "engine/input/Input.h"
+#include "ui/motion/GyroscopeEffects.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 
@@ -103,15 +104,21 @@ Ref<engine::SceneObject> DragonBookView::GetRarityFrameObject(Card card) {
 }
 
 void DragonBookView::UpdateGyroTextures(Card card) {
-	NotBuilt("screen"); // The children of the card's rarity frame go to the reflection, where there is a gyroscope.
+	Ref<engine::SceneObject> frame = GetRarityFrameObject(card);
+	if (!frame || !engine::Input::HasGyroscope())
+		return;
+	std::vector<Ref<engine::SceneObject>> frameObjects;
+	for (size_t i = 0; i < frame->ChildCount(); i++)
+		frameObjects.push_back(frame->Child(i));
+	Get<GyroReflectionOffsetController>()->InitTextures(frameObjects);
 }
 
 void DragonBookView::OnEnable() {
-	NotBuilt("screen"); // The gyroscope is switched on.
+	GyroReflectionOffsetController::EnableGyroscope();
 }
 
 void DragonBookView::OnDisable() {
-	NotBuilt("screen"); // The gyroscope is switched off.
+	GyroReflectionOffsetController::DisableGyroscope();
 }
 
 void DragonBookView::OnDestroy() {

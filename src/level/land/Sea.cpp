@@ -3,6 +3,7 @@
 #include "board/grid/Board.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
 #include "level/maps/MapData.h"
 
 #include <algorithm>
@@ -143,9 +144,10 @@ void Sea::DrawQuads(engine::DrawList &list) {
 	for (auto [x, y] : m_shoreline)
 		if (Board::Instance()->GetCell(x, y))
 			DrawSprite(list, m_foam, FootOf(x, y), 1, {0.93f, 0.99f, 1});
+	Vec2 shift = m_sightsLayer ? m_sightsLayer->LocalPosition().XY() : Vec2{};
 	// In a light haze, so that nobody takes them for something to play with.
 	for (const Sight &sight : m_sights)
-		DrawSprite(list, sight.picture, sight.place, 1, {1, 1, 1, 0.75f});
+		DrawSprite(list, sight.picture, sight.place + shift, 1, {1, 1, 1, 0.75f});
 }
 
 void Sea::Describe(engine::Description<Sea> &d) {
@@ -155,5 +157,6 @@ void Sea::Describe(engine::Description<Sea> &d) {
 	d.Field("shallows", &Sea::m_shallows);
 	d.Field("foam", &Sea::m_foam);
 	d.Field("sights", &Sea::m_pictures);
+	d.Field("sightsLayer", &Sea::m_sightsLayer);
 }
 REGISTER_COMPONENT(Sea)

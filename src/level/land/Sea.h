@@ -32,6 +32,8 @@ private:
 	engine::Ref<engine::Sprite> m_foam;
 	// The largest first.
 	std::vector<engine::Ref<engine::Sprite>> m_pictures;
+	// The sights are drawn as far from their places as this object is from the sea.
+	engine::Ref<engine::SceneObject> m_sightsLayer;
 
 	bool m_isSurveyed = false;
 	std::vector<IntCoordinate2D> m_shoreline;

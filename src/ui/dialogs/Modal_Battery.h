@@ -2,7 +2,13 @@
 
 #include "engine/core/Component.h"
 
-// The player's choice between smooth pictures and a long battery life.
+class Component_Lumo_UITransition;
+class ToggleButton;
+namespace engine {
+class Label;
+}
+
+// The player's choice between smooth pictures and a long battery life, and the dialog in which it is made.
 class Modal_Battery : public engine::Component {
 public:
 	static inline bool IsHighPerformance = true;
@@ -14,5 +20,19 @@ public:
 	static float GetPerformanceAsFloat() { return IsHighPerformance ? 1.0f : 0.0f; }
 	static void InitPerformanceWithFloat(float performance) { IsHighPerformance = performance >= 0.5f; }
 
+	// Only Okay applies what the switch says.
+	void Event_PerformanceToggled();
+	void Event_OkayPressed();
+	void Event_XPressed();
+
 	static void Describe(engine::Description<Modal_Battery> &d);
+
+private:
+	void Start() override;
+	void ShowBars();
+
+	engine::Ref<engine::Label> Battery_Label;
+	engine::Ref<engine::Label> FPS_Label;
+	engine::Ref<Component_Lumo_UITransition> m_transitioner;
+	engine::Ref<ToggleButton> m_performanceToggle;
 };

@@ -18,4 +18,8 @@ public:
 	engine::Ref<DrawnObject> m_drawnObject;
 	engine::Ref<engine::SceneObject> m_blockAllInputObject;
 	engine::Def<TomeTip> m_tomeTip;
+
+private:
+	void Start() override;
+	bool WantsToBeRead() const;
 };

@@ -2,6 +2,7 @@
 #include "board/grid/Board.h"
 #include "board/object/MasterObjectMover.h"
 #include "board/object/Placement.h"
+#include "world/input/BoardInputBlocker.h"
 #include "world/input/InputManager.h"
 
 using engine::Ref;
@@ -21,13 +22,16 @@ void InputManager::LateUpdate_WorldMap() {
 
 Ref<DrawnObject> InputManager::ObjectUnderCursor() {
 	if (!m_objectUnderCursorSet) {
-		m_objectUnderCursor = Globals::GetObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
+		Ref<BoardInputBlocker> blocker = BoardInputBlocker::Active();
+		m_objectUnderCursor = blocker ? blocker->ObjectAt(MouseFingerPositionWorldSpace().XY()) : Globals::GetObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
 		m_objectUnderCursorSet = true;
 	}
 	return m_objectUnderCursor;
 }
 
 Ref<engine::SceneObject> InputManager::GameObjectUnderCursor() {
+	if (BoardInputBlocker::Active())
+		return nullptr;
 	if (!m_gameObjectUnderCursorSet) {
 		m_gameObjectUnderCursor = Globals::GetGameObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
 		m_gameObjectUnderCursorSet = true;
@@ -36,7 +40,7 @@ Ref<engine::SceneObject> InputManager::GameObjectUnderCursor() {
 }
 
 Ref<Cell> InputManager::CellUnderCursor() {
-	if (!Board::Exists())
+	if (!Board::Exists() || BoardInputBlocker::Active())
 		return nullptr;
 	Vec3 point = MouseFingerPositionWorldSpace();
 	return Board::Instance()->GetCell(point.x, point.y);

@@ -1,0 +1,189 @@
+#include "ui/settings/Modal_Settings.h"
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "compliance/IRUVService.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Numbers.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
+#include "foundation/text/LanguageManager.h"
+#include "framework/HwApp.h"
+#include "framework/HwNotifications.h"
+#include "framework/HwServices.h"
+#include "framework/IUserService.h"
+#include "framework/bundles/AssetMap.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Settings.h"
+#include "social/HwUserModel.h"
+#include "social/ISocialModuleFriendService.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/settings/ToggleButton.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/sound/MusicManager.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr const char *NO_ID = "--";
+
+// In the gallery of dialogs there is no game, and there are no services.
+HwNotifications *Notifications() {
+	return Game::Instance ? Game::Instance->Notifications.get() : nullptr;
+}
+
+bool NotificationsWork() {
+	return Notifications() && Notifications()->isLocalNotificationsOn() && Notifications()->isPermissionGranted();
+}
+
+void Switch(bool &setting, const char *trackedName, bool isOn) {
+	setting = isOn;
+	Track::SettingChanged(trackedName, isOn);
+	ToggleButton::PlayToggleSound(isOn);
+}
+
+} // namespace
+
+void Modal_Settings::Show() {
+	s_scrolled = 0;
+	PopupManager::Show(ModalDialogDefinition::Create(k_templateName)->SetExternalTapClose(false),
+					   PopupAdditionMode::STACK);
+}
+
+void Modal_Settings::SendUIEvent(const char *button) {
+	HwAnalyticsHelper::SendUIEvent(k_templateName, button);
+}
+
+// ---- What it shows ----
+
+void Modal_Settings::OnEnable() {
+	ShowSettings();
+	ShowAccount();
+}
+
+// The list of languages lacks English, and asking it for that name would be reported.
+void Modal_Settings::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
+	m_languageButtonLabel->SetText(
+		LanguageManager::CurrentLanguageIsEnglish() ? "English" : LanguageManager::GetCurrentLanguageName());
+	ShowSettings();
+}
+
+void Modal_Settings::Start() {
+	m_scrollArea->GetBelow<engine::Grid>()->Reposition();
+	m_scrollArea->GetBelow<engine::ScrollView>()->SetDragAmount(0, s_scrolled);
+}
+
+void Modal_Settings::ShowSettings() {
+	m_soundToggle->Turn(AudioManager::IsSoundOn);
+	m_musicToggle->Turn(MusicManager::IsMusicOn);
+	m_notificationsToggle->Turn(NotificationsWork());
+	m_dataToggle->Turn(Track::Enabled());
+	m_tutorialToggle->Turn(Game::TutorialOn);
+	m_noPurchaseModeToggle->Turn(Game::NoPurchaseModeOn);
+	m_campAutonomyToggle->Turn(Game::CampAutonomyOn);
+	m_tapConfirmToggle->Turn(Game::TapConfirmSettingOn);
+	m_campMergeRequiresOverlapToggle->Turn(Game::CampMergeRequiresOverlapToInitiate);
+	m_campAllowChainReactionsToggle->Turn(Game::CampAllowChainReactions);
+	m_preferMerge5->Turn(Game::PreferDragonMerge5);
+
+	bool hasNotifications = HwNotifications().isFeatureEnabled();
+	dataToggleContainer->SetActive(!hasNotifications);
+	notificationsToggleContainer->SetActive(hasNotifications);
+}
+
+void Modal_Settings::ShowAccount() {
+	// Restoring never gets an answer on this platform.
+	m_RestorePurchaseContainer->SetActive(false);
+	if (!HwServices::isReady())
+		return;
+	ISocialModuleFriendService *friends = HwServices::GetFriendService();
+	EditProfileContainer->SetActive(friends->IsSocialModuleEnabled());
+	m_versionLabel->SetText("v" + HwApp::AppVersion() + " b" + engine::ToText(HwApp::AppBuildNumber()) + " " +
+							AssetMap::VersionSource() + "_" + engine::ToText(AssetMap::GetVersion()));
+	m_userID->SetText(HwServices::GetUserService()->GetUserID());
+	std::shared_ptr<HwUserModel> user = friends->GetMyUserModel();
+	m_NakamaId->SetText(user ? user->Id : NO_ID);
+	m_Ruv->SetText("");
+	HwServices::GetRUVService()->GetRUV({m_Ruv, [label = m_Ruv](const std::string &id) { label->SetText(id); }},
+										{m_Ruv, [label = m_Ruv] { label->SetText(NO_ID); }});
+}
+
+// The system's answer to the question for its permission may come at any time.
+void Modal_Settings::Update() {
+	if (m_notificationsToggle->isOn() != NotificationsWork())
+		m_notificationsToggle->Turn(NotificationsWork());
+	if (m_transitioner->IsShowing())
+		s_scrolled = m_scrollArea->GetBelow<engine::ScrollView>()->DragAmount().y;
+}
+
+void Modal_Settings::OnDisable() {
+	SaveSettings();
+}
+
+// The save of a pause or of a closed window holds only the map, so the open dialog sees to its own.
+void Modal_Settings::OnApplicationPause(bool paused) {
+	if (paused)
+		SaveSettings();
+}
+
+void Modal_Settings::SaveSettings() {
+	if (Game::IsLoaded())
+		HwSaveLoad::SaveSettings(SaveData_Settings::GetSaveDataObject());
+}
+
+// ---- Switches ----
+
+void Modal_Settings::Event_SoundToggled() {
+	SendUIEvent("Sound");
+	Switch(AudioManager::IsSoundOn, "Sounds", m_soundToggle->isOn());
+}
+
+void Modal_Settings::Event_MusicToggled() {
+	SendUIEvent("Music");
+	if (MusicManager::Exists())
+		MusicManager::Instance()->MusicToggled(m_musicToggle->isOn());
+	Switch(MusicManager::IsMusicOn, "Music", m_musicToggle->isOn());
+}
+
+void Modal_Settings::Event_TapConfirmToggled() {
+	SendUIEvent("TapConfirm");
+	Switch(Game::TapConfirmSettingOn, "TapConfirm", m_tapConfirmToggle->isOn());
+}
+
+void Modal_Settings::Event_CampAutonomyToggled() {
+	SendUIEvent("AutonomyToggle");
+	Switch(Game::CampAutonomyOn, "CampAutonomy", m_campAutonomyToggle->isOn());
+}
+
+void Modal_Settings::Event_CampMergeOverlapToggled() {
+	SendUIEvent("CampMergeOverlapToggle");
+	Switch(Game::CampMergeRequiresOverlapToInitiate, "CampMergeOverlapToggle",
+		   m_campMergeRequiresOverlapToggle->isOn());
+}
+
+void Modal_Settings::Event_CampAllowChainReactionsToggled() {
+	SendUIEvent("CampAllowChainReactionsToggle");
+	Switch(Game::CampAllowChainReactions, "CampAllowChainReactionsToggle", m_campAllowChainReactionsToggle->isOn());
+}
+
+void Modal_Settings::Event_PreferMerge5Toggled() {
+	SendUIEvent("PreferMerge5");
+	Switch(Game::PreferDragonMerge5, "PreferMerge5", m_preferMerge5->isOn());
+}
+
+void Modal_Settings::Event_TutorialToggled() {
+	SendUIEvent("Tutorial");
+	Game::TutorialOn = m_tutorialToggle->isOn();
+	Track::TutorialSettingChanged(Game::TutorialOn);
+	ToggleButton::PlayToggleSound(Game::TutorialOn);
+}
+
+void Modal_Settings::Event_NotificationsTogglePressed() {
+	if (Notifications())
+		Notifications()->ToggleLocalNotifications();
+}

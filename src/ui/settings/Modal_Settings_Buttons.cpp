@@ -1,0 +1,241 @@
+// Where the buttons of the settings lead, and what follows the answers to their questions.
+
+#include "ads_crm/HwHelpshiftUtils.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "compliance/IGDPRClientService.h"
+#include "economy/billing/Billing.h"
+#include "engine/core/Description.h"
+#include "engine/core/SceneObject.h"
+#include "engine/widgets/Label.h"
+#include "foundation/Globals.h"
+#include "foundation/text/LanguageManager.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "framework/HwServices.h"
+#include "platform/Deployment.h"
+#include "platform/Links.h"
+#include "save/HwSaveLoad.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/settings/Modal_Settings.h"
+#include "ui/settings/ToggleButton.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/tips/TomeTip.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+namespace Script = ScriptLocalization::Script;
+using Question = ModalGeneric2ButtonDefinition::Presets;
+
+namespace {
+
+void Stack(ModalDialogDefinition::Shared dialog) {
+	PopupManager::Show(std::move(dialog), PopupAdditionMode::STACK);
+}
+
+void Tell(const std::string &header, const std::string &body) {
+	Stack(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body));
+}
+
+// The message takes the place of the question whose green button leads to it. Stacked on it, it would bring the
+// question back.
+void Answer(const std::string &header, const std::string &body) {
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body), PopupAdditionMode::REPLACE);
+}
+
+} // namespace
+
+// ---- Other dialogs ----
+
+void Modal_Settings::Event_BatterySettingsTapped() {
+	SendUIEvent("BatterySettings");
+	Stack(ModalDialogDefinition::Create("ModalBattery")->SetExternalTapClose(false));
+}
+
+void Modal_Settings::Event_LanguageTapped() {
+	Stack(ModalDialogDefinition::Create("ModalLanguageChooser")->SetExternalTapClose(false));
+}
+
+void Modal_Settings::Event_LanguageValueChanged(const std::string &languageName) {
+	SendUIEvent("LanguageValueChanged");
+	LanguageManager::PlayerSelectedNewLanguage(languageName);
+	AudioManager::Play(&AudioManager::SFX_OtherSettingTriggered);
+}
+
+void Modal_Settings::Event_NoPurchaseModeToggled() {
+	SendUIEvent("ChildMode");
+	Stack(ModalDialogDefinition::Create("ModalChildMode"));
+}
+
+// ---- The tutorial ----
+
+void Modal_Settings::Event_ResetTutorialTapped() {
+	Stack(Question::Simple2Button(Script::Button_ResetTutorialQuestion(), Script::Dialog_ResetTutorial_Body(),
+								  Script::Button_Cancel(), Script::Button_ResetTutorial(), nullptr,
+								  ResetTutorial_Confirmed, nullptr, true, true));
+}
+
+void Modal_Settings::ResetTutorial_Confirmed() {
+	SendUIEvent("ResetTutorial");
+	Game::TutorialOn = true;
+	TomeTip::ResetAllProgress();
+	HwSaveLoad::ClearTutorialData();
+	SaveSettings();
+	Tell(Script::SuccessExclamation(), Script::Dialog_ResetTutorialSuccess_Body());
+	Track::ResetTutorial();
+	AudioManager::Play(&AudioManager::SFX_OtherSettingTriggered);
+}
+
+// ---- Purchases ----
+
+void Modal_Settings::Event_RestorePurchasesButtonPressed() {
+	Stack(Question::Simple2Button(Script::Dialog_RestorePurchases_Header(), Script::Dialog_RestorePurchases_Body(),
+								  Script::Dialog_RestorePurchases_ConfirmButton(), true,
+								  Callback_RestorePurchases_RequestedByPlayer));
+}
+
+void Modal_Settings::Callback_RestorePurchases_RequestedByPlayer() {
+	if (!Billing::Instance)
+		return;
+	Billing::Instance->RestorePurchases([](bool areRestored) {
+		if (areRestored)
+			Tell(Script::Dialog_PurchasesRestored_Header(), Script::Dialog_PurchasesRestored_Body());
+		else
+			Tell(Script::Dialog_PurchasesRestoreFailed_Header(), Script::Dialog_PurchasesRestoreFailed_Body());
+	});
+}
+
+// ---- The data switch ----
+
+void Modal_Settings::Event_DataButtonPressed() {
+	SendUIEvent("Data");
+	bool isOn = Track::Enabled();
+	std::string body = Script::Setting_DataBody() + "\n" + Script::Setting_YourCurrent() + " " +
+					   (isOn ? Script::OnCaps() : Script::OffCaps());
+	Stack(Question::Simple2Button(Script::Label_Metrics(), body, isOn ? Script::KeepOn() : Script::TurnOn(),
+								  isOn ? Script::TurnOff() : Script::KeepOff(), Analytics_GreenButtonPressed,
+								  Analytics_RedButtonPressed, nullptr, true, false));
+}
+
+// The switch is among the player's metrics, which neither this dialog's save nor the map's holds.
+void Modal_Settings::Analytics_GreenButtonPressed() {
+	SendUIEvent("AnalyticsGreen");
+	if (Track::Enabled())
+		return;
+	Track::Enable();
+	Track::SettingChanged("Metrics", true);
+	HwSaveLoad::SaveEssentials();
+	Answer(Script::Setting_Changed(), Script::Setting_Data_NowOn_Part1() + "\n" + Script::Setting_Data_NowOn_Part2());
+	ToggleButton::PlayToggleSound(true);
+}
+
+void Modal_Settings::Analytics_RedButtonPressed() {
+	SendUIEvent("AnalyticsRed");
+	if (!Track::Enabled())
+		return;
+	Track::SettingChanged("Metrics", false);
+	Track::Disable();
+	HwSaveLoad::SaveEssentials();
+	Tell(Script::Setting_Changed(), Script::Setting_Data_NowOff_Part1() + "\n" + Script::Setting_Data_NowOff_Part2());
+	ToggleButton::PlayToggleSound(false);
+}
+
+// ---- Help ----
+
+void Modal_Settings::Event_EmailDeveloperTapped() {
+	SendUIEvent("EmailDeveloper");
+	Stack(Question::Simple2Button(Script::Dialog_EmailTheDev_Title(), Script::Dialog_EmailTheDev_Body(),
+								  Script::Button_EmailDev(), Script::Button_NoThanks(), EmailDeveloper_Confirmed,
+								  nullptr, nullptr, true, true));
+}
+
+void Modal_Settings::EmailDeveloper_Confirmed() {
+	Globals::SendFeedbackEmail_General("About Brightmarrow!");
+}
+
+void Modal_Settings::Event_OpenHintsPageTapped() {
+	SendUIEvent("OpenHints");
+	m_transitioner->Hide();
+	Links::Open(Deployment::Get().hints_page);
+}
+
+void Modal_Settings::Event_ContactUsTapped() {
+	HwHelpshiftUtils::ShowHelpshift();
+}
+
+// ---- Ways out ----
+
+// These close first: a dialog that still shows when another is stacked on it comes back afterwards.
+void Modal_Settings::OnShowEditProfileClicked() {
+	Event_Done();
+	WorldMap_UIEventHandler::Instance()->ShowEditCampPopup();
+}
+
+void Modal_Settings::OnClick_CRMRedeemCode() {
+	Event_Done();
+	WorldMap_UIEventHandler::Instance()->ShowCRMCodeRedeemPopup();
+}
+
+void Modal_Settings::OnClick_GDRPPrivacyPolicyButton() {
+	Event_Done();
+	HwServices::GetGDPRService()->ShowPrivacyPolicySettings();
+}
+
+void Modal_Settings::Event_Done() {
+	SendUIEvent("Done");
+	m_transitioner->Hide();
+}
+
+void Modal_Settings::Describe(engine::Description<Modal_Settings> &d) {
+#define FIELD(name) d.Field(#name, &Modal_Settings::name)
+#define OPERATION(name) d.Operation(#name, &Modal_Settings::name)
+	FIELD(m_transitioner);
+	FIELD(m_soundToggle);
+	FIELD(m_musicToggle);
+	FIELD(m_dataToggle);
+	FIELD(m_tutorialToggle);
+	FIELD(m_noPurchaseModeToggle);
+	FIELD(m_tapConfirmToggle);
+	FIELD(m_notificationsToggle);
+	FIELD(m_campAutonomyToggle);
+	FIELD(m_campMergeRequiresOverlapToggle);
+	FIELD(m_campAllowChainReactionsToggle);
+	FIELD(m_preferMerge5);
+	FIELD(m_scrollArea);
+	FIELD(dataToggleContainer);
+	FIELD(notificationsToggleContainer);
+	FIELD(m_languageButtonLabel);
+	FIELD(m_versionLabel);
+	FIELD(m_userID);
+	FIELD(m_NakamaId);
+	FIELD(m_Ruv);
+	FIELD(EditProfileContainer);
+	FIELD(m_RestorePurchaseContainer);
+	OPERATION(Event_SoundToggled);
+	OPERATION(Event_MusicToggled);
+	OPERATION(Event_TapConfirmToggled);
+	OPERATION(Event_CampAutonomyToggled);
+	OPERATION(Event_CampMergeOverlapToggled);
+	OPERATION(Event_CampAllowChainReactionsToggled);
+	OPERATION(Event_PreferMerge5Toggled);
+	OPERATION(Event_TutorialToggled);
+	OPERATION(Event_NotificationsTogglePressed);
+	OPERATION(Event_DataButtonPressed);
+	OPERATION(Event_NoPurchaseModeToggled);
+	OPERATION(Event_ResetTutorialTapped);
+	OPERATION(Event_BatterySettingsTapped);
+	OPERATION(Event_LanguageTapped);
+	OPERATION(Event_RestorePurchasesButtonPressed);
+	OPERATION(Event_EmailDeveloperTapped);
+	OPERATION(Event_OpenHintsPageTapped);
+	OPERATION(Event_ContactUsTapped);
+	OPERATION(OnShowEditProfileClicked);
+	OPERATION(OnClick_CRMRedeemCode);
+	OPERATION(OnClick_GDRPPrivacyPolicyButton);
+	OPERATION(Event_Done);
+	OPERATION(Event_ReceiveInviteToggled);
+	OPERATION(OnClick_KeFu);
+#undef FIELD
+#undef OPERATION
+}
+REGISTER_COMPONENT(Modal_Settings)
