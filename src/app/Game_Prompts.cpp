@@ -14,7 +14,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
-namespace Script = ScriptLocalization::Script;
+namespace Words = ScriptLocalization::Script;
 using Message = ModalGeneric1ButtonDefinition::Presets;
 using Question = ModalGeneric2ButtonDefinition::Presets;
 
@@ -28,15 +28,15 @@ void SwitchNotificationsOn() {
 }
 
 void NotificationsAllowed() {
-	PopupManager::Show(Message::Simple1Button(Script::Notifications_Ask_Confirmed_Header(),
-											  Script::Notifications_Ask_Confirmed_Body(), Script::Button_OkayExclaim(),
+	PopupManager::Show(Message::Simple1Button(Words::Notifications_Ask_Confirmed_Header(),
+											  Words::Notifications_Ask_Confirmed_Body(), Words::Button_OkayExclaim(),
 											  true, SwitchNotificationsOn),
 					   PopupAdditionMode::REPLACE);
 }
 
 void NotificationsDenied() {
 	PopupManager::Show(
-		Message::Simple1Button(Script::Notifications_Ask_Denied_Header(), Script::Notifications_Ask_Denied_Body()),
+		Message::Simple1Button(Words::Notifications_Ask_Denied_Header(), Words::Notifications_Ask_Denied_Body()),
 		PopupAdditionMode::REPLACE);
 }
 
@@ -50,7 +50,7 @@ void DislikesTheGame() {
 	HwAnalyticsHelper::SendUIEvent(PRE_RATING, "No");
 	RatingPackage::Tell(RatingPackage::Answer::Decline);
 	Track::PreRatingPopup_Meh();
-	PopupManager::Show(Message::Simple1Button(Script::Dialog_SendFeedback_Title(), Script::Dialog_SendFeedback_Body()),
+	PopupManager::Show(Message::Simple1Button(Words::Dialog_SendFeedback_Title(), Words::Dialog_SendFeedback_Body()),
 					   PopupAdditionMode::STACK);
 }
 
@@ -68,18 +68,18 @@ void Game::TryAskForNotificationPermission() {
 	std::string body;
 	if (wins >= k_numLevelUnlocksBeforeNotificationsPrompt_1 && !NotificationPermissionPromptShown_1) {
 		NotificationPermissionPromptShown_1 = true;
-		body = Script::Notifications_AskPermission_Body_1();
+		body = Words::Notifications_AskPermission_Body_1();
 	} else if (wins >= k_numLevelUnlocksBeforeNotificationsPrompt_2 && !NotificationPermissionPromptShown_2) {
 		NotificationPermissionPromptShown_2 = true;
-		body = Script::Notifications_AskPermission_Body_2();
+		body = Words::Notifications_AskPermission_Body_2();
 	} else {
 		return;
 	}
 	// The map's own saves leave the player's data out, and the question would come again.
 	HwSaveLoad::SaveEssentials();
-	PopupManager::Show(Question::Simple2Button(Script::Notifications_AskPermission_Header(), body,
-											   Script::Notifications_AskPermission_ButtonYes(),
-											   Script::Notifications_AskPermission_ButtonNo(), NotificationsAllowed,
+	PopupManager::Show(Question::Simple2Button(Words::Notifications_AskPermission_Header(), body,
+											   Words::Notifications_AskPermission_ButtonYes(),
+											   Words::Notifications_AskPermission_ButtonNo(), NotificationsAllowed,
 											   NotificationsDenied, nullptr, false, true),
 					   PopupAdditionMode::STACK);
 }
@@ -100,9 +100,9 @@ void Game::ShowPreRateDialog() {
 				answer();
 		};
 	};
-	PopupManager::Show(Question::Simple2Button(Script::Dialog_PreRate_Title(), Script::Dialog_PreRate_Body(),
-											   Script::Dialog_PreRate_Lots() + " :)",
-											   Script::Dialog_PreRate_Meh() + " :|", once(LikesTheGame),
+	PopupManager::Show(Question::Simple2Button(Words::Dialog_PreRate_Title(), Words::Dialog_PreRate_Body(),
+											   Words::Dialog_PreRate_Lots() + " :)",
+											   Words::Dialog_PreRate_Meh() + " :|", once(LikesTheGame),
 											   once(DislikesTheGame), once(GaveNoAnswer), true, true),
 					   PopupAdditionMode::STACK);
 }

@@ -1,0 +1,137 @@
+// The tomes that hold a level's tip, and the help arrows.
+
+#include "support/Journey.h"
+
+#include "app/Game.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/Scenes.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "support/Merger.h"
+#include "support/Touches.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "ui/tips/BouncingArrow.h"
+#include "ui/tips/Component_TomeTipObj.h"
+#include "ui/tips/TomeTip.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using engine::Ref;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// The level's start tip has been read.
+Ref<DrawnObject> TomeOfThisLevel() {
+	Journey::Run(3);
+	Merger::ReadPages();
+	return ThingsOf("Tome_Tip").at(0);
+}
+
+bool Beckons(Ref<DrawnObject> tome) {
+	bool hasMark = tome->Object()->Find("Unread/Mark")->IsActive();
+	EXPECT_EQ(tome->Get<Component_TomeTipObj>()->m_bouncingArrow->IsActive(), hasMark);
+	return hasMark;
+}
+
+bool Points(HelpArrowTypeID type) {
+	return std::ranges::any_of(BouncingArrow::Arrows, [&](const Ref<BouncingArrow> &arrow) {
+		return arrow && arrow->ArrowType == type && arrow->ArrowObj->IsActive();
+	});
+}
+
+} // namespace
+
+TEST(Tome, LocksTheBoardButNotTheExitUntilItIsRead) {
+	Journey journey({.place = "Level_Start_2"});
+	Ref<DrawnObject> tome = TomeOfThisLevel();
+	EXPECT_TRUE(Beckons(tome));
+	TakePicture("tome");
+	Ref<DrawnObject> flower = PutAtRest("Dreamflower_1");
+	engine::Vec2 home = flower->Position2D();
+	TapThing(flower);
+	EXPECT_FALSE(flower->Selected());
+	DragFromTo(OnScreen(flower->Object()), OnScreen(tome->Object()));
+	EXPECT_EQ(flower->Position2D(), home);
+	Tap("Exit");
+	journey.Run(0.5f);
+	EXPECT_TRUE(IsShown("LevelOptions"));
+	PressBack();
+
+	for (int reading = 0; reading < 2; reading++) {
+		journey.Run(1);
+		TapThing(tome);
+		ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing, 2));
+		Tap("Controls/Next");
+		journey.Run(0.5f);
+		EXPECT_TRUE(Points(HelpArrowTypeID::LevelWinGoal));
+		TakePicture("tome-tip");
+		Merger::ReadPages();
+		EXPECT_FALSE(Beckons(tome) || tome->Selected());
+	}
+	TapThing(flower);
+	EXPECT_TRUE(flower->Selected());
+
+	journey.LeaveForMap();
+	journey.Enter("Level_Start_2");
+	EXPECT_FALSE(Beckons(TomeOfThisLevel()));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Tome, StaysQuietWithoutTheTutorialAndTheCampsGoesWhenRead) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Ref<DrawnObject> tome = TomeOfThisLevel();
+	EXPECT_FALSE(Beckons(tome));
+	TakePicture("camp-tome");
+	TapThing(tome);
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing, 2));
+	Merger::ReadPages();
+	EXPECT_THAT(ThingsOf("Tome_Tip"), IsEmpty());
+	EXPECT_THAT(TomeTip::TipsShownBefore, testing::Contains("SD_CampWelcome"));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Tome, IsReportedInALevelWithoutATipButNotAsAPicture) {
+	Journey journey({.place = "Level_Start_1", .tips = false});
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Create()->SetFocalObject(MatchObjectDefinition::Definitions["Tome_Tip"], false),
+					   PopupAdditionMode::STACK);
+	journey.Run(0.5f);
+	PressBack();
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+	TapThing(PutAtRest("Tome_Tip"));
+	journey.Run(0.5f);
+	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("no TomeTip set for this level")));
+}
+
+TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
+	using Type = HelpArrowTypeID;
+	Journey journey({.place = "Level_Home", .tips = false});
+	// These two buttons are not the camp's, or not yet.
+	engine::Scenes::Find("Interface/HUD/Exit")->SetActive(true);
+	engine::Scenes::Find("Interface/HUD/Goals/ToWin")->SetActive(true);
+	engine::Scenes::Find("Interface/HUD/Place_DragonBook/DragonBook")->SetActive(true);
+	journey.Run(0.1f);
+	for (int type = int(Type::ExitLevel); type <= int(Type::Friends); type++) {
+		EXPECT_FALSE(Points(Type(type))) << engine::EnumName(Type(type));
+		BouncingArrow::Enable(Type(type));
+		EXPECT_TRUE(Points(Type(type))) << engine::EnumName(Type(type));
+	}
+	journey.Run(3);
+	TakePicture("help-arrows");
+
+	const std::set<Type> areHiddenAgain = {Type::NONE,		 Type::ExitLevel,  Type::LevelWinGoal,	Type::QuestStar,
+										   Type::ScrollLock, Type::DragonBook, Type::TomeTipPointer};
+	for (const auto &[id, tip] : TomeTip::Tips()) {
+		EXPECT_TRUE(areHiddenAgain.contains(tip->CurrentStep->ArrowID)) << id;
+		for (const auto &page : tip->Steps)
+			EXPECT_TRUE(areHiddenAgain.contains(page->ArrowID)) << id;
+	}
+}
