@@ -168,12 +168,12 @@ void Modal_Settings::Event_ContactUsTapped() {
 // These close first: a dialog that still shows when another is stacked on it comes back afterwards.
 void Modal_Settings::OnShowEditProfileClicked() {
 	Event_Done();
-	WorldMap_UIEventHandler::Instance()->ShowEditCampPopup();
+	NotBuilt("world map"); // The map: ShowEditCampPopup.
 }
 
 void Modal_Settings::OnClick_CRMRedeemCode() {
 	Event_Done();
-	WorldMap_UIEventHandler::Instance()->ShowCRMCodeRedeemPopup();
+	NotBuilt("world map"); // The map: ShowCRMCodeRedeemPopup.
 }
 
 void Modal_Settings::OnClick_GDRPPrivacyPolicyButton() {

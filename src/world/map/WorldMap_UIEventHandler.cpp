@@ -102,6 +102,7 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("ivroHud", &Hud::ivroHud);
 	d.Field("victoryPopup", &Hud::victoryPopup);
 	d.Operation("CampButtonClicked", &Hud::CampButtonClicked);
+	d.Operation("SettingsButtonClicked", &Hud::SettingsButtonClicked);
 	d.Operation("Event_StarCountPressed", &Hud::Event_StarCountPressed);
 	d.Operation("UnlockAllLevelsButtonClicked", &Hud::UnlockAllLevelsButtonClicked);
 	d.Operation("SkipToLastLevelButtonClicked", &Hud::SkipToLastLevelButtonClicked);

@@ -37,7 +37,7 @@ public:
 	void HideRateButton() { NotBuilt("world map"); }
 	static void ShowRateAppModal() { NotBuilt("world map"); }
 	void UpdateRewardedVideoButton() { NotBuilt("world map"); }
-	void SettingsButtonClicked() { NotBuilt("world map"); }
+	void SettingsButtonClicked();
 	void CloudButtonClicked() { NotBuilt("cloud"); }
 	void EventButtonClicked() { NotBuilt("world map"); }
 	void RateButtonClicked() { NotBuilt("world map"); }
