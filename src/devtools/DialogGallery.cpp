@@ -37,7 +37,8 @@ using Question = ModalGeneric2ButtonDefinition::Presets;
 namespace {
 
 constexpr const char *k_languages[] = {"zh-CN", "zh-TW", "en"};
-constexpr std::string_view k_plainDialogs[] = {"Coins", "Stone", "Energy", "Settings", "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
+constexpr std::string_view k_plainDialogs[] = {"Coins",   "Stone",     "Energy",          "Settings",
+											   "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
 
 // Some of the game's own: the longest of them, or the shortest.
 struct Texts {
@@ -63,9 +64,11 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {
-		"Message", "Object", "Question", "Question with object", "Scrolling", "Purchase", "Upgrade", "Coins", "Stone",
-		"Energy",  "Notice", "Tip",      "Tip with object",      "Words",     "Discovery", "Settings", "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
+	return {"Message",         "Object",    "Question",        "Question with object",
+			"Scrolling",       "Purchase",  "Upgrade",         "Coins",
+			"Stone",           "Energy",    "Notice",          "Tip",
+			"Tip with object", "Words",     "Discovery",       "Settings",
+			"Battery",         "ChildMode", "ChildModeToggle", "LanguageChooser"};
 }
 
 void DialogGallery::Awake() {

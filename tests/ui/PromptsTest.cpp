@@ -147,7 +147,8 @@ TEST(Prompts, ComeAtTheirWinsAndEachOnlyOnce) {
 TEST(Prompts, EachWayOutOfTheRatingQuestionSendsOneEvent) {
 	Spy &spy = Spy::Hire();
 	Journey journey(ON_THE_MAP);
-	for (auto [button, answer] : {std::pair{"Buttons/Green", "Yes"}, {"Buttons/Red", "No"}, {"Modals/Close", "Close"}}) {
+	for (auto [button, answer] :
+		 {std::pair{"Buttons/Green", "Yes"}, {"Buttons/Red", "No"}, {"Modals/Close", "Close"}}) {
 		SCOPED_TRACE(button);
 		RatingPackage::Reset();
 		spy.heard.clear();

@@ -238,7 +238,8 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	ASSERT_TRUE(Comes("ModalSettings"));
 	TapRow("Hints");
 	EXPECT_FALSE(IsShown("ModalSettings"));
-	EXPECT_THAT(opened, ElementsAre(testing::ContainsRegex("^mailto:.*About.*Brightmarrow"), Deployment::Get().hints_page));
+	EXPECT_THAT(opened,
+				ElementsAre(testing::ContainsRegex("^mailto:.*About.*Brightmarrow"), Deployment::Get().hints_page));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
@@ -258,7 +259,8 @@ TEST(Settings, TheHiddenDataSwitchAndRestoreAskFirst) {
 		bool isOn;
 		bool hasChanged;
 	};
-	for (Case answer : {Case{"Green", true, false}, {"Red", false, true}, {"Red", false, false}, {"Green", true, true}}) {
+	for (Case answer :
+		 {Case{"Green", true, false}, {"Red", false, true}, {"Red", false, false}, {"Green", true, true}}) {
 		press("Play", "Data");
 		EXPECT_THAT(TextOnScreen(), HasSubstr(Track::Enabled() ? "currently ON" : "currently OFF"));
 		Tap(std::string("Buttons/") + answer.button);

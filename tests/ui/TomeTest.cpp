@@ -3,6 +3,7 @@
 #include "support/Journey.h"
 
 #include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "level/Level.h"
@@ -12,7 +13,6 @@
 #include "support/Touches.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/Component_TomeTipObj.h"
 #include "ui/tips/TomeTip.h"
@@ -100,8 +100,9 @@ TEST(Tome, StaysQuietWithoutTheTutorialAndTheCampsGoesWhenRead) {
 
 TEST(Tome, IsReportedInALevelWithoutATipButNotAsAPicture) {
 	Journey journey({.place = "Level_Start_1", .tips = false});
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Create()->SetFocalObject(MatchObjectDefinition::Definitions["Tome_Tip"], false),
-					   PopupAdditionMode::STACK);
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Create()->SetFocalObject(MatchObjectDefinition::Definitions["Tome_Tip"], false),
+		PopupAdditionMode::STACK);
 	journey.Run(0.5f);
 	PressBack();
 	EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -127,7 +128,7 @@ TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
 	journey.Run(3);
 	TakePicture("help-arrows");
 
-	const std::set<Type> areHiddenAgain = {Type::NONE,		 Type::ExitLevel,  Type::LevelWinGoal,	Type::QuestStar,
+	const std::set<Type> areHiddenAgain = {Type::NONE,       Type::ExitLevel,  Type::LevelWinGoal,  Type::QuestStar,
 										   Type::ScrollLock, Type::DragonBook, Type::TomeTipPointer};
 	for (const auto &[id, tip] : TomeTip::Tips()) {
 		EXPECT_TRUE(areHiddenAgain.contains(tip->CurrentStep->ArrowID)) << id;

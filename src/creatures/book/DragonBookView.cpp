@@ -4,15 +4,15 @@
 #include "creatures/book/DragonBookTabView.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
+#include "engine/input/Input.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UISprite.h"
-#include "engine/input/Input.h"
-#include "ui/motion/GyroscopeEffects.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/motion/GyroscopeEffects.h"
 
 #include <algorithm>
 #include <utility>

@@ -55,12 +55,12 @@ void SlidingTexture::Draw(WidgetCanvas &canvas) {
 	for (Stretch x : Cut(m_shownOffset.x))
 		for (Stretch y : Cut(m_shownOffset.y))
 			if (x.length > 0 && y.length > 0)
-				canvas.Quad(*m_sprite->Source(),
-							{all.x + x.at * all.width, all.y + y.at * all.height, x.length * all.width,
-							 y.length * all.height},
-							{picture.x + x.from * picture.width, picture.y + y.from * picture.height,
-							 x.length * picture.width, y.length * picture.height},
-							Color_().WithAlpha(1));
+				canvas.Quad(
+					*m_sprite->Source(),
+					{all.x + x.at * all.width, all.y + y.at * all.height, x.length * all.width, y.length * all.height},
+					{picture.x + x.from * picture.width, picture.y + y.from * picture.height, x.length * picture.width,
+					 y.length * picture.height},
+					Color_().WithAlpha(1));
 }
 
 void SlidingTexture::Describe(Description<SlidingTexture> &d) {

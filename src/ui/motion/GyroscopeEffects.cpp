@@ -53,6 +53,7 @@ void GyroscopeEffect::Describe(engine::Description<GyroscopeEffect> &d) {
 	d.Field("m_xMovementPerDegreeRotation", &GyroscopeEffect::m_xMovementPerDegreeRotation);
 	d.Field("m_yMovementPerDegreeRotation", &GyroscopeEffect::m_yMovementPerDegreeRotation);
 }
+REGISTER_COMPONENT(GyroscopeEffect)
 
 // ---- Reflections ----
 

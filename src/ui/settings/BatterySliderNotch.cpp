@@ -21,6 +21,7 @@ const BatterySliderNotch &BatterySliderNotch::GetNotchForSliderValue(float slide
 	for (const BatterySliderNotch &notch : Notches())
 		if (std::abs(notch.ApproximateSliderValue - sliderValue) < k_TOLERANCE)
 			return notch;
-	Globals::ReportError("Could not find a matching BatterySliderNotch for slider value: " + engine::ToText(sliderValue));
+	Globals::ReportError("Could not find a matching BatterySliderNotch for slider value: " +
+						 engine::ToText(sliderValue));
 	return Notches().back();
 }

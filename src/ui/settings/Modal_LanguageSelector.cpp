@@ -59,7 +59,8 @@ void Modal_LanguageSelector::AddLanguageSelections() {
 	if (!GridChildren.empty())
 		return;
 	for (const auto &[name, code] : LanguageManager::LocalizedLanguageNameToCode) {
-		Ref<engine::SceneObject> row = engine::Instantiate(PrefabDB::GetPrefab("LanguageSelectorItem"), m_grid->Object());
+		Ref<engine::SceneObject> row =
+			engine::Instantiate(PrefabDB::GetPrefab("LanguageSelectorItem"), m_grid->Object());
 		GridChildren.push_back(row->Get<LanguageSelectorItem>());
 		GridChildren.back()->SetInfo(name);
 	}

@@ -114,10 +114,11 @@ void Modal_NoPurchaseModeToggle::SetNoPurchaseMode(bool isOn) {
 	Game::NoPurchaseModeOn = isOn;
 	HwAnalyticsHelper::SendNoPurchaseModeEvent(isOn);
 	NotBuilt("shops"); // The scene's premium purchase button updates its look.
-	PopupManager::Show(
-		isOn ? Message::Simple1Button(Script::Dialog_EnableNoPurchaseMode_Title(), Script::Dialog_EnableNoPurchaseMode_Body())
-			 : Message::Simple1Button(Script::Dialog_DisableNoPurchaseMode_Title(), Script::Dialog_DisableNoPurchaseMode_Body()),
-		PopupAdditionMode::REPLACE);
+	PopupManager::Show(isOn ? Message::Simple1Button(Script::Dialog_EnableNoPurchaseMode_Title(),
+													 Script::Dialog_EnableNoPurchaseMode_Body())
+							: Message::Simple1Button(Script::Dialog_DisableNoPurchaseMode_Title(),
+													 Script::Dialog_DisableNoPurchaseMode_Body()),
+					   PopupAdditionMode::REPLACE);
 	Track::SettingChanged("Child Mode", isOn);
 	// The sound is that of the purchases, which go off when the mode comes on.
 	ToggleButton::PlayToggleSound(!isOn);

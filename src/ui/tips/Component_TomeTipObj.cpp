@@ -18,7 +18,8 @@ void Component_TomeTipObj::Start() {
 		SetEnabled(false);
 		return;
 	}
-	engine::Def<TomeTip> *tip = level->Data->HasTomeTip() ? TomeTip::Tips().TryGetValue(level->Data->TomeTipID) : nullptr;
+	engine::Def<TomeTip> *tip =
+		level->Data->HasTomeTip() ? TomeTip::Tips().TryGetValue(level->Data->TomeTipID) : nullptr;
 	if (!tip) {
 		Globals::ReportError("TomeTipObj is reporting that there is no TomeTip set for this level in Level Data!");
 		SetEnabled(false);

@@ -23,7 +23,8 @@ void InputManager::LateUpdate_WorldMap() {
 Ref<DrawnObject> InputManager::ObjectUnderCursor() {
 	if (!m_objectUnderCursorSet) {
 		Ref<BoardInputBlocker> blocker = BoardInputBlocker::Active();
-		m_objectUnderCursor = blocker ? blocker->ObjectAt(MouseFingerPositionWorldSpace().XY()) : Globals::GetObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
+		m_objectUnderCursor = blocker ? blocker->ObjectAt(MouseFingerPositionWorldSpace().XY())
+									  : Globals::GetObjectUnderScreenPoint(MouseFingerX(), MouseFingerY());
 		m_objectUnderCursorSet = true;
 	}
 	return m_objectUnderCursor;
