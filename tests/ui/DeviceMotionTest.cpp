@@ -11,7 +11,7 @@
 #include "engine/input/Gyroscope.h"
 #include "engine/widgets/SlidingTexture.h"
 #include "support/Dragons.h"
-#include "support/Touches.h"
+#include "support/Tapping.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/camera/CameraManager.h"

@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Template.h"
 #include "engine/input/Input.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"

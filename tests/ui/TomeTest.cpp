@@ -10,7 +10,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "support/Merger.h"
-#include "support/Touches.h"
+#include "support/Tapping.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/tips/BouncingArrow.h"
