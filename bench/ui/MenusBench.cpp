@@ -1,4 +1,4 @@
-// How long the take-home menu and a chain take to open, and whether anything of a chain stays behind.
+// How long the take-home menu, a chain and the settings take to open, and whether anything of them stays behind.
 
 #include "app/Game.h"
 #include "board/kinds/DiscoveryChain.h"
@@ -17,6 +17,7 @@
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
+#include "ui/settings/Modal_Settings.h"
 
 #include <benchmark/benchmark.h>
 
@@ -94,5 +95,21 @@ void ChainOfTenOpens(benchmark::State &state) {
 	state.counters["more objects"] = double(objects.back()) - double(objects.at(1));
 }
 BENCHMARK(ChainOfTenOpens)->Unit(benchmark::kMillisecond)->Iterations(100);
+
+void SettingsOpen(benchmark::State &state) {
+	DataFolder folder;
+	Journey journey({.place = "map", .tips = false, .isDrawn = true});
+	std::vector<size_t> objects;
+	std::vector<double> times;
+	for (auto _ : state) {
+		times.push_back(MillisecondsToOpen(Modal_Settings::Show));
+		engine::Scenes::FindFirst<Modal_Settings>()->Event_Done();
+		journey.Run(6, 0.2f);
+		objects.push_back(CountSceneObjects());
+	}
+	Report(state, times);
+	state.counters["more objects"] = double(objects.back()) - double(objects.at(1));
+}
+BENCHMARK(SettingsOpen)->Unit(benchmark::kMillisecond)->Iterations(100);
 
 } // namespace

@@ -30,6 +30,7 @@ TEST(SnowGlobe, WhirlsUpWhenCarriedAndKeepsItsFlakes) {
 	Ref<DrawnObject> globe = PutAtRest("Snow_Globe");
 	TapThing(globe);
 	auto flakes = globe->Object()->GetAllBelow<SnowGlobeSnowParticle>();
+	ASSERT_FALSE(flakes.empty());
 	// The longest way that a flake goes in one of the next frames.
 	auto fastestFlake = [&](int frames, const std::function<void(int)> &move) {
 		float fastest = 0;
@@ -77,7 +78,7 @@ TEST(DeviceMotion, TheFarIsletsFollowATiltWhileTheViewRests) {
 	// They glide home when the view moves, and the way the device is held then is its new rest.
 	Vec3 view = CameraManager::Instance->Object()->Position();
 	CameraManager::Instance->CenterAt(view.x + 0.3f, view.y);
-	engine::Engine::Steps(1);
+	ASSERT_TRUE(journey.Wait([&] { return islets->LocalPosition().x < 0.5f; }, 0.2f));
 	EXPECT_NEAR(islets->LocalPosition().x, 0.35f, 1e-4);
 	journey.Run(3);
 	EXPECT_EQ(islets->LocalPosition(), Vec3());

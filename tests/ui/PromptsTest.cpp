@@ -14,8 +14,11 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "platform/RatingPackage.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_World.h"
 #include "support/Spy.h"
 #include "ui/dialogs/PopupManager.h"
+#include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
@@ -34,7 +37,7 @@ std::string Dialog() {
 	Journey::Run(0.6f);
 	for (const char *dialog : {"ModalDialogGeneric2Button", "ModalDialogGeneric1Button"})
 		if (IsShown(dialog))
-			return TextOf(std::string(dialog) + "/View");
+			return TextOf(std::string(dialog) + "/Text/View");
 	return "";
 }
 
@@ -53,7 +56,7 @@ std::string AskedAt(int wins) {
 } // namespace
 
 TEST(BackKey, ClosesADialogLeavesALevelAndThenAsksToQuit) {
-	Live([] {
+	std::string view = Live([] {
 		Journey journey({.place = "Level_Start_2", .tips = false});
 		Tap("Exit");
 		journey.Run(0.5f);
@@ -75,7 +78,9 @@ TEST(BackKey, ClosesADialogLeavesALevelAndThenAsksToQuit) {
 		EXPECT_EQ(Dialog(), "");
 		EXPECT_FALSE(Game::IsShuttingDown);
 
-		Currencies::SetPremium(777);
+		CameraManager::Instance->CenterAt(3, 18);
+		journey.Run(1);
+		Tell(engine::ToText(CameraManager::Instance->Object()->Position().y));
 		PressBack();
 		Tap("Buttons/Green");
 		EXPECT_TRUE(engine::Engine::IsQuitting() && Game::IsShuttingDown);
@@ -83,7 +88,7 @@ TEST(BackKey, ClosesADialogLeavesALevelAndThenAsksToQuit) {
 	});
 	Journey journey;
 	EXPECT_EQ(journey.Place(), "map");
-	EXPECT_EQ(Currencies::Premium(), 777);
+	EXPECT_EQ(engine::ToText(HwSaveLoad::LoadWorldMap()->m_cameraData->m_position.y), view);
 }
 
 TEST(BackKey, ThePathCanBeWalkedBackToTheQuestion) {

@@ -322,7 +322,7 @@ TEST(Settings, TheLanguageChangesWithTheConfirmButtonEverywhereAndForGood) {
 	Tap("ModalSettings/Close");
 	journey.Enter("Level_Home");
 	EXPECT_EQ(LanguageManager::CurrentLangaugeCode(), "zh-TW");
-	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Hud/ScrollLocked")));
+	EXPECT_THAT(TextOnScreen(), HasSubstr("分數"));
 }
 
 TEST(NoPurchaseMode, WantsAllFourDigitsAndSurvivesAKill) {
@@ -341,7 +341,7 @@ TEST(NoPurchaseMode, WantsAllFourDigitsAndSurvivesAKill) {
 		};
 		std::string code = findCodeWithZeroFirst();
 		Enter(engine::Replace(code, " ", "").substr(1));
-		EXPECT_EQ(TextOf("ModalChildModeToggle/Text"), Script::NoPurchaseMode_IncorrectCode());
+		EXPECT_EQ(TextOf("ModalChildModeToggle/View"), Script::NoPurchaseMode_IncorrectCode());
 		EXPECT_NE(ReadCode(), code);
 		EXPECT_EQ(Shown("Input")->Get<engine::TextInput>()->Value(), "");
 		TakePicture("no-purchases-code");

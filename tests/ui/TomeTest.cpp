@@ -115,10 +115,9 @@ TEST(Tome, IsReportedInALevelWithoutATipButNotAsAPicture) {
 TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
 	using Type = HelpArrowTypeID;
 	Journey journey({.place = "Level_Home", .tips = false});
-	// These two buttons are not the camp's, or not yet.
-	engine::Scenes::Find("Interface/HUD/Exit")->SetActive(true);
-	engine::Scenes::Find("Interface/HUD/Goals/ToWin")->SetActive(true);
-	engine::Scenes::Find("Interface/HUD/Place_DragonBook/DragonBook")->SetActive(true);
+	// These buttons are not the camp's, or not yet.
+	for (std::string button : {"Exit", "Goals/ToWin", "ScrollLock", "Place_DragonBook/DragonBook"})
+		engine::Scenes::Find("Interface/HUD/" + button)->SetActive(true);
 	journey.Run(0.1f);
 	for (int type = int(Type::ExitLevel); type <= int(Type::Friends); type++) {
 		EXPECT_FALSE(Points(Type(type))) << engine::EnumName(Type(type));

@@ -35,7 +35,7 @@ engine::Vec3 SnowGlobeSnowSystem::Position() const {
 }
 
 void SnowGlobeSnowSystem::Awake() {
-	m_snow = Object()->GetAllBelow<SnowGlobeSnowParticle>();
+	m_snow = Object()->GetAllBelow<SnowGlobeSnowParticle>(true);
 }
 
 void SnowGlobeSnowSystem::Start() {

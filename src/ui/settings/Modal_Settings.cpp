@@ -7,7 +7,6 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "foundation/text/LanguageManager.h"
@@ -17,7 +16,6 @@
 #include "framework/IUserService.h"
 #include "framework/bundles/AssetMap.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -74,7 +72,12 @@ void Modal_Settings::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) 
 }
 
 void Modal_Settings::Start() {
-	m_scrollArea->GetBelow<engine::Grid>()->Reposition();
+	StartRoutine(ScrollBack(), "ScrollBack");
+}
+
+// The list goes to its start by itself late in its first frame, while the dialog is still all but invisible.
+engine::Routine Modal_Settings::ScrollBack() {
+	co_await engine::NextFrame{};
 	m_scrollArea->GetBelow<engine::ScrollView>()->SetDragAmount(0, s_scrolled);
 }
 
@@ -117,8 +120,6 @@ void Modal_Settings::ShowAccount() {
 void Modal_Settings::Update() {
 	if (m_notificationsToggle->isOn() != NotificationsWork())
 		m_notificationsToggle->Turn(NotificationsWork());
-	if (m_transitioner->IsShowing())
-		s_scrolled = m_scrollArea->GetBelow<engine::ScrollView>()->DragAmount().y;
 }
 
 void Modal_Settings::OnDisable() {
@@ -131,9 +132,10 @@ void Modal_Settings::OnApplicationPause(bool paused) {
 		SaveSettings();
 }
 
+// Two of the camp's switches lie in the player's data, so the settings' own file is not enough.
 void Modal_Settings::SaveSettings() {
-	if (Game::IsLoaded())
-		HwSaveLoad::SaveSettings(SaveData_Settings::GetSaveDataObject());
+	if (Game::IsLoaded() && !Game::IsChangingScenes)
+		HwSaveLoad::SaveEssentials();
 }
 
 // ---- Switches ----

@@ -75,6 +75,9 @@ private:
 	void OnApplicationPause(bool paused) override;
 	void OnApplicationQuit() override { SaveSettings(); }
 	static void SaveSettings();
+	engine::Routine ScrollBack();
+	// Shows the dialog over the settings, which remember how far they were scrolled.
+	void Open(ModalDialogDefinition::Shared dialog);
 	void ShowSettings();
 	void ShowAccount();
 	static void SendUIEvent(const char *button);

@@ -8,6 +8,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 #include "foundation/Globals.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -29,12 +30,8 @@ using Question = ModalGeneric2ButtonDefinition::Presets;
 
 namespace {
 
-void Stack(ModalDialogDefinition::Shared dialog) {
-	PopupManager::Show(std::move(dialog), PopupAdditionMode::STACK);
-}
-
 void Tell(const std::string &header, const std::string &body) {
-	Stack(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body));
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(header, body), PopupAdditionMode::STACK);
 }
 
 // The message takes the place of the question whose green button leads to it. Stacked on it, it would bring the
@@ -47,13 +44,20 @@ void Answer(const std::string &header, const std::string &body) {
 
 // ---- Other dialogs ----
 
+void Modal_Settings::Open(ModalDialogDefinition::Shared dialog) {
+	if (!m_transitioner->IsShowing())
+		return;
+	s_scrolled = m_scrollArea->GetBelow<engine::ScrollView>()->DragAmount().y;
+	PopupManager::Show(std::move(dialog), PopupAdditionMode::STACK);
+}
+
 void Modal_Settings::Event_BatterySettingsTapped() {
 	SendUIEvent("BatterySettings");
-	Stack(ModalDialogDefinition::Create("ModalBattery")->SetExternalTapClose(false));
+	Open(ModalDialogDefinition::Create("ModalBattery")->SetExternalTapClose(false));
 }
 
 void Modal_Settings::Event_LanguageTapped() {
-	Stack(ModalDialogDefinition::Create("ModalLanguageChooser")->SetExternalTapClose(false));
+	Open(ModalDialogDefinition::Create("ModalLanguageChooser")->SetExternalTapClose(false));
 }
 
 void Modal_Settings::Event_LanguageValueChanged(const std::string &languageName) {
@@ -64,15 +68,15 @@ void Modal_Settings::Event_LanguageValueChanged(const std::string &languageName)
 
 void Modal_Settings::Event_NoPurchaseModeToggled() {
 	SendUIEvent("ChildMode");
-	Stack(ModalDialogDefinition::Create("ModalChildMode"));
+	Open(ModalDialogDefinition::Create("ModalChildMode"));
 }
 
 // ---- The tutorial ----
 
 void Modal_Settings::Event_ResetTutorialTapped() {
-	Stack(Question::Simple2Button(Script::Button_ResetTutorialQuestion(), Script::Dialog_ResetTutorial_Body(),
-								  Script::Button_Cancel(), Script::Button_ResetTutorial(), nullptr,
-								  ResetTutorial_Confirmed, nullptr, true, true));
+	Open(Question::Simple2Button(Script::Button_ResetTutorialQuestion(), Script::Dialog_ResetTutorial_Body(),
+								 Script::Button_Cancel(), Script::Button_ResetTutorial(), nullptr,
+								 ResetTutorial_Confirmed, nullptr, true, true));
 }
 
 void Modal_Settings::ResetTutorial_Confirmed() {
@@ -89,9 +93,9 @@ void Modal_Settings::ResetTutorial_Confirmed() {
 // ---- Purchases ----
 
 void Modal_Settings::Event_RestorePurchasesButtonPressed() {
-	Stack(Question::Simple2Button(Script::Dialog_RestorePurchases_Header(), Script::Dialog_RestorePurchases_Body(),
-								  Script::Dialog_RestorePurchases_ConfirmButton(), true,
-								  Callback_RestorePurchases_RequestedByPlayer));
+	Open(Question::Simple2Button(Script::Dialog_RestorePurchases_Header(), Script::Dialog_RestorePurchases_Body(),
+								 Script::Dialog_RestorePurchases_ConfirmButton(), true,
+								 Callback_RestorePurchases_RequestedByPlayer));
 }
 
 void Modal_Settings::Callback_RestorePurchases_RequestedByPlayer() {
@@ -112,19 +116,18 @@ void Modal_Settings::Event_DataButtonPressed() {
 	bool isOn = Track::Enabled();
 	std::string body = Script::Setting_DataBody() + "\n" + Script::Setting_YourCurrent() + " " +
 					   (isOn ? Script::OnCaps() : Script::OffCaps());
-	Stack(Question::Simple2Button(Script::Label_Metrics(), body, isOn ? Script::KeepOn() : Script::TurnOn(),
-								  isOn ? Script::TurnOff() : Script::KeepOff(), Analytics_GreenButtonPressed,
-								  Analytics_RedButtonPressed, nullptr, true, false));
+	Open(Question::Simple2Button(Script::Label_Metrics(), body, isOn ? Script::KeepOn() : Script::TurnOn(),
+								 isOn ? Script::TurnOff() : Script::KeepOff(), Analytics_GreenButtonPressed,
+								 Analytics_RedButtonPressed, nullptr, true, false));
 }
 
-// The switch is among the player's metrics, which neither this dialog's save nor the map's holds.
 void Modal_Settings::Analytics_GreenButtonPressed() {
 	SendUIEvent("AnalyticsGreen");
 	if (Track::Enabled())
 		return;
 	Track::Enable();
 	Track::SettingChanged("Metrics", true);
-	HwSaveLoad::SaveEssentials();
+	SaveSettings();
 	Answer(Script::Setting_Changed(), Script::Setting_Data_NowOn_Part1() + "\n" + Script::Setting_Data_NowOn_Part2());
 	ToggleButton::PlayToggleSound(true);
 }
@@ -135,7 +138,7 @@ void Modal_Settings::Analytics_RedButtonPressed() {
 		return;
 	Track::SettingChanged("Metrics", false);
 	Track::Disable();
-	HwSaveLoad::SaveEssentials();
+	SaveSettings();
 	Tell(Script::Setting_Changed(), Script::Setting_Data_NowOff_Part1() + "\n" + Script::Setting_Data_NowOff_Part2());
 	ToggleButton::PlayToggleSound(false);
 }
@@ -144,9 +147,9 @@ void Modal_Settings::Analytics_RedButtonPressed() {
 
 void Modal_Settings::Event_EmailDeveloperTapped() {
 	SendUIEvent("EmailDeveloper");
-	Stack(Question::Simple2Button(Script::Dialog_EmailTheDev_Title(), Script::Dialog_EmailTheDev_Body(),
-								  Script::Button_EmailDev(), Script::Button_NoThanks(), EmailDeveloper_Confirmed,
-								  nullptr, nullptr, true, true));
+	Open(Question::Simple2Button(Script::Dialog_EmailTheDev_Title(), Script::Dialog_EmailTheDev_Body(),
+								 Script::Button_EmailDev(), Script::Button_NoThanks(), EmailDeveloper_Confirmed,
+								 nullptr, nullptr, true, true));
 }
 
 void Modal_Settings::EmailDeveloper_Confirmed() {
