@@ -3,6 +3,8 @@
 //	BUILD_CORES=8 ./benchmarks
 //--benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|Book\|CleanBuild
 
+#include "engine/core/LogSink.h"
+
 #include <benchmark/benchmark.h>
 
 #include <sys/wait.h>
@@ -146,6 +148,7 @@ int main(int argc, char **argv) {
 	benchmark::Initialize(&argc, argv);
 	if (benchmark::ReportUnrecognizedArguments(argc, argv))
 		return 1;
+	engine::Log::ShowInTerminal(engine::Log::Terminal::Errors);
 	int result = 0;
 	for (const std::string &name : names) {
 		std::optional<std::string> figures = Apart([&](int pipe) {

@@ -16,6 +16,7 @@
 #include "foundation/DEBUG.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "support/Arrivals.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"
 
@@ -121,6 +122,10 @@ TEST(Book, ShowsEachBreedWithItsEggsAndDragons) {
 	Game::PreferDragonMerge5 = false;
 	OpenBook();
 	TakePicture("book");
+	std::vector<Report> told = ArrivedReports();
+	std::erase_if(told, [](const Report &report) { return report["Dragon_Moon"] == "(none)"; });
+	ASSERT_THAT(told, SizeIs(1));
+	EXPECT_EQ(told[0].Values("Dragon_Moon Dragon_Rock Dragon_Sharp"), "2:1,4:1 1:3 1:1,3:1");
 
 	std::vector<std::string> breeds;
 	for (DragonBookView::Tab tab : Book()->GetTabs())

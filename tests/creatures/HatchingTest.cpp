@@ -15,6 +15,7 @@
 #include "support/Merger.h"
 #include "support/Tapping.h"
 #include "world/camera/CameraManager.h"
+#include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
 
@@ -109,7 +110,13 @@ TEST(Hatching, TheFirstOfTheCampWorkLongerAndTheBarSaysSo) {
 	EXPECT_EQ(builder->Definition->InfoPanelHeadlineText(), "Rock Dragon - Level 3 (Builder)");
 	EXPECT_EQ(Hatch()->m_workCapacityLeft, 3 + 5);
 	Hatch("Dragon_Sharp_2_Root");
+	for (const char *level : {"Start_2", "Start_3", "Start_4", "Grasslands_1", "Grasslands_2"})
+		LevelDataManager::Get(std::string("Level_") + level)->TimesWon = 1;
 	camp.LeaveForMap();
+	camp.Run(2);
+	WorldMapManager::Instance()->LevelClicked("Level_Home");
+	camp.Run(2);
+	TakePicture("strongest-on-the-map");
 	const SaveData_HomeStats &stats = *LevelDataManager::LevelData["Level_Home"]->HomeStats;
 	EXPECT_THAT((std::vector{stats.m_bestDragon1, stats.m_bestDragon2, stats.m_bestDragon3}),
 				ElementsAre("Dragon_Rock_3_Root", "Dragon_Sharp_2_Root", HATCHLING));

@@ -5,6 +5,7 @@
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/dragons/WorkableOn.h"
+#include "creatures/homes/Component_MonsterHome.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -182,6 +183,11 @@ TEST(Monuments, EachActionAddsTheDragonsLevelAndWorkAloneLeadsToTheLast) {
 	EXPECT_FALSE(monument->HasProgressMeter());
 	Monster::SendAllAvailableToWorkOn(monument);
 	EXPECT_THAT(RisingWords(), Contains(Script::Info_NoDragonsAvailable()));
+	Game::CampAutonomyOn = true;
+	ASSERT_TRUE(camp.Wait([&] { return bool(dragon->HomeCurrentlyInside); }));
+	Game::CampAutonomyOn = false;
+	Component_MonsterHome::AwakeAllDragons();
+	camp.Run(2);
 
 	monument->DestroyDrawnObject();
 	PutAtRest("Monument_1");

@@ -339,6 +339,16 @@ TEST(SleepVideo, WakesTheAblestSleeper) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(SleepVideo, ThatEndsLateLeavesAnotherHomesOfferStanding) {
+	ThreeAsleep camp;
+	Ref<Component_MonsterHome> watched = PutAtRest("MonsterHouse_2")->Home();
+	Component_MonsterHome::ShowRewardedVideoOverlay(camp.home);
+	camp.Run(5);
+	Component_SleepingBar::OnVideoWatched("wake_dragons", watched);
+	Tap("Video");
+	EXPECT_TRUE(camp.Wait([] { return IsShown("ModalWakeDragon"); }, 1));
+}
+
 TEST(SleepingTimes, AreThoseOfTheNextThreshold) {
 	using Table = SleepingTimeData;
 	Journey journey;

@@ -15,7 +15,9 @@ void DrawnObject::YouAreBeingCarried(Ref<DrawnObject> carrier) {
 	SetLocalScaleToXOnLargestSide(k_CarryObjectSize);
 	Ref<engine::Renderer> carriers = carrier->Renderer();
 	Renderer()->SetSortingLayer(carriers->SortingLayer());
-	float top = carriers->WorldBounds().max.y;
+	// A picture has an empty margin, and a carrier hangs lower than it hovers. The load lies on what is seen.
+	constexpr float AIR_OVER_THE_HEAD = 0.3f;
+	float top = carriers->WorldBounds().max.y - AIR_OVER_THE_HEAD;
 	SetRootPosition(carrier->X(), top - k_CarryObjectSize * m_localPositionAnimTarget->LocalPosition().y);
 	m_root->SetParent(carrier->LocalPositionAnimTarget());
 	ObjectAnim::PlayNewObjectAppear(this, false);
