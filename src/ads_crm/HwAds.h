@@ -11,6 +11,9 @@ namespace HwAds {
 
 inline engine::Event<> OnRewardedVideoLoaded;
 
+// No video is ever there, unless a test says so. Such a one is over as soon as it is shown.
+inline bool hasStandInVideo = false;
+
 inline void Init() {
 	NotBuilt("videos");
 }
@@ -22,12 +25,14 @@ inline void PrepareRewardedVideo() {
 }
 inline bool CanShowRewardedVideo() {
 	NotBuilt("videos");
-	return false;
+	return hasStandInVideo;
 }
 // The callback gets the tag and the data back once the video was seen to its end.
 inline void ShowRewardedVideo(const std::string &callbackTag, std::any callbackData,
 							  engine::Callback<const std::string &, const std::any &> callback) {
 	NotBuilt("videos");
+	if (hasStandInVideo)
+		callback(callbackTag, callbackData);
 }
 
 } // namespace HwAds

@@ -19,6 +19,13 @@ void HwPlayer::ResetRvChaliceCount() {
 		rvChaliceWatchCount = 0;
 }
 
+// The first video of a window opens it.
+void HwPlayer::IncrementRvChaliceCount() {
+	ResetRvChaliceCount();
+	if (rvChaliceWatchCount++ == 0)
+		rvChaliceWatchTime = HwDate::UtcNow().FileTime();
+}
+
 void HwPlayer::ResetRvDragonSleepCount() {
 	if (IsTimerExpired(rvDragonSleepWatchTime, BrightmarrowAppConfig::RV_DRAGON_SLEEP_COOLDOWN()))
 		rvDragonSleepWatchCount = 0;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 // What developers do to a running game.
 namespace ConsoleCommandsNew {
 
@@ -9,5 +11,9 @@ inline bool TEST_SimulateAndroidBackButtonPress = false;
 inline bool TEST_CHALLENGES_MODE_ENABLED = false;
 // The offer for a second merge result comes after each merge that could have one.
 inline bool TEST_ALWAYS_PROGRESSION_DUPE = false;
+
+inline void TestPurchase() {
+	NotBuilt("developer tools");
+}
 
 } // namespace ConsoleCommandsNew

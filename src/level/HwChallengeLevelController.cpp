@@ -1,37 +1,27 @@
 #include "level/HwChallengeLevelController.h"
 
 #include "engine/core/Description.h"
-#include "foundation/NotBuilt.h"
 #include "save/records/SaveData_PlayerData.h"
 
-void HwChallengeLevelController::Init(float totalTime) {
-	NotBuilt("world map"); // The clock, the purchase of time and the tutorial.
-	totalTimeInSeconds = totalTime;
-	if (timeLeftInSeconds < 0)
-		timeLeftInSeconds = totalTime;
-	levelState = LevelState::Running;
-}
+#include <algorithm>
 
 void HwChallengeLevelController::SetPaused(bool isPaused) {
 	if (levelState != LevelState::Finished && levelState != LevelState::Disabled)
 		levelState = isPaused ? LevelState::Paused : LevelState::Running;
 }
 
-void HwChallengeLevelController::Deactivate() {
-	levelState = LevelState::Disabled;
-}
-
-void HwChallengeLevelController::OnExtraTimePurchased() {
-	NotBuilt("world map");
-}
-
-void HwChallengeLevelController::OnExtraTimeCancelled() {
-	NotBuilt("world map");
-}
-
 void HwChallengeLevelController::SetSavedData(float timeLeft, int numPurchases) {
 	timeLeftInSeconds = timeLeft;
 	numPurchasesMade = numPurchases;
+}
+
+int HwChallengeLevelController::GetTimeBoostCost() const {
+	return hasReceivedFreeTimeBoost ? FIRST_PRICE << std::clamp(numPurchasesMade, 0, 2) : 0;
+}
+
+void HwChallengeLevelController::AwardMoreTime(float additionalTimeInSeconds) {
+	levelState = LevelState::Running;
+	timeLeftInSeconds += additionalTimeInSeconds;
 }
 
 void HwChallengeLevelController::OnLoad(const SaveData_PlayerData &data) {
@@ -42,5 +32,6 @@ void HwChallengeLevelController::OnSave(SaveData_PlayerData &data) {
 	data.HasReceivedFreeTimeBoost = hasReceivedFreeTimeBoost;
 }
 
+// A scene has nothing to set in it.
 void HwChallengeLevelController::Describe(engine::Description<HwChallengeLevelController> &d) {}
 REGISTER_COMPONENT(HwChallengeLevelController)

@@ -20,6 +20,7 @@
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/challenge/Challenges.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/OneWrite.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -213,6 +214,8 @@ void Level::Win_ReturnToWorldMap() {
 }
 
 void Level::LevelComplete_LockInLevelStats() {
+	// A challenge that was left between its win and its victory dialog still owes the stage's reward.
+	Challenges::StoreReward(1);
 	LevelComplete_LockInAnyProgressRewards();
 	Data->TimesWon++;
 	Data->HighScore = std::max(Data->HighScore, Points);

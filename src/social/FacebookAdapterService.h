@@ -5,7 +5,7 @@
 #include "social/IFacebook.h"
 
 // Nobody ever logs in in this edition: it answers, and calls nobody back.
-class FacebookAdapterService final : public AbstractService, public IFacebook {
+class FacebookAdapterService : public AbstractService, public IFacebook {
 public:
 	void Initialize() override { NotBuilt("cloud"); }
 	void Login(engine::Callback<>, engine::Callback<bool>) override { NotBuilt("cloud"); }

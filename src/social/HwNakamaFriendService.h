@@ -9,7 +9,7 @@
 class HwNakamaSessionApi;
 
 // Switched off so far: the player has no profile, and no friends.
-class HwNakamaFriendService final : public AbstractService, public ISocialModuleFriendService {
+class HwNakamaFriendService : public AbstractService, public ISocialModuleFriendService {
 public:
 	explicit HwNakamaFriendService(std::shared_ptr<HwNakamaSessionApi>) { NotBuilt("friends"); }
 
@@ -18,6 +18,7 @@ public:
 		return false;
 	}
 	void Authenticate(engine::Callback<bool>) override { NotBuilt("friends"); }
+	void LinkFacebook(engine::Callback<bool>) override { NotBuilt("friends"); }
 	bool IsSocialModuleEnabled() override {
 		NotBuilt("friends");
 		return false;

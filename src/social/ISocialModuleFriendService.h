@@ -13,6 +13,8 @@ class ISocialModuleFriendService : public virtual IService {
 public:
 	virtual bool IsAuthenticated() = 0;
 	virtual void Authenticate(engine::Callback<bool> callback) = 0;
+	// Ties the player's account at the social network to this one, and says whether that has worked.
+	virtual void LinkFacebook(engine::Callback<bool> callback) = 0;
 	virtual bool IsSocialModuleEnabled() = 0;
 	virtual bool HasCampProfileBeenSet() = 0;
 	// The player as friends see them; none before they are signed in.

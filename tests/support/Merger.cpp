@@ -10,6 +10,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "level/Level.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
@@ -207,6 +208,8 @@ void Merger::ReadPages() {
 bool Merger::LeaveWinScreen() {
 	using Menu = Component_Lumo_BringHomeMenu;
 	return Journey::Wait([] {
+		if (IsShown("ModalChallengeVictory/Okay") && !Journey::Current()->RewardsSavedToFile)
+			::Tap("ModalChallengeVictory/Okay");
 		if (!Menu::IsOpen()) {
 			Tap({float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2});
 			return Journey::Place() == "map";

@@ -60,7 +60,6 @@ Ref<Hud> WholeHud() {
 	Supply(hud->UberShopButton, "Shop");
 	Supply(hud->Component_Lumo_ManualTimedOffer_, "TimedOffer");
 	Supply(hud->EventProgressBar, "TopBar");
-	Supply(hud->LevelTimer, "TopBar");
 	Supply(hud->CountdownClock, "BelowTopBar");
 	Supply(hud->GachaButton, "Gacha");
 	hud->CurrentLevelReady();
@@ -98,7 +97,6 @@ void MakeEventLive(const std::string &sprite, const std::string &shade) {
 	event->eventBackdropShade = shade;
 }
 
-// A plain dialog serves where the challenge's own has no template.
 void MakeChallenge() {
 	LevelData &level = *LevelDataManager::Get(LEVEL);
 	level.IsChallenge = true;
@@ -106,9 +104,6 @@ void MakeChallenge() {
 	stage.Init(80, "Treasure_Chest", 10, ChallengeLevelDifficultyID::Level1, 80);
 	level.ChallengeData = std::array{stage, stage, stage};
 	level.ChallengeData_Version1 = stage;
-	for (const char *name : {"ModalChallengeIntro", "ModalChallengeCountdown", "ModalChallengeExit", "ModalBuyTime"})
-		if (!PrefabDB::PrefabExists(name))
-			PrefabDB::NameToPrefabMap.Add(name, PrefabDB::GetPrefab("DialogPanel"));
 }
 
 std::vector<std::string> Queue() {
@@ -117,14 +112,6 @@ std::vector<std::string> Queue() {
 	for (const auto &dialog : PopupManager::ModalDialogs)
 		names.push_back(dialog->PrefabName);
 	return names;
-}
-
-// A dialog's view calls its close callback, and the plain dialog has no view.
-void CloseIntro() {
-	ModalDialogDefinition::Shared intro = PopupManager::ModalDialogs.front();
-	PressBack();
-	if (PrefabDB::GetPrefab(intro->PrefabName)->Name() != intro->PrefabName)
-		intro->CloseCallback();
 }
 
 } // namespace
@@ -213,7 +200,7 @@ TEST(HudAreas, AChallengeBeginsWithItsIntroAndAsksBeforeItIsLeft) {
 	EXPECT_FALSE(hud->didShowIvroHudQuestDialog);
 	EXPECT_EQ(HwChallengeLevelController::Instance()->totalTimeInSeconds, 100);
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
-	CloseIntro();
+	PressBack();
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));
 
 	hud->LevelOptionsButtonClicked();
@@ -241,7 +228,7 @@ TEST(HudAreas, TheCountdownOfAChallengeWaitsForTheLevelsTip) {
 	LevelDataManager::Get(LEVEL)->LevelStartTipID = LevelDataManager::Get("Level_Start_2")->LevelStartTipID;
 	journey.Enter(LEVEL);
 	ASSERT_THAT(Queue(), ElementsAre("ModalChallengeIntro"));
-	CloseIntro();
+	PressBack();
 	EXPECT_THAT(Queue(), IsEmpty());
 	Merger::ReadTips();
 	EXPECT_THAT(Queue(), ElementsAre("ModalChallengeCountdown"));

@@ -111,6 +111,7 @@ private:
 	void CheckNeeds();
 	void CheckScenarios();
 	void CheckRewards();
+	void CheckChallenges();
 
 	const CodeNames &m_names;
 	const Texts &m_texts;

@@ -112,6 +112,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckBreeds();
 	CheckGoals();
 	CheckRewards();
+	CheckChallenges();
 }
 
 void Sheets::CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
@@ -268,6 +269,29 @@ void Sheets::CheckRewards() {
 				(m_kinds.Text(*kind, "Bring Home Cost").empty() || m_kinds.Text(*kind, "Bring Home Cost")[0] == '-'))
 				m_mistakes.Add(cell.at, cell.text + " is the \"" + column + "\" of " + level.cells[0].text +
 											" and so needs a \"Bring Home Cost\"");
+		}
+	}
+}
+
+// Each stage has a reward, its price and a time, and so has the single stage of the first version.
+void Sheets::CheckChallenges() {
+	const Sheet &levels = Get("_Data_Levels");
+	for (const Row &level : levels.rows) {
+		if (levels.Text(level, "Challenge?").empty())
+			continue;
+		auto refuse = [&](const std::string &why) {
+			m_mistakes.Add(level.at, "the challenge " + level.cells[0].text + why);
+		};
+		for (std::string column :
+			 {"Challenge Reward 1", "Reward Dupe Cost Gems 1", "Challenge Reward 2", "Reward Dupe Cost Gems 2",
+			  "Challenge Reward 3", "Reward Dupe Cost Gems 3", "v1 Reward", "v1 Dupe Cost"}) {
+			if (levels.Text(level, column).empty())
+				refuse(" needs \"" + column + '"');
+		}
+		auto number = [&](const std::string &column) { return std::atof(levels.Text(level, column).c_str()); };
+		for (std::string mark : {"Good", "Great", "Epic", "v1"}) {
+			if (number(mark + " Mins") * 60 + number(mark + " Secs") <= 0)
+				refuse(" needs a time in \"" + mark + " Mins\" or \"" + mark + " Secs\"");
 		}
 	}
 }

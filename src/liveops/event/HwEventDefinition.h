@@ -39,6 +39,11 @@ public:
 		return state;
 	}
 	std::string GetLevelId() const { return levelId; }
+	// The title that players read, in their language.
+	std::string EventName() const {
+		NotBuilt("live event");
+		return title;
+	}
 	// The name under which analytics knows the event.
 	std::string GetEventName() const { return eventName.empty() ? "UNDEFINED" : eventName; }
 	const std::string &GetEventBackdropSpriteName() const { return eventBackdropSpriteName; }
@@ -57,6 +62,7 @@ public:
 
 	EventState state = EventState::Pending;
 	std::string levelId;
+	std::string title;
 	std::string eventName;
 	std::string eventBackdropSpriteName;
 	std::string eventBackdropShade;

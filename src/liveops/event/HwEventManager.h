@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 class HwEventDefinition;
@@ -43,6 +44,18 @@ inline void Init() {
 }
 inline void LoadEvent() {
 	NotBuilt("live event");
+}
+
+// Each says yes once, and marks its dialog as shown. So far only a test makes one due.
+inline bool isTeaserDue = false;
+inline bool isPromoDue = false;
+inline bool ShouldShowEventTeaser() {
+	NotBuilt("live event");
+	return std::exchange(isTeaserDue, false);
+}
+inline bool ShouldShowEventPromo() {
+	NotBuilt("live event");
+	return std::exchange(isPromoDue, false);
 }
 
 // Asks the server for the event again.

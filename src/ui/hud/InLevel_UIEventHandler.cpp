@@ -18,8 +18,6 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/collections/ObjectPool.h"
 #include "framework/HwServices.h"
-#include "level/Component_Lumo_LevelTimer.h"
-#include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -149,14 +147,6 @@ void InLevel_UIEventHandler::ShowWaysOutAndShops(const LevelData &level) {
 	SetShown(Component_Lumo_ManualTimedOffer_, level.IsAHomeArea);
 	if (level.IsAHomeArea && Component_Lumo_ManualTimedOffer_)
 		Component_Lumo_ManualTimedOffer_->Init();
-}
-
-void InLevel_UIEventHandler::StartWithoutClock(const LevelData &level) {
-	SetShown(LevelTimer, false);
-	if (HwChallengeLevelController::Exists())
-		HwChallengeLevelController::Instance()->SetAsDisabled();
-	if (!Game::Instance->CurrentLevel->ShowLevelStartTipAndStartMusic() && !level.IsEventLevel())
-		ShowGoalBubble();
 }
 
 void InLevel_UIEventHandler::MakeMeters(const LevelData &level) {

@@ -1,39 +1,48 @@
 // The dialogs of a challenge level: its intro and countdown, more time, and the way out.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
-#include "framework/BrightmarrowAppConfig.h"
 #include "level/ChallengeExitDefinition.h"
+#include "level/Component_Lumo_LevelTimer.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/challenge/Challenges.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+
+#include <algorithm>
 
 using Controller = HwChallengeLevelController;
 
 namespace {
 
 constexpr const char *COUNTDOWN = "ModalChallengeCountdown";
-
-void SendFunnelStep(const std::string &step) {
-	HwAnalyticsHelper::SendChallengeFunnelEvent(Game::Instance->CurrentLevel->ID, step,
-												Controller::Instance()->TimeLeftInSeconds(),
-												BrightmarrowAppConfig::CHALLENGE_LEVELS_OPTIONAL());
-}
+constexpr const char *BUY_TIME = "ModalBuyTime";
 
 } // namespace
 
+void InLevel_UIEventHandler::StartWithoutClock(const LevelData &level) {
+	SetShown(LevelTimer, false);
+	if (Controller::Exists())
+		Controller::Instance()->SetAsDisabled();
+	if (!Game::Instance->CurrentLevel->ShowLevelStartTipAndStartMusic() && !level.IsEventLevel())
+		ShowGoalBubble();
+}
+
 void InLevel_UIEventHandler::StartChallenge(const LevelData &level) {
-	const ChallengeLevelData *stage = level.GetChallengeV2Data();
-	Controller::Instance()->Init(stage ? stage->TimeLimit() : 0);
+	// A challenge that was saved with its win goes straight back to the map.
+	if (!Game::Instance->CurrentLevel->ReloadIntoLevelAllowed()) {
+		Controller::Instance()->Deactivate();
+		return;
+	}
+	Controller::Instance()->Init(Challenges::TimeLimitOf(level));
 	PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeIntro")
 						   ->SetCallbacks(nullptr, {this, &InLevel_UIEventHandler::OnChallengeIntroClose}),
 					   PopupAdditionMode::STACK);
 	SetShown(UberShopButton, true);
-	SendFunnelStep("start");
+	Challenges::SendFunnelStep("start");
 }
 
 void InLevel_UIEventHandler::OnChallengeIntroClose() {
@@ -45,15 +54,17 @@ void InLevel_UIEventHandler::OnChallengeIntroClose() {
 }
 
 void InLevel_UIEventHandler::ShowBuyTimePopup() {
-	if (!_isChallengeLevel)
+	// The offer may be open already when the time runs out, and it is made only once.
+	auto isOffer = [](const ModalDialogDefinition::Shared &dialog) { return dialog->PrefabName == BUY_TIME; };
+	if (!_isChallengeLevel || std::ranges::any_of(PopupManager::ModalDialogs, isOffer))
 		return;
 	engine::Ref<Controller> clock = Controller::Instance();
 	PopupManager::Show(
-		ModalDialogDefinition::Create("ModalBuyTime")
+		ModalDialogDefinition::Create(BUY_TIME)
 			->SetCallbacks({clock, &Controller::OnExtraTimePurchased}, {clock, &Controller::OnExtraTimeCancelled})
 			->SetExternalTapClose(false),
 		PopupAdditionMode::STACK);
-	SendFunnelStep("add_time");
+	Challenges::SendFunnelStep("add_time");
 }
 
 void InLevel_UIEventHandler::ShowChallengeExit() {
@@ -64,5 +75,5 @@ void InLevel_UIEventHandler::ShowChallengeExit() {
 																 Answer(this, &Hud::ExitAnyway)),
 					   PopupAdditionMode::STACK);
 	PopupManager::RemoveFromQueue(COUNTDOWN);
-	SendFunnelStep("stuck");
+	Challenges::SendFunnelStep("stuck");
 }

@@ -143,6 +143,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(CountdownClock);
 	FIELD(GachaButton);
 	FIELD(LevelTimer);
+	FIELD(TimeUpBanner);
 	d.Field("Component_Lumo_ManualTimedOffer", &InLevel_UIEventHandler::Component_Lumo_ManualTimedOffer_);
 
 	FIELD(ivroHud);

@@ -1,8 +1,10 @@
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 
+#include "ads_crm/HwAds.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
@@ -16,9 +18,11 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
 #include "foundation/values/Timer.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/challenge/ChallengeBlocks.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -45,10 +49,24 @@ void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];
 	UpdateLevelInfo();
-	NotBuilt("world map");     // A challenge's panel, and the frame step.
 	NotBuilt("clock rewards"); // The victory chests are shown.
 	Transitioner->Show(false);
 	Game::Instance->player.ResetRvChaliceCount();
+	rewardedVideoButton->SetActive(WouldVideosPayForEntry());
+	SetUpForChallengeLevel(m_currentLevelData->IsChallenge);
+}
+
+bool Component_Lumo_LevelInfoPanel::WouldVideosPayForEntry() const {
+	if (!BrightmarrowAppConfig::REWARDED_VIDEO_ENABLED() || !HwAds::CanShowRewardedVideo())
+		return false;
+	int missing = GetCost() - Currencies::Energy();
+	int videosLeft = BrightmarrowAppConfig::RV_CHALICE_DAILY_THRESHOLD() - Game::Instance->player.rvChaliceWatchCount;
+	return missing > 0 && videosLeft * BrightmarrowAppConfig::RV_CHALICE_REWARD() >= missing;
+}
+
+void Component_Lumo_LevelInfoPanel::Update() {
+	if (rewardedVideoButton->IsActiveSelf() && (!HwAds::CanShowRewardedVideo() || Currencies::Energy() >= GetCost()))
+		rewardedVideoButton->SetActive(false);
 }
 
 bool Component_Lumo_LevelInfoPanel::IsShowingFor(const std::string &levelID) const {
@@ -74,6 +92,8 @@ void Component_Lumo_LevelInfoPanel::PlayLevelButtonClicked() {
 // ---- What it shows ----
 
 void Component_Lumo_LevelInfoPanel::UpdateLevelInfo() {
+	for (const Ref<engine::SceneObject> &row : StandardUI)
+		row->SetActive(true);
 	SetLevelName();
 	SetEggIconsOrBestDragons();
 	SetTimeOrDragonPower();
@@ -216,6 +236,21 @@ void Component_Lumo_LevelInfoPanel::SetCost(int cost) {
 		Label_EnergyCost->SetText(engine::ToText(cost));
 }
 
+void Component_Lumo_LevelInfoPanel::SetUpForChallengeLevel(bool isChallengeLevel) {
+	bool hasStages = BrightmarrowAppConfig::CHALLENGE_LEVEL_VERSION_2_ACTIVE();
+	ChallengeLevelUI_v1->Object()->SetActive(isChallengeLevel && !hasStages);
+	ChallengeLevelUI_v2->Object()->SetActive(isChallengeLevel && hasStages);
+	if (!isChallengeLevel)
+		return;
+	for (const Ref<engine::SceneObject> &row : StandardUI)
+		row->SetActive(false);
+	Label_PlayButtonText->SetText(Script::Challenge_PlayChallenge());
+	if (hasStages)
+		ChallengeLevelUI_v2->Init(*m_currentLevelData);
+	else
+		ChallengeLevelUI_v1->Init(*m_currentLevelData);
+}
+
 void Component_Lumo_LevelInfoPanel::Describe(engine::Description<Component_Lumo_LevelInfoPanel> &d) {
 	using P = Component_Lumo_LevelInfoPanel;
 	d.Field("Label_LevelName", &P::Label_LevelName);
@@ -241,6 +276,10 @@ void Component_Lumo_LevelInfoPanel::Describe(engine::Description<Component_Lumo_
 	d.Field("Transitioner", &P::Transitioner);
 	d.Field("CameraScreenOffsetWidthMarker", &P::CameraScreenOffsetWidthMarker);
 	d.Field("RewardsLockIconObj", &P::RewardsLockIconObj);
+	d.Field("StandardUI", &P::StandardUI);
+	d.Field("ChallengeLevelUI_v1", &P::ChallengeLevelUI_v1);
+	d.Field("ChallengeLevelUI_v2", &P::ChallengeLevelUI_v2);
+	d.Field("rewardedVideoButton", &P::rewardedVideoButton);
 	d.Operation("PlayLevelButtonClicked", &P::PlayLevelButtonClicked);
 	d.Operation("TimeDragonPowerClicked", &P::TimeDragonPowerClicked);
 	d.Operation("PointsClicked", &P::PointsClicked);

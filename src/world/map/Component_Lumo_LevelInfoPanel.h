@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+class Component_Lumo_ChallengeUIHolder_v1;
+class Component_Lumo_ChallengeUIHolder_v2;
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
 class LevelData;
@@ -65,12 +67,21 @@ public:
 	// Its width is how far the camera makes room.
 	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
 	engine::Ref<engine::SceneObject> RewardsLockIconObj;
+	// The rows that give way to the block of a challenge.
+	std::vector<engine::Ref<engine::SceneObject>> StandardUI;
+	engine::Ref<Component_Lumo_ChallengeUIHolder_v1> ChallengeLevelUI_v1;
+	engine::Ref<Component_Lumo_ChallengeUIHolder_v2> ChallengeLevelUI_v2;
+	engine::Ref<engine::SceneObject> rewardedVideoButton;
 
 	std::string m_currentLevelID;
 	engine::Ref<WorldMapLocation> m_currentLocation;
 	engine::Def<LevelData> m_currentLevelData;
 
 private:
+	void Update() override;
+	// Whether the player lacks energy for the level, and the videos that they may still watch would bring enough.
+	bool WouldVideosPayForEntry() const;
+	void SetUpForChallengeLevel(bool isChallengeLevel);
 	void SetLevelName();
 	void SetEggIconsOrBestDragons();
 	void SetEggIcons();

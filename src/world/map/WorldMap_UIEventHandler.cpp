@@ -1,5 +1,7 @@
 #include "world/map/WorldMap_UIEventHandler.h"
 
+#include "ads_crm/Component_Lumo_CRMOfferButton.h"
+#include "ads_crm/Modal_CRMCodeRedeemPopup.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/player/SaveLoad.h"
 #include "engine/core/Description.h"
@@ -7,10 +9,14 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "foundation/DEBUG.h"
 #include "foundation/NotBuilt.h"
+#include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelDataManager.h"
+#include "platform/RatingPackage.h"
+#include "social/UserData.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_VictoryPopup.h"
@@ -24,13 +30,37 @@
 #include "world/map/WorldMapManager.h"
 
 namespace Script = ScriptLocalization::Script;
+using engine::Ref;
+
+namespace {
+
+constexpr int DEVELOPER_USER_TYPE = 5;
+
+} // namespace
 
 void WorldMap_UIEventHandler::Start() {
-	NotBuilt("world map");     // The set-up routine, the frame step, pause and resume.
-	NotBuilt("clock rewards"); // The chest button, and the server time at pause and resume.
-	NotBuilt("live event");    // WaitAndFetchEventData starts.
+	NotBuilt("clock rewards"); // The chest button.
+	StartRoutine(SetUp());
+}
+
+engine::Routine WorldMap_UIEventHandler::SetUp() {
+	if (RatingPackage::OnPrompt.IsEmpty())
+		RatingPackage::OnPrompt.Add(m_ratingDelegate);
 	UpdateUI();
 	UpdateDebugState();
+	co_await engine::Seconds{0.5f};
+	AnnounceEvent();
+	for (const Ref<engine::SceneObject> &button : {CloudButtonObj, DiscussButtonObj, TwitterButtonObj})
+		SetShown(button, false);
+	for (const Ref<engine::SceneObject> &button : {CheatUnlockAllLButtonObj, CheatSkipToLastLevelButtonObj,
+												   CheatTestPurchaseButtonObj, CheatDeleteDataButtonObj})
+		SetShown(button, UserData::nUserType == DEVELOPER_USER_TYPE);
+}
+
+void WorldMap_UIEventHandler::UpdateUI() {
+	UpdateStarCount();
+	UpdateRateButtonState();
+	UpdateRewardedVideoButton();
 }
 
 void WorldMap_UIEventHandler::UpdateStarCount() {
@@ -74,8 +104,56 @@ void WorldMap_UIEventHandler::SkipToLastLevelButtonClicked() {
 	WorldMapManager::Instance()->JumpToHighestUnlockedLevel();
 }
 
+void WorldMap_UIEventHandler::TestPurchaseButtonClicked() {
+	ConsoleCommandsNew::TestPurchase();
+}
+
 void WorldMap_UIEventHandler::DeleteSavesButtonClicked() {
 	SaveLoad::DELETE_ALL_SAVES();
+}
+
+// ---- Rating the game ----
+
+void WorldMap_UIEventHandler::UpdateRateButtonState() {
+	SetShown(RateButtonObj, RatingPackage::WasRemindLaterChosen() && !RatingPackage::HasDeclinedAnyVersion() &&
+								!RatingPackage::HasRatedThisVersion());
+}
+
+void WorldMap_UIEventHandler::HideRateButton() {
+	SetShown(RateButtonObj, false);
+}
+
+void WorldMap_UIEventHandler::RateButtonClicked() {
+	if (RatingPackage::HasRatedThisVersion()) {
+		Globals::ReportError(
+			"This version has already been rated, but somehow the Rate Button was clicked in the World HUD.");
+#ifdef NDEBUG
+		return;
+#endif
+	}
+	ShowRateAppModal();
+}
+
+void WorldMap_UIEventHandler::ShowRateAppModal() {
+	if (RatingPackage::HasRatedThisVersion())
+		Globals::ReportError("This version has already been rated, but something requested showing the Rate Modal.");
+}
+
+// ---- Offers ----
+
+void WorldMap_UIEventHandler::ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer) {
+	if (crmOfferButton && !crmOfferButton->Object()->IsActiveSelf())
+		crmOfferButton->Show(std::move(offer));
+}
+
+void WorldMap_UIEventHandler::HideCRMOfferButton() {
+	if (crmOfferButton)
+		crmOfferButton->Hide();
+}
+
+void WorldMap_UIEventHandler::ShowCRMCodeRedeemPopup() {
+	if (CRMCodeRedeemPopup)
+		CRMCodeRedeemPopup->Show();
 }
 
 void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandler> &d) {
@@ -87,6 +165,18 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("Label_StarCount", &Hud::Label_StarCount);
 	d.Field("OldStarCountContainer", &Hud::OldStarCountContainer);
 	d.Field("ChaliceObj", &Hud::ChaliceObj);
+	d.Field("rewardedVideoButton", &Hud::rewardedVideoButton);
+	d.Field("levelLootChest", &Hud::levelLootChest);
+	d.Field("crmOfferButton", &Hud::crmOfferButton);
+	d.Field("CRMCodeRedeemPopup", &Hud::CRMCodeRedeemPopup);
+	d.Field("RateButtonObj", &Hud::RateButtonObj);
+	d.Field("CloudButtonObj", &Hud::CloudButtonObj);
+	d.Field("DiscussButtonObj", &Hud::DiscussButtonObj);
+	d.Field("TwitterButtonObj", &Hud::TwitterButtonObj);
+	d.Field("CheatUnlockAllLButtonObj", &Hud::CheatUnlockAllLButtonObj);
+	d.Field("CheatSkipToLastLevelButtonObj", &Hud::CheatSkipToLastLevelButtonObj);
+	d.Field("CheatTestPurchaseButtonObj", &Hud::CheatTestPurchaseButtonObj);
+	d.Field("CheatDeleteDataButtonObj", &Hud::CheatDeleteDataButtonObj);
 	d.Field("Modal_RateApp", &Hud::Modal_RateApp);
 	d.Field("LevelInfoPanelScript", &Hud::LevelInfoPanelScript);
 	d.Field("Location_Home", &Hud::Location_Home);
@@ -106,6 +196,12 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Operation("Event_StarCountPressed", &Hud::Event_StarCountPressed);
 	d.Operation("UnlockAllLevelsButtonClicked", &Hud::UnlockAllLevelsButtonClicked);
 	d.Operation("SkipToLastLevelButtonClicked", &Hud::SkipToLastLevelButtonClicked);
+	d.Operation("RateButtonClicked", &Hud::RateButtonClicked);
+	d.Operation("CloudButtonClicked", &Hud::CloudButtonClicked);
+	d.Operation("EventButtonClicked", &Hud::EventButtonClicked);
+	d.Operation("EventConfirmationCancelled", &Hud::EventConfirmationCancelled);
+	d.Operation("WatchRewardedVideoButtonClicked", &Hud::WatchRewardedVideoButtonClicked);
+	d.Operation("TestPurchaseButtonClicked", &Hud::TestPurchaseButtonClicked);
 	d.Operation("DeleteSavesButtonClicked", &Hud::DeleteSavesButtonClicked);
 }
 REGISTER_COMPONENT(WorldMap_UIEventHandler)

@@ -1,26 +1,32 @@
 #pragma once
 
-#include "foundation/NotBuilt.h"
+#include "engine/core/Callback.h"
 #include "foundation/Singleton.h"
 #include "ui/hud/LoadTransition.h"
 
+#include <memory>
 #include <string>
 
+class Component_Lumo_CRMOfferButton;
 class Component_Lumo_LevelInfoPanel;
 class Component_Lumo_ModalRateApp;
 class Component_VictoryPopup;
 class HwCinematicController;
+class HwEventDefinition;
 class HwIvroHud;
 class Lumo_TomeTipDialog;
+class Modal_CRMCodeRedeemPopup;
+class QDCRMOffer;
 class WorldMapLocation;
 namespace engine {
 class Label;
 } // namespace engine
 
-// The interface over the world map: stars, the way to the camp, the panel of a level, and the screen between scenes.
+// The interface over the world map: stars, the way to the camp, the panel of a level, the buttons that other features
+// have there, and the screen between scenes.
 class WorldMap_UIEventHandler : public Singleton<WorldMap_UIEventHandler>, public LoadTransition {
 public:
-	void UpdateUI() { UpdateStarCount(); }
+	void UpdateUI();
 	void UpdateStarCount();
 	void UpdateDebugState();
 	void ToggleCampLevelButtonArrow(bool on);
@@ -28,19 +34,47 @@ public:
 	// Buttons
 	void CampButtonClicked();
 	void Event_StarCountPressed();
+	void SettingsButtonClicked();
+
+	// The developers' buttons
 	void UnlockAllLevelsButtonClicked();
 	void SkipToLastLevelButtonClicked();
+	void TestPurchaseButtonClicked();
 	void DeleteSavesButtonClicked();
 
-	// What these belong to isn't there yet, and their buttons don't show.
-	void UpdateRateButtonState() { NotBuilt("world map"); }
-	void HideRateButton() { NotBuilt("world map"); }
-	static void ShowRateAppModal() { NotBuilt("world map"); }
-	void UpdateRewardedVideoButton() { NotBuilt("world map"); }
-	void SettingsButtonClicked();
-	void CloudButtonClicked() { NotBuilt("cloud"); }
-	void EventButtonClicked() { NotBuilt("world map"); }
-	void RateButtonClicked() { NotBuilt("world map"); }
+	// Rating the game
+	void UpdateRateButtonState();
+	void HideRateButton();
+	void RateButtonClicked();
+	// This edition opens no dialog here; it only complains when the game is rated already.
+	static void ShowRateAppModal();
+
+	// The live event
+	void EventButtonClicked();
+	void EventConfirmationCancelled();
+	// Competitions are gone, so there is nothing to show at the end of one.
+	void ShowChallengeEventOverPopup(const std::string &leaderboardId, std::shared_ptr<HwEventDefinition> eventData,
+									 engine::Callback<> onSuccess) {}
+
+	// Energy for a video
+	static bool IsChaliceUnderThreshold(int amount);
+	static bool IsChaliceFull();
+	void UpdateRewardedVideoButton();
+	void WatchRewardedVideoButtonClicked();
+	void WatchRewardedVideoConfirmed();
+
+	// The social network and the cloud copy
+	void CloudButtonClicked();
+	void OnFacebookLogin();
+	void OnFacebookLogout();
+	static void Event_GenericConnection_Fail();
+	// This only complains, and signs in anew, when the friend service doesn't know the player.
+	void ShowEditCampPopup();
+
+	// The makers' offers
+	void ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer);
+	void HideCRMOfferButton();
+	void ShowCRMCodeRedeemPopup();
 
 	static void Describe(engine::Description<WorldMap_UIEventHandler> &d);
 
@@ -49,6 +83,8 @@ public:
 	engine::Ref<engine::SceneObject> ChaliceObj;
 	engine::Ref<engine::SceneObject> rewardedVideoButton;
 	engine::Ref<engine::SceneObject> levelLootChest;
+	engine::Ref<Component_Lumo_CRMOfferButton> crmOfferButton;
+	engine::Ref<Modal_CRMCodeRedeemPopup> CRMCodeRedeemPopup;
 	engine::Ref<Component_Lumo_LevelInfoPanel> LevelInfoPanelScript;
 	engine::Ref<WorldMapLocation> Location_Home;
 	engine::Ref<engine::SceneObject> CampLevelMarker;
@@ -63,6 +99,7 @@ public:
 	engine::Ref<engine::SceneObject> TwitterButtonObj;
 	engine::Ref<engine::SceneObject> DailyPassHudButton;
 	engine::Ref<engine::SceneObject> CheatUnlockAllLButtonObj;
+	engine::Ref<engine::SceneObject> CheatSkipToLastLevelButtonObj;
 	engine::Ref<engine::SceneObject> CheatTestPurchaseButtonObj;
 	engine::Ref<engine::SceneObject> CheatDeleteDataButtonObj;
 	engine::Ref<engine::Label> Label_Debug_CameraText;
@@ -73,5 +110,14 @@ public:
 	engine::Ref<Component_VictoryPopup> victoryPopup;
 
 private:
+	void Awake() override;
 	void Start() override;
+	void Update() override;
+	void OnApplicationPause(bool paused) override;
+	void OnDestroy() override;
+	engine::Routine SetUp();
+	// Shows the live event's teaser or its promo, when one is due.
+	void AnnounceEvent();
+
+	engine::Callback<> m_ratingDelegate = ShowRateAppModal;
 };

@@ -1,0 +1,44 @@
+#include "level/challenge/Challenges.h"
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "app/Game.h"
+#include "app/player/Handover.h"
+#include "app/player/SaveLoad.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "framework/BrightmarrowAppConfig.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+
+namespace Challenges {
+
+float TimeLimitOf(const LevelData &level) {
+	const ChallengeLevelData *stage = level.GetChallengeV2Data();
+	return stage ? stage->TimeLimit() : level.GetChallengeTimeLimit(level.TimesWon);
+}
+
+engine::Def<MatchObjectDefinition> StageReward() {
+	const ChallengeLevelData *stage =
+		Game::InAChallengeArea() ? Game::Instance->CurrentLevel->Data->GetChallengeV2Data() : nullptr;
+	return stage ? stage->Reward : nullptr;
+}
+
+void StoreReward(int copies) {
+	engine::Ref<Level> level = Game::Instance->CurrentLevel;
+	engine::Def<MatchObjectDefinition> reward = StageReward();
+	if (!reward || level->RewardsSavedToFile)
+		return;
+	Handover::InOneWrite([&] {
+		for (int i = 0; i < copies; i++)
+			SaveLoad::AddItemToSavedBringHomeRewards(reward->PrefabName);
+		level->RewardsSavedToFile = true;
+	});
+}
+
+void SendFunnelStep(const std::string &step) {
+	HwAnalyticsHelper::SendChallengeFunnelEvent(Game::Instance->CurrentLevel->ID, step,
+												HwChallengeLevelController::Instance()->TimeLeftInSeconds(),
+												BrightmarrowAppConfig::CHALLENGE_LEVELS_OPTIONAL());
+}
+
+} // namespace Challenges

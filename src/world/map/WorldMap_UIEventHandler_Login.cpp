@@ -1,0 +1,141 @@
+// The player logs in to the social network, or out of it, and the cloud copy of their game follows.
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/IdLinkEvent.h"
+#include "app/Game.h"
+#include "economy/Currencies.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "framework/HwServices.h"
+#include "save/HwSaveLoad.h"
+#include "social/IFacebook.h"
+#include "social/ISocialModuleFriendService.h"
+#include "sync/HUD_Button_CloudSettings.h"
+#include "sync/HwCloudSaveManager.h"
+#include "ui/dialogs/FeatureDialogDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/sound/AudioManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+namespace Script = ScriptLocalization::Script;
+using Presets = ModalGeneric1ButtonDefinition::Presets;
+using Result = HwCloudSaveManager::Result;
+
+namespace {
+
+void SendEvent(const char *type, std::string_view details = "") {
+	HwAnalyticsHelper::SendCloudSaveEvent(type, "cloud_settings", std::string(details), true);
+}
+
+void Tell(const std::string &header, const std::string &body) {
+	PopupManager::Show(Presets::Simple1Button(header, body), PopupAdditionMode::STACK);
+}
+
+void RefreshCloudButton() {
+	if (HUD_Button_CloudSettings::Exists())
+		HUD_Button_CloudSettings::Instance()->RefreshVisualState();
+}
+
+// The bonus is stored as collected already, and the map's own saves don't hold the wallet.
+void CreditFirstTimeGems() {
+	Currencies::Credit(CurrencyID::Premium, HwCloudSaveManager::k_firstTimeConnectGemBonus);
+	HwSaveLoad::SaveEssentials();
+	AudioManager::Play(&AudioManager::SFX_PremiumPurchased);
+}
+
+void GiveFirstTimeGems(HwCloudSaveManager &cloud) {
+	auto withAmount = [](const std::string &text) {
+		return engine::Replace(text, "{GEMAMOUNT}",
+							   "+" + engine::ToText(HwCloudSaveManager::k_firstTimeConnectGemBonus));
+	};
+	PopupManager::Show(Presets::Simple1Button(withAmount(Script::CloudSave_FirstTimeGems_Received_Header()),
+											  withAmount(Script::CloudSave_FirstTimeGems_Received_Body()),
+											  Script::Button_Okay(), true, CreditFirstTimeGems),
+					   PopupAdditionMode::ENQUEUE);
+	cloud.SetCollectedFirstTimeGemBonus(true);
+	SendEvent("claim_gift");
+}
+
+void OnAccountLinked(bool isLinked) {
+	if (isLinked) {
+		HwSaveLoad::CloudSaveAll();
+		return;
+	}
+	Game::Instance->CloudSaveManager->Deactivate();
+	WorldMap_UIEventHandler::Event_GenericConnection_Fail();
+}
+
+void OnCloudActivated(Result result, std::shared_ptr<HwCloudSaveMismatch> mismatch) {
+	using Found = CloudSaveMismatchPopupDefinition;
+	if (result == Result::Mismatch_Found) {
+		SendEvent("cloud_success");
+		PopupManager::Show(std::make_shared<Found>(Found::Type::SAVE_FOUND, mismatch)->SetExternalTapClose(false),
+						   PopupAdditionMode::ENQUEUE);
+	} else if (result == Result::Success) {
+		SendEvent("cloud_success");
+		RefreshCloudButton();
+		HwServices::GetFriendService()->LinkFacebook(OnAccountLinked);
+	} else {
+		SendEvent("cloud_fail", engine::EnumName(result));
+		WorldMap_UIEventHandler::Event_GenericConnection_Fail();
+	}
+}
+
+} // namespace
+
+void WorldMap_UIEventHandler::Awake() {
+	if (!HwServices::isReady())
+		return;
+	IFacebook &network = *HwServices::GetFacebookAdapter();
+	network.AddListener(FacebookEvent::LOGGED_IN, {this, &WorldMap_UIEventHandler::OnFacebookLogin});
+	network.AddListener(FacebookEvent::LOGGED_OUT, {this, &WorldMap_UIEventHandler::OnFacebookLogout});
+}
+
+void WorldMap_UIEventHandler::OnDestroy() {
+	if (!HwServices::isReady())
+		return;
+	IFacebook &network = *HwServices::GetFacebookAdapter();
+	network.RemoveListener(FacebookEvent::LOGGED_IN, {this, &WorldMap_UIEventHandler::OnFacebookLogin});
+	network.RemoveListener(FacebookEvent::LOGGED_OUT, {this, &WorldMap_UIEventHandler::OnFacebookLogout});
+}
+
+void WorldMap_UIEventHandler::CloudButtonClicked() {
+	PopupManager::Show("ModalCloudSettings", PopupAdditionMode::STACK);
+}
+
+void WorldMap_UIEventHandler::OnFacebookLogin() {
+	Tell(Script::Cloud_Modal_ConnectFB_Success_Header(), Script::Cloud_Modal_ConnectFB_Success_Body());
+	SendEvent("fb_success");
+	std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager;
+	if (cloud && !cloud->collectedFirstTimeGemBonus())
+		GiveFirstTimeGems(*cloud);
+	IFacebook &network = *HwServices::GetFacebookAdapter();
+	if (std::optional<FBUser> me = network.GetMe())
+		IdLinkEvent::LinkFacebook(me->Id);
+	if (cloud)
+		cloud->Activate(network.GetCurrentAccessToken(), OnCloudActivated);
+}
+
+void WorldMap_UIEventHandler::OnFacebookLogout() {
+	SendEvent("cloud_logout");
+	if (std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager)
+		cloud->Deactivate();
+	Tell(Script::Cloud_Modal_DisconnectFB_Success_Header(), Script::Cloud_Modal_DisconnectFB_Success_Body());
+	RefreshCloudButton();
+}
+
+void WorldMap_UIEventHandler::Event_GenericConnection_Fail() {
+	Tell(Script::Cloud_Modal_CannotConnectGeneric_Header(), Script::Cloud_Modal_CannotConnectGeneric_Body());
+	RefreshCloudButton();
+}
+
+void WorldMap_UIEventHandler::ShowEditCampPopup() {
+	ISocialModuleFriendService &friends = *HwServices::GetFriendService();
+	if (friends.GetMyUserModel())
+		return;
+	friends.Authenticate(nullptr);
+	engine::Log::Error("Tried to show friend profile UI, but user model is null");
+	PopupManager::Show(Presets::Simple1Button("", Script::Friend_Generic_Error(), Script::Button_Okay()),
+					   PopupAdditionMode::STACK);
+}
