@@ -14,6 +14,9 @@
 #include "creatures/homes/SleepingTimeData.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
+#include "economy/shops/BuildMenu_ItemDefinition.h"
+#include "economy/shops/ShopMenu_ItemDefinition.h"
+#include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -128,14 +131,14 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 11 */ {LoadScriptID::EnemyScenarioDefinitions, true, DO(EnemyScenarioDefinition::LoadEnemyScenarioDefs())},
 	/* 12 */ {LoadScriptID::NONE, false, WaitForSavedGameState},
 	/* 13 */ {LoadScriptID::LevelData, true, DO(LevelDataManager::LoadLevelData())},
-	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
-	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
+	/* 14 */ {LoadScriptID::BuildMenu_ItemDefinitions, false, DO(BuildMenu_ItemDefinition::Init_LoadDefinitions())},
+	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, DO(ShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 16 */ {LoadScriptID::Goals, false, DO(GoalManager::Init(); GoalManager::LoadGoals())},
 	/* 17 */ {LoadScriptID::Shouts, false, DO(Shouts::LoadShouts())},
 	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(NotBuilt("clock rewards"))},
 	/* 19 */ {LoadScriptID::RetentionChests, true, DO(NotBuilt("clock rewards"))},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
-	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(NotBuilt("shops"))},
+	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(SleepingTimeData::LoadData())},
 	/* 23 */ {LoadScriptID::CinematicsData, false, DO(NotBuilt("world map"))},
 	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},
@@ -173,8 +176,6 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 // memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
-	// The timed shop's smart items are still to be emptied, by a row of the table of owners.
-	NotBuilt("shops");
 	// The running event's record is still to be kept where the new player has none for it.
 	NotBuilt("live event");
 	Owners::Reload();

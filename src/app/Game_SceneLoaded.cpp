@@ -13,6 +13,10 @@
 #include "board/object/MasterObjectMover.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/enemies/Enemy.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
+#include "economy/shops/Component_Lumo_BuildMenu.h"
+#include "economy/shops/Component_Lumo_ShopMenu.h"
+#include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "foundation/Globals.h"
@@ -120,8 +124,11 @@ void Game::SceneExitCleanup() {
 }
 
 void Game::SceneChangeCleanup() {
-	NotBuilt("shops"); // The shop menus clean up after a level.
+	Component_Lumo_BuildMenu::SceneChangeCleanup();
+	Component_Lumo_ShopMenu::SceneChangeCleanup();
 	Component_Lumo_BringHomeMenu::SceneChangeCleanup();
+	Component_Lumo_TimedShopMenu::SceneChangeCleanup();
+	Component_Lumo_PremiumCurrencyMenu::SceneChangeCleanup();
 	DrawnObject::SceneChangeCleanup();
 	CriticalMassRemoval::SceneChangeCleanup();
 	Monster::Monster_SceneChangeCleanup();

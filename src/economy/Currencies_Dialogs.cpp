@@ -5,6 +5,9 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
+#include "economy/shops/Component_Lumo_BuildMenu.h"
+#include "economy/shops/Component_Lumo_ShopMenu.h"
+#include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
@@ -82,9 +85,10 @@ void AskToRefill(const std::string &title, const std::string &body, engine::Call
 
 } // namespace
 
-// No shop is open yet, so none has anything to count.
 void UpdateShopPips() {
-	NotBuilt("shops");
+	Component_Lumo_ShopMenu::RefreshShopCountButtonAndPips();
+	Component_Lumo_BuildMenu::RefreshBuildCountButtonAndPips();
+	Component_Lumo_TimedShopMenu::RefreshCountButtonAndPips();
 }
 
 void UpdateShopBanners() {

@@ -1,5 +1,6 @@
 #include "economy/PermaCostIncManager.h"
 
+#include "economy/shops/CatalogueRow.h"
 #include "save/records/SaveData_Shop.h"
 
 UberDictionary<std::string, int> PermaCostIncManager::PermaIncrements{"PermaIncrements", "PermaCostIncManager"};
@@ -12,7 +13,8 @@ int GetIncrementValue(std::string_view tag) {
 }
 
 void ItemPurchasedWithIncrementTag(std::string_view tag, int incrementAmount) {
-	PermaIncrements.GetOrAdd(tag) += incrementAmount;
+	int &increment = PermaIncrements.GetOrAdd(tag);
+	increment = AsPrice(int64_t(increment) + incrementAmount);
 }
 
 SaveData_PermaCostIncs GetSaveDataObject() {

@@ -12,6 +12,7 @@
 #include "economy/PermaCostIncManager.h"
 #include "economy/PurchaseHistoryManager.h"
 #include "economy/ShopSaveManager.h"
+#include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "foundation/NotBuilt.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
@@ -279,6 +280,7 @@ const std::vector<Owner> &Owner::Table() {
 		Share(PLAYER, StartGame, SaveGame, LoadGame),
 		Share(PLAYER, [] { PermaCostIncManager::PermaIncrements.Clear(); }, SavePrices, LoadPrices),
 		Share(PLAYER, ShopSaveManager::Reset, SaveShop, LoadShop),
+		Apart(Step::LoadPlayerData, [] { Component_Lumo_TimedShopMenu::smartTimedShopIds.clear(); }, nullptr),
 		Share(PLAYER, nullptr, SaveSocialTimes, nullptr),
 		Share(PLAYER, [] { HwAlarmClockManager::OnLoad({}); },
 			HwAlarmClockManager::OnSave, HwAlarmClockManager::OnLoad),

@@ -50,5 +50,7 @@ protected:
 
 // Prices stop at the largest int.
 int AsPrice(int64_t cost);
+// None, after a report, for a name that is no kind.
+engine::Def<MatchObjectDefinition> ReadKind(const std::string &name, const std::string &catalogue);
 // The kind in the row's "Required Discovery". None when the cell is empty, or after a report.
 engine::Def<MatchObjectDefinition> ReadRequiredDiscovery(const ExcelRow &cells);

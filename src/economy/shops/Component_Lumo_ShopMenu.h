@@ -40,6 +40,8 @@ void ShopMenuButtonPressed(ShopButtonID view);
 void TriggerShopMenu(ShopButtonID view);
 void TriggerShopMenu_Finalize(ShopButtonID view);
 void Hide();
+// Whether the tutorial of a challenge waits for the player to open the shop.
+bool IsTutorialAtShopButton();
 
 Rows GetCandidateShopItemDefinitions(ShopButtonID view);
 // The one that the fewest further stars unlock. None when all are unlocked.

@@ -22,6 +22,15 @@ inline std::vector<Row> Slot1MenuItemDefinitions;
 inline std::vector<Row> Slot2MenuItemDefinitions;
 inline std::vector<Row> Slot3MenuItemDefinitions;
 inline std::vector<Row> SlotMysteryMenuItemDefinitions;
+struct Tier {
+	// As the sheet writes it.
+	const char *name;
+	std::vector<Row> *rows;
+};
+inline constexpr Tier TIERS[] = {{"1", &Slot1MenuItemDefinitions},
+								 {"2", &Slot2MenuItemDefinitions},
+								 {"3", &Slot3MenuItemDefinitions},
+								 {"Mystery", &SlotMysteryMenuItemDefinitions}};
 // The stock, in the order of the tiers. ShopSaveManager holds its entries in the same order.
 inline std::vector<Row> smartTimedShopIds;
 
@@ -51,6 +60,8 @@ void AddAllMenuItems();
 void UpdateAllMenuItems();
 void AddItem(Row row, bool isItemLocked);
 void AddMysteryPanel();
+// Empties the page, so that its next opening builds it anew.
+void ClearPage();
 void SceneChangeCleanup();
 
 } // namespace Component_Lumo_TimedShopMenu

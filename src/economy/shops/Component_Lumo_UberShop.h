@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+class Component_Lumo_CloseWithBackButton;
 namespace engine {
 class Label;
 }
@@ -58,13 +59,22 @@ public:
 	std::vector<engine::Ref<Component_Lumo_UberShop_Tab>> TabButtons;
 	// Shows while no purchase can be made.
 	engine::Ref<engine::SceneObject> lockIcon;
+	// Says why no page shows, after a tap on one of the last two tabs.
+	engine::Ref<engine::Label> m_note;
 
 private:
 	void Awake() override;
 	void Update() override;
 	void OnDestroy() override;
+	// The tab that the panel opens on.
+	static int FirstTab();
+	void HidePages();
+	void OpenPage(int index);
 	void OpenGemStore();
+	void OpenOffers();
+	void ShowNote(const char *term);
 
 	// The page that shows now, which need not be the remembered one. -1 is none.
 	int m_openTab = -1;
+	engine::Ref<Component_Lumo_CloseWithBackButton> m_closer;
 };

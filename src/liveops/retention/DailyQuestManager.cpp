@@ -3,6 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "foundation/NotBuilt.h"
 #include "foundation/values/HwDate.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "save/records/SaveData_Retention.h"
 
 DailyQuestManager::DailyQuestManager(const SaveData_DailyQuest &data) {
@@ -53,6 +54,13 @@ SaveData_DailyQuest DailyQuestManager::GetSaveDataObject() const {
 
 engine::Def<MatchObjectDefinition> DailyQuestManager::GetRequestedItemDefinition() const {
 	return HasQuest() ? MatchObjectDefinition::Definitions[quest.activeQuestInfo->requestedItemId] : nullptr;
+}
+
+engine::TimeSpan DailyQuestManager::GetTimeRemaining() const {
+	engine::TimeSpan passed = HwDate::UtcNow() - quest.lastRefreshTime;
+	if (passed <= engine::TimeSpan())
+		return engine::TimeSpan(INT64_MIN);
+	return engine::TimeSpan::FromHours(BrightmarrowAppConfig::MIRT_REFRESH_TIME()) - passed;
 }
 
 // No quest is given before its ship has somewhere to moor.

@@ -47,6 +47,8 @@ public:
 	// The ship was tapped: the quest's dialog opens.
 	void OnTap();
 	bool IsEnabled() const { return quest.isEnabled; }
+	// Until the next refresh, and below 0 once that is due or when the clock was set back.
+	engine::TimeSpan GetTimeRemaining() const;
 	bool HasQuest() const { return quest.activeQuestInfo.has_value(); }
 	engine::Def<MatchObjectDefinition> GetRequestedItemDefinition() const;
 

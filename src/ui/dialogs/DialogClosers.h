@@ -41,6 +41,7 @@ private:
 class ModalDialogCounter : public engine::Component {
 public:
 	static bool AreAnyPopupsShowing() { return _numEnabledModals > 0; }
+	static int Count() { return _numEnabledModals; }
 	// Begins a new count; what was counted before no longer matters.
 	static void Clear() {
 		_numEnabledModals = 0;

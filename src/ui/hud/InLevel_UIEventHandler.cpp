@@ -8,6 +8,7 @@
 #include "devtools/DeveloperConsole.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
+#include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
@@ -275,6 +276,8 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 		HUDButtonSpotManager::Instance()->HideAll();
 
 	// The celebration needs the place.
+	if (UberShop && UberShop->IsShowing())
+		UberShop->CloseShopClicked();
 	HideGoalInfoPanel();
 	FogGoalInfoPanelClicked();
 }

@@ -3,6 +3,7 @@
 #include "ads_crm/Modal_Hype.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
+#include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -133,6 +134,19 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(DiscoveryHudButtonObj);
 	FIELD(DailyPassHudButton);
 	FIELD(UberShopButton);
+	FIELD(UberShop);
+	FIELD(TimedShopMenu_Container);
+	FIELD(TimedShopMenu_BG);
+	FIELD(TimedShopMenu_Grid);
+	FIELD(EggMenu_Container);
+	FIELD(EggMenu_BG);
+	FIELD(EggMenu_Grid);
+	FIELD(ShopMenu_Container);
+	FIELD(ShopMenu_BG);
+	FIELD(ShopMenu_Grid);
+	FIELD(BuildMenu_Container);
+	FIELD(BuildMenu_BG);
+	FIELD(BuildMenu_Grid);
 	FIELD(Obj_EggButtonSpendBannerTransitioner);
 	FIELD(Obj_BuildButtonSpendBannerTransitioner);
 	FIELD(Land2TimedOfferButton);

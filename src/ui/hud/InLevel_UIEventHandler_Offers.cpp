@@ -2,28 +2,37 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include "foundation/NotBuilt.h"
+#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/Modal_DecisionEgg.h"
+#include "liveops/retention/Modal_EggBank.h"
+#include "liveops/retention/Modal_TimedBonus.h"
 
 // ---- Rewards by the clock ----
 
 void InLevel_UIEventHandler::ShowTimedBonusObjectOffer(engine::Def<const HwAlarmClock> alarmClock,
 													   float timeRemaining) {
-	NotBuilt("clock rewards");
+	if (TimedBonusModal)
+		TimedBonusModal->Show(alarmClock, timeRemaining);
 }
 
 void InLevel_UIEventHandler::ShowEggBank() {
-	NotBuilt("clock rewards");
+	if (Modal_EggBank_ && HwEggBankManager::IsFeatureActive())
+		Modal_EggBank_->Show();
 }
 
 void InLevel_UIEventHandler::HideEggBank() {
-	NotBuilt("clock rewards");
+	if (Modal_EggBank_)
+		Modal_EggBank_->Hide();
 }
 
 void InLevel_UIEventHandler::ShowDecisionEggSelection() {
-	NotBuilt("clock rewards");
+	Modal_DecisionEgg_->Show();
+	Modal_EggBank_->Hide();
 }
 
 void InLevel_UIEventHandler::HideDecisionEggSelection() {
-	NotBuilt("clock rewards");
+	Modal_DecisionEgg_->Hide();
+	Modal_EggBank_->Show();
 }
 
 // ---- The makers' offers ----

@@ -1,0 +1,164 @@
+#include "economy/shops/ShopLine.h"
+
+#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/Track.h"
+#include "app/Game.h"
+#include "app/player/Handover.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "economy/PurchaseHistoryManager.h"
+#include "economy/shops/ShopPages.h"
+#include "engine/core/Description.h"
+#include "engine/graphics/Camera.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Rarity.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/GuiManager.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/sound/AudioManager.h"
+#include "ui/text/FloatingText.h"
+#include "world/camera/CameraManager.h"
+
+#include <algorithm>
+
+namespace Script = ScriptLocalization::Script;
+using engine::Ref;
+
+namespace {
+
+constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
+
+} // namespace
+
+// ---- The look ----
+
+void ShopLine::SetGoods(engine::Def<MatchObjectDefinition> kind, CurrencyID currency) {
+	m_kind = kind;
+	m_currency = currency;
+	Object()->SetName(kind->PrefabName);
+	FillNameAndLevel(m_labelName, m_labelLevel);
+	m_labelDesc->SetText(kind->DescriptionShort_Base());
+}
+
+void ShopLine::FillNameAndLevel(Ref<engine::Label> name, Ref<engine::Label> level) const {
+	name->SetText(m_kind->Name());
+	if (m_kind->Rarity_)
+		m_kind->Rarity_->FormatRarityLabel(name);
+	level->SetText(m_kind->HasVisibleLevel() ? Script::ObjectLevelLabel() + " " + engine::ToText(m_kind->VisibleLevel)
+											 : "");
+}
+
+bool ShopLine::IsRare() const {
+	return m_kind->Rarity_ && m_kind->Rarity_->Rareness > RarityID::Uncommon;
+}
+
+void ShopLine::ShowItemIcon() {
+	DrawnObject::CreateIcon_ForLumo(m_kind->PrefabName, m_drawnMainIcon, true);
+}
+
+void ShopLine::ShowCurrencyIcon() {
+	DrawnObject::CreateIcon_ForLumo(Currencies::CurrencyIconPrefabs[m_currency], m_drawnCurrencyIcon, false, true);
+}
+
+void ShopLine::SetButtonEnabled(bool isEnabled) {
+	if (m_button->Enabled() == isEnabled)
+		return;
+	m_button->SetEnabled(isEnabled);
+	m_labelCost->SetColor(isEnabled ? Currencies::Color_CurrencyText : Currencies::Color_CurrencyTextUnaffordable);
+}
+
+// ---- From the tap to the sale ----
+
+bool ShopLine::IsPurchaseInProgress() const {
+	std::shared_ptr<ModalDialogDefinition> confirmation = _purchaseInProgress.lock();
+	return confirmation && std::ranges::count(PopupManager::ModalDialogs, confirmation) > 0;
+}
+
+void ShopLine::StartPurchase() {
+	SendFunnelEvent("itemClicked");
+	if (NeedsConfirmation() && Currencies::CanAfford(m_currency, CurrentCost))
+		TryConfirmPurchase();
+	else
+		CompletePurchase();
+}
+
+void ShopLine::TryConfirmPurchase() {
+	ModalDialogDefinition::Shared confirmation = ModalDialogDefinition::Presets::PurchaseConfirmation(
+		Script::Dialog_ConfirmPurchase_Header(),
+		engine::Replace(Script::Dialog_ConfirmPurchase_Body(), "{NAME}", m_kind->Name()), m_currency, CurrentCost, true,
+		m_kind, true, {this, &ShopLine::CompletePurchase}, {this, &ShopLine::ResetPurchaseInProgressFlag});
+	_purchaseInProgress = confirmation;
+	PopupManager::Show(confirmation, PopupAdditionMode::STACK);
+}
+
+void ShopLine::CompletePurchase() {
+	ResetPurchaseInProgressFlag();
+	// The board that is being left is stored already, and would lack the object.
+	if (Game::IsChangingScenes)
+		return;
+	if (Currencies::CanAfford(m_currency, CurrentCost)) {
+		Handover::InOneWrite([this] { Sell(); });
+		return;
+	}
+	UpdateInfo();
+	if (m_currency == CurrencyID::Premium)
+		RefuseForLackOfGems();
+}
+
+void ShopLine::RefuseForLackOfGems() const {
+	Currencies::ShowNotEnoughPremiumCurrency(true);
+	SendFunnelEvent("fail");
+}
+
+void ShopLine::SendFunnelEvent(const char *type) const {
+	HwAnalyticsHelper::SendStoreFunnelEvent(StoreType(), type, m_kind, -1, ShopPages::FunnelScreen());
+}
+
+// ---- The steps of a sale ----
+
+Ref<DrawnObject> ShopLine::CreateAbovePage(const std::string &prefabName, int pageHeight, bool allowLootOrb) const {
+	engine::Vec3 onScreen = GuiManager::GetScreenCenterInScreenSpace();
+	onScreen.y += float(pageHeight / 2);
+	return DrawnObject::CreateInFreeCell(prefabName, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
+										 true, allowLootOrb, true, CameraManager::Camera()->ScreenToWorld(onScreen),
+										 PARTICLE_DEPTH_PUSH, false);
+}
+
+void ShopLine::Pay(EnumEconSpendType reason) const {
+	Currencies::Charge(m_currency, CurrentCost, reason, m_kind);
+	PurchaseHistoryManager::IncPurchaseCount(m_kind->Name());
+	Handover::Garnish([this] {
+		Track::PurchasedStoreOrBuildItem(m_kind->PrefabName, CurrentCost, m_currency);
+		SendFunnelEvent("success");
+	});
+}
+
+void ShopLine::Celebrate(Ref<DrawnObject> bought, int pageHeight) const {
+	AudioManager::Play(&AudioManager::SFX_BuyFromShop);
+	CameraManager::Instance->SetFollowTarget(bought, true);
+	CameraManager::Instance->SetCameraCenterOffset(0, 0, float(pageHeight), 0);
+}
+
+void ShopLine::ShowNameBeside(Ref<DrawnObject> bought) {
+	FloatingText::CreateInfoText("+" + bought->Definition->Name() + "!", InfoTextColorID::Green, bought,
+								 TextAppearLocationID::Right);
+}
+
+void ShopLine::Describe(engine::Description<ShopLine> &d) {
+	d.Field("m_button", &ShopLine::m_button);
+	d.Field("m_drawnMainIcon", &ShopLine::m_drawnMainIcon);
+	d.Field("m_drawnCurrencyIcon", &ShopLine::m_drawnCurrencyIcon);
+	d.Field("m_labelName", &ShopLine::m_labelName);
+	d.Field("m_labelLevel", &ShopLine::m_labelLevel);
+	d.Field("m_labelDesc", &ShopLine::m_labelDesc);
+	d.Field("m_labelCost", &ShopLine::m_labelCost);
+	d.Field("m_rays", &ShopLine::m_rays);
+	d.Operation("Event_Pressed", &ShopLine::Event_Pressed);
+}
+REGISTER_COMPONENT(ShopLine)
