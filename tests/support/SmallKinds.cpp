@@ -87,7 +87,21 @@ std::vector<std::string> CellsOf(std::string_view line) {
 	return cells;
 }
 
-// Writes a table as the first of the sheet's resources, and an empty second one.
+// Rows of an earlier test must not be found by the next.
+void ForgetAll() {
+	MatchObjectDefinition::CleanUpAfterLoad();
+	MatchObjectDefinition::Definitions.Clear();
+	MatchObjectDefinition::CategoryObjects.clear();
+	MatchObjectDefinition::s_maxStartingHPFound = 1;
+	MatchRecipe::CleanUp();
+	DiscoveryChain::DiscoveryChains.Clear();
+	LootTable::LootTables.Clear();
+	LootListDefinition::Definitions.Clear();
+	PrefabDB::NameToPrefabMap.Clear();
+}
+
+} // namespace
+
 void AddSheet(const std::vector<std::string> &resourceNames, const std::vector<std::string> &neededColumns,
 			  std::string_view table) {
 	std::vector<std::vector<std::string>> rows;
@@ -111,23 +125,9 @@ void AddSheet(const std::vector<std::string> &resourceNames, const std::vector<s
 		}
 	}
 	AddText(resourceNames.at(0), text);
-	AddText(resourceNames.at(1), headers);
+	for (size_t i = 1; i < resourceNames.size(); i++)
+		AddText(resourceNames[i], headers);
 }
-
-// Rows of an earlier test must not be found by the next.
-void ForgetAll() {
-	MatchObjectDefinition::CleanUpAfterLoad();
-	MatchObjectDefinition::Definitions.Clear();
-	MatchObjectDefinition::CategoryObjects.clear();
-	MatchObjectDefinition::s_maxStartingHPFound = 1;
-	MatchRecipe::CleanUp();
-	DiscoveryChain::DiscoveryChains.Clear();
-	LootTable::LootTables.Clear();
-	LootListDefinition::Definitions.Clear();
-	PrefabDB::NameToPrefabMap.Clear();
-}
-
-} // namespace
 
 SmallKinds::SmallKinds(const std::string &dataFolder) {
 	engine::Engine::Start({.dataFolder = dataFolder, .picture = false, .sound = false});

@@ -39,3 +39,7 @@ public:
 private:
 	void EmptySheets();
 };
+
+// Writes such a table as the first of a sheet's resources, with the needed columns added. Further resources stay empty.
+void AddSheet(const std::vector<std::string> &resourceNames, const std::vector<std::string> &neededColumns,
+			  std::string_view table);

@@ -41,7 +41,7 @@ constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
 void ShopLine::SetGoods(engine::Def<MatchObjectDefinition> kind, CurrencyID currency) {
 	m_kind = kind;
 	m_currency = currency;
-	Object()->SetName(kind->PrefabName);
+	Object()->SetName("Card_" + kind->PrefabName);
 	FillNameAndLevel(m_labelName, m_labelLevel);
 	m_labelDesc->SetText(kind->DescriptionShort_Base());
 }

@@ -67,7 +67,7 @@ void Handler::GachaButton_Pressed() {
 
 void Handler::Land2TimedOffer_Pressed() {
 	HwAnalyticsHelper::SendStoreFunnelEvent("premium_land_2c", "premium_land_2c", nullptr, -1, "event");
-	Hud::Instance()->ShowPremiumLand2TimedOffer(DrawnObject::TotalDragonPower >= DRAGON_POWER_FOR_LAND_OFFER);
+	if (false) Hud::Instance()->ShowPremiumLand2TimedOffer(DrawnObject::TotalDragonPower >= DRAGON_POWER_FOR_LAND_OFFER);
 }
 
 void Handler::BoosterShovel_Pressed() {

@@ -1,0 +1,80 @@
+#include "support/Shops.h"
+
+#include "app/Game.h"
+#include "economy/Currencies.h"
+#include "economy/shops/BuildMenu_ItemDefinition.h"
+#include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "economy/shops/ShopLine.h"
+#include "economy/shops/ShopMenu_ItemDefinition.h"
+#include "economy/shops/TimedShopMenu_ItemDefinition.h"
+#include "engine/text/Strings.h"
+#include "engine/widgets/Grid.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/values/HwDate.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "support/Journey.h"
+#include "support/SmallKinds.h"
+
+namespace {
+
+std::vector<ExcelRow> RowsLike(const std::string &sheet, std::string_view table) {
+	static int s_tables = 0;
+	std::string name = "Table" + std::to_string(s_tables++);
+	AddSheet({name}, ExcelTextDatabase({sheet}).Headers, table);
+	return ExcelTextDatabase({name}).Rows;
+}
+
+} // namespace
+
+void SetShopRows(std::string_view table) {
+	ShopMenu_ItemDefinition::LoadDefinitions(RowsLike("_Data_Catalog - Shop", table));
+	Currencies::UpdateShopPips();
+}
+
+void SetBuildRows(std::string_view table) {
+	BuildMenu_ItemDefinition::LoadDefinitions(RowsLike("_Data_Catalog - Build", table));
+	Currencies::UpdateShopPips();
+}
+
+void SetMerchantRows(std::string_view table) {
+	TimedShopMenu_ItemDefinition::LoadDefinitions(RowsLike("_Data_TimedShop", table));
+}
+
+void BringMerchant() {
+	DailyQuest &quest = Game::Instance->DailyQuestManager_->quest;
+	quest.isEnabled = true;
+	quest.lastRefreshTime = HwDate::UtcNow();
+	Component_Lumo_TimedShopMenu::LoadItemsForSmartTimedShopFromSave();
+}
+
+void OpenShop(const std::string &tab) {
+	if (!IsShown("UberShop"))
+		Tap("Place_Shop/Shop");
+	Tap("Tabs/" + tab);
+	Journey::Run(0.3f);
+}
+
+void CloseShop() {
+	Tap("UberShop/Close");
+	Journey::Run(0.2f);
+}
+
+std::vector<std::string> CardsShown() {
+	std::vector<std::string> names;
+	for (engine::Ref<engine::SceneObject> card : Shown("Cards")->Get<engine::Grid>()->Cells())
+		names.push_back(engine::Replace(card->Name(), "Card_", ""));
+	return names;
+}
+
+engine::Ref<ShopLine> Card(const std::string &kind) {
+	return Shown("Card_" + kind)->Get<ShopLine>();
+}
+
+void Buy(const std::string &kind) {
+	Tap("Card_" + kind);
+	Journey::Run(0.2f);
+	if (IsShown("Confirm")) {
+		Tap("Confirm");
+		Journey::Run(0.3f);
+	}
+}
