@@ -18,7 +18,6 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/widgets/Button.h"
-#include "foundation/SceneHelpers.h"
 #include "level/LevelDataManager.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
@@ -72,7 +71,7 @@ bool TakesTaps(const std::string &kind) {
 
 bool IsBlack(const std::string &kind) {
 	auto pictures = Shown("Card_" + kind + "/Icon")->GetAllBelow<engine::SpriteRenderer>();
-	return std::ranges::any_of(pictures, [](auto picture) { return picture->SharedMaterial() == Globals::HSV_BLACK_Material(); });
+	return !pictures.empty() && std::ranges::all_of(pictures, [](auto picture) { return picture->SharedMaterial()->Value() == 0; });
 }
 
 std::vector<std::string> Funnel() {
@@ -83,8 +82,8 @@ std::vector<std::string> Funnel() {
 }
 
 void FillTheBoard() {
-	while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::Definitions["River_Stone_3"]))
-		Journey::Put("River_Stone_3");
+	while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::Definitions["Green_Tree_4"]))
+		Journey::Put("Green_Tree_4");
 	Journey::Run(0.1f);
 }
 
@@ -320,10 +319,10 @@ TEST(BuildMenu, ADragonBuildsTheSiteAndTheStoreRaisesTheCap) {
 
 TEST(BuildMenu, AFullBoardGetsAnOrbFromTheShopButNoSite) {
 	EmptyCamp camp;
-	FillTheBoard();
 	Currencies::SetStone(100);
 	Currencies::SetEmblems(100);
 	OpenShop("Build");
+	FillTheBoard();
 	Buy("GoldStorage_1");
 	TakePicture("shop-no-room");
 	EXPECT_THAT(TextOnScreen(), HasSubstr("There is no room"));

@@ -1,7 +1,8 @@
 // The dialogs of offers and rewards that the HUD holds.
 #include "ui/hud/InLevel_UIEventHandler.h"
 
-#include "foundation/NotBuilt.h"
+#include "ads_crm/Component_Lumo_CRMOfferButton.h"
+#include "engine/core/SceneObject.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/Modal_DecisionEgg.h"
 #include "liveops/retention/Modal_EggBank.h"
@@ -38,9 +39,11 @@ void InLevel_UIEventHandler::HideDecisionEggSelection() {
 // ---- The makers' offers ----
 
 void InLevel_UIEventHandler::ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer) {
-	NotBuilt("offers");
+	if (crmOfferButton && !crmOfferButton->Object()->IsActiveSelf())
+		crmOfferButton->Show(offer);
 }
 
 void InLevel_UIEventHandler::HideCRMOfferButton() {
-	NotBuilt("offers");
+	if (crmOfferButton)
+		crmOfferButton->Hide();
 }
