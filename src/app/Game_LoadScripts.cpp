@@ -138,7 +138,8 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(NotBuilt("clock rewards"))},
 	/* 19 */ {LoadScriptID::RetentionChests, true, DO(NotBuilt("clock rewards"))},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
-	/* 21 */ {LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},
+	/* 21 */
+	{LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(SleepingTimeData::LoadData())},
 	/* 23 */ {LoadScriptID::CinematicsData, false, DO(NotBuilt("world map"))},
 	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},

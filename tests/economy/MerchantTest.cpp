@@ -39,8 +39,8 @@ std::string Stock() {
 	std::string text;
 	for (size_t i = 0; i < Stall::smartTimedShopIds.size(); i++) {
 		const SaveData_TimedShopEntry &entry = *SmartTimedShopEntries.at(i);
-		text += (i ? ", " : "") + Stall::smartTimedShopIds[i]->PrefabName + " " + std::to_string(entry.m_timesPurchased) +
-				"/" + std::to_string(entry.m_saleLimit);
+		text += (i ? ", " : "") + Stall::smartTimedShopIds[i]->PrefabName + " " +
+				std::to_string(entry.m_timesPurchased) + "/" + std::to_string(entry.m_saleLimit);
 	}
 	return text;
 }
@@ -88,7 +88,8 @@ TEST(Merchant, SellsOutThreeOffersAndThenRevealsTheMystery) {
 		EXPECT_EQ(Ticks(), "x-x");
 		Buy("Dragon_Grass_0");
 		TakePicture("merchant-hidden");
-		EXPECT_THAT(CardsShown(), ElementsAre("Green_Tree_1", "Dragon_Grass_0", "Sun_Lantern_1", "Treasure_Chest_Royal"));
+		EXPECT_THAT(CardsShown(),
+					ElementsAre("Green_Tree_1", "Dragon_Grass_0", "Sun_Lantern_1", "Treasure_Chest_Royal"));
 		EXPECT_TRUE(IsShown("Card_Treasure_Chest_Royal/Hidden"));
 		Buy("Treasure_Chest_Royal");
 		TakePicture("merchant-revealed");
@@ -134,13 +135,15 @@ TEST(Merchant, DrawsByWeightFromTheSecondStream) {
 		 }) {
 		MatchObjectDefinition::Definitions["Green_Tree_6"]->m_discoveryState = state;
 		// The third row is not the first with its goods, and the tier of the last has no candidate.
-		SetMerchantRows(COLUMNS + "a | Green_Tree_1 | 1 | 3 | 2,4 | Stone | 1 | | " + needs + "\n" +
-						"b | Green_Tree_2 | 1 | 1 | 2,4 | Stone | 1 | |\n c | Green_Tree_1 | 2 | 99 | 1 | Stone | 1 | |\n" +
-						SECOND_AND_THIRD + "w | Green_Tree_3 | Mystery | 1 | 1 | Stone | 1 | | Green_Tree_5");
+		SetMerchantRows(
+			COLUMNS + "a | Green_Tree_1 | 1 | 3 | 2,4 | Stone | 1 | | " + needs + "\n" +
+			"b | Green_Tree_2 | 1 | 1 | 2,4 | Stone | 1 | |\n c | Green_Tree_1 | 2 | 99 | 1 | Stone | 1 | |\n" +
+			SECOND_AND_THIRD + "w | Green_Tree_3 | Mystery | 1 | 1 | Stone | 1 | | Green_Tree_5");
 		engine::SecondRandom().SetNextDraws({roll, 0, 0.99, 0, 0});
 		engine::Random::SetNextDraws({0.99});
 		Stall::GenerateItemsForSmartTimedShop();
-		EXPECT_EQ(Stock(), stocked + std::string(" 0/4, Dragon_Rock_0 0/1, Sun_Lantern_1 0/1, Green_Tree_3 0/1")) << roll;
+		EXPECT_EQ(Stock(), stocked + std::string(" 0/4, Dragon_Rock_0 0/1, Sun_Lantern_1 0/1, Green_Tree_3 0/1"))
+			<< roll;
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 

@@ -152,7 +152,8 @@ TEST(ShopPanel, TheHandlersOfOtherButtonsOpenTheirPages) {
 	handler.BoosterBomb_Pressed();
 	handler.BoosterShovel_Pressed();
 	handler.BoosterSwapper_Pressed();
-	EXPECT_THAT(camp.Reports(), testing::AllOf(SizeIs(3), testing::Each(HasSubstr("Competition events are deprecated!"))));
+	EXPECT_THAT(camp.Reports(),
+				testing::AllOf(SizeIs(3), testing::Each(HasSubstr("Competition events are deprecated!"))));
 	Component_Lumo_BuildMenu::ShowNoBuilders();
 	camp.Run(0.3f);
 	EXPECT_THAT(TextOnScreen(), HasSubstr("Only dragons can build"));
@@ -160,8 +161,11 @@ TEST(ShopPanel, TheHandlersOfOtherButtonsOpenTheirPages) {
 
 TEST(ShopPanel, TheCountdownShowsTotalHoursAndNothingBelowZero) {
 	Journey journey({.language = "zh-CN"});
-	const std::pair<double, const char *> cases[] = {
-		{9, "9秒"}, {59 * 60 + 5, "59分 5秒"}, {2 * 3600 + 7, "2时 0分 7秒"}, {49 * 3600 + 60, "49时 1分 0秒"}, {-5, "0秒"}};
+	const std::pair<double, const char *> cases[] = {{9, "9秒"},
+													 {59 * 60 + 5, "59分 5秒"},
+													 {2 * 3600 + 7, "2时 0分 7秒"},
+													 {49 * 3600 + 60, "49时 1分 0秒"},
+													 {-5, "0秒"}};
 	for (auto [seconds, text] : cases)
 		EXPECT_EQ(Component_Lumo_UberShop::FormatTime(engine::TimeSpan::FromSeconds(seconds)), text);
 }

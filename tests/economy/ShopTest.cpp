@@ -71,7 +71,8 @@ bool TakesTaps(const std::string &kind) {
 
 bool IsBlack(const std::string &kind) {
 	auto pictures = Shown("Card_" + kind + "/Icon")->GetAllBelow<engine::SpriteRenderer>();
-	return !pictures.empty() && std::ranges::all_of(pictures, [](auto picture) { return picture->SharedMaterial()->Value() == 0; });
+	return !pictures.empty() &&
+		   std::ranges::all_of(pictures, [](auto picture) { return picture->SharedMaterial()->Value() == 0; });
 }
 
 std::vector<std::string> Funnel() {
@@ -130,7 +131,8 @@ TEST(Shop, PricesByTheCampAndByEarlierPurchases) {
 TEST(Shop, PricesStopAtTheLargestNumber) {
 	EmptyCamp camp;
 	SetChests("Currency | Cost | Cost Increment | Cost Increment Category | Perma-Increment | Perma-Increment Tag",
-			  {"Treasure_Chest | Emblems | 5 | 2000000000 | TreasureChests | |", "Green_Tree_1 | Emblems | 5 | | | 1 | tree"});
+			  {"Treasure_Chest | Emblems | 5 | 2000000000 | TreasureChests | |",
+			   "Green_Tree_1 | Emblems | 5 | | | 1 | tree"});
 	PutAtRest("Treasure_Chest_Royal");
 	for (int i = 0; i < 2; i++)
 		PermaCostIncManager::ItemPurchasedWithIncrementTag("tree", 2'000'000'000);
@@ -157,7 +159,9 @@ TEST(Shop, ALineTakesTapsAgainHoweverItsConfirmationEnds) {
 	OpenShop("Chests");
 	const std::function<void()> endings[] = {
 		PressBack,
-		[] { TapAt({20, 700}); },
+		[] {
+			TapAt({20, 700});
+		},
 		[] {
 			Currencies::SetPremium(0);
 			Tap("Confirm");
@@ -190,7 +194,8 @@ TEST(Shop, ALockedRowIsABlackShapeUntilStarsAndATapUnlockIt) {
 	EmptyCamp camp;
 	SetBuildRows("");
 	SetChests("Currency | Cost | Stars to Unlock | Order",
-			  {"Green_Tree_2 | Emblems | 5 | 30 | 1", "Treasure_Chest | Emblems | 5 | 12 | 2", "Green_Tree_1 | Emblems | 5 | | 3"});
+			  {"Green_Tree_2 | Emblems | 5 | 30 | 1", "Treasure_Chest | Emblems | 5 | 12 | 2",
+			   "Green_Tree_1 | Emblems | 5 | | 3"});
 	Currencies::SetEmblems(100);
 	SetStars(9);
 	EXPECT_FALSE(IsShown("Place_Shop/Sash"));
@@ -323,7 +328,8 @@ TEST(BuildMenu, AFullBoardGetsAnOrbFromTheShopButNoSite) {
 	Currencies::SetEmblems(100);
 	OpenShop("Build");
 	FillTheBoard();
-	Buy("GoldStorage_1");
+	Tap("Card_GoldStorage_1");
+	camp.Run(0.4f);
 	TakePicture("shop-no-room");
 	EXPECT_THAT(TextOnScreen(), HasSubstr("There is no room"));
 	EXPECT_EQ(Currencies::Stone(), 100);
@@ -365,7 +371,8 @@ TEST(BuildMenu, AVariantSwapsARow) {
 	// A game asks for its tests twice a day, and loads its catalogues once.
 	Live([] {
 		LoopbackServer::SetOffers(
-			"abtest", R"([{"name":"homes","Variant":"cheap","Settings":{"iap_tags":"x,cheap_homes"},"Status":"PUBLISHED"}])");
+			"abtest",
+			R"([{"name":"homes","Variant":"cheap","Settings":{"iap_tags":"x,cheap_homes"},"Status":"PUBLISHED"}])");
 		Journey journey({.later = 24 * 3600});
 		ArrivedReports();
 		engine::Engine::Pause(true);
@@ -440,10 +447,12 @@ TEST(ShopState, KeepsEachPurchaseOnceAndTheConsoleCanForgetThem) {
 	}
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("already contains row")));
 	SaveData_Shop saved = GetSaveDataObject();
-	for (const auto *list : {&saved.UnlocksActivatedByPlayer, &saved.HardCoinIDsPurchased, &saved.EventTimedOffersPurchased,
-							 &saved.PurchasedTimedBundleChests, &saved.PurchasedProgressionDupes})
+	for (const auto *list :
+		 {&saved.UnlocksActivatedByPlayer, &saved.HardCoinIDsPurchased, &saved.EventTimedOffersPurchased,
+		  &saved.PurchasedTimedBundleChests, &saved.PurchasedProgressionDupes})
 		EXPECT_THAT(*list, SizeIs(1));
-	EXPECT_TRUE(HardCoinEverPurchased(pack) && DidPurchaseEventTimedOffer("offer") && HasPurchasedProgressionDupe("dupe"));
+	EXPECT_TRUE(HardCoinEverPurchased(pack) && DidPurchaseEventTimedOffer("offer") &&
+				HasPurchasedProgressionDupe("dupe"));
 
 	BringMerchant();
 	RemovePurchasedProgressionDupe("dupe");

@@ -46,7 +46,8 @@ void AddAllMenuItems() {
 	for (engine::Def<BuildMenu_ItemDefinition> row : MenuItemDefinitions) {
 		if (!row->IsOfferedHere())
 			continue;
-		auto line = ShopPages::AddLine(ShopPages::GridOf(&Hud::BuildMenu_Grid), PrefabDB::kPrefabName_Lumo_BuildMenu_Scroll_Item)
+		auto line = ShopPages::AddLine(ShopPages::GridOf(&Hud::BuildMenu_Grid),
+									   PrefabDB::kPrefabName_Lumo_BuildMenu_Scroll_Item)
 						->Get<Component_Lumo_BuildMenu_Scroll_Item>();
 		line->SetInfo(row);
 		Lumo_MenuItems.push_back(line);

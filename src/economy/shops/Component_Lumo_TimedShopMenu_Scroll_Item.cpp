@@ -33,7 +33,8 @@ void Offer::SetInfo(engine::Def<TimedShopMenu_ItemDefinition> row, bool isMyster
 }
 
 int Offer::QuantityLeft() const {
-	std::shared_ptr<SaveData_TimedShopEntry> entry = ShopSaveManager::GetSaveDataForTimedShopDefinition(m_itemDefinition);
+	std::shared_ptr<SaveData_TimedShopEntry> entry =
+		ShopSaveManager::GetSaveDataForTimedShopDefinition(m_itemDefinition);
 	return entry ? std::max(0, entry->m_saleLimit - entry->m_timesPurchased) : 0;
 }
 

@@ -67,7 +67,8 @@ Row GetRandomlyChosenItem(const Tier &tier) {
 bool AddEntryForSlot(const Tier &tier) {
 	Row row = GetRandomlyChosenItem(tier);
 	if (!row) {
-		Globals::ReportError(std::string("The timed shop has no stock, for it has nothing to sell in tier ") + tier.name);
+		Globals::ReportError(std::string("The timed shop has no stock, for it has nothing to sell in tier ") +
+							 tier.name);
 		return false;
 	}
 	row->SaleLimit = row->SaleLimitRange.Random();

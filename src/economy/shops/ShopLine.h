@@ -16,8 +16,8 @@ class Button;
 class Label;
 } // namespace engine
 
-// A card in one of the shop's pages, which shows a kind and its price, and sells it. A price in gems is confirmed first.
-// The object lands in view above the page, and is stored in one write with its price.
+// A card in one of the shop's pages, which shows a kind and its price, and sells it. A price in gems is confirmed
+// first. The object lands in view above the page, and is stored in one write with its price.
 class ShopLine : public engine::Component {
 public:
 	// Shows the price, and whether the line takes a tap, as they are now.
