@@ -77,6 +77,8 @@ TEST(Merchant, SellsOutThreeOffersAndThenRevealsTheMystery) {
 		}
 		Buy("Green_Tree_1");
 		EXPECT_EQ(Currencies::Emblems(), 19);
+		camp.Run(1);
+		EXPECT_GT(OnScreen(ThingsOf("Green_Tree_1").back()->Object()).y, OnScreen(Shown("Tabs/Merchant")).y + 80);
 		EXPECT_TRUE(IsShown("Card_Green_Tree_1/SoldOut"));
 		EXPECT_EQ(Ticks(), "x--");
 		EXPECT_EQ(TextOf("Tabs/Merchant/Pip"), "2");

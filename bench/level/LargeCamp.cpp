@@ -1,0 +1,106 @@
+#include "LargeCamp.h"
+
+#include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/resources/Resources.h"
+#include "engine/text/Numbers.h"
+#include "framework/bundles/AssetMap.h"
+#include "level/maps/TiledTile.h"
+#include "level/maps/TilesetManager.h"
+#include "save/HwSaveLoad.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/tips/Lumo_TomeTipDialog.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <set>
+
+namespace {
+
+constexpr int WIDTH = 60, HEIGHT = 35;
+
+// A map with so many squares of land, some of them dead, and so many things. The things are
+// those that camps are full of, of one square each.
+std::string MapOf(int land, int dead, int things) {
+	static const std::set<std::string> KINDS = {"Dreamflower_1",     "Dreamflower_2", "Dreamflower_3", "Green_Tree_1",
+												"Green_Tree_2",      "Green_Tree_3",  "Sun_Lantern_1", "Wyrm_Statue_1",
+												"Wyrm_Statue_2",     "Wyrm_Statue_3", "River_Stone_1", "River_Stone_2",
+												"Magic_Coin_2_Root", "Premium_1_Root"};
+	std::vector<int> tiles;
+	if (things > 0)
+		for (const auto &[id, tile] : TilesetManager::Instance().GetTileset("Objects")->Tiles)
+			if (KINDS.contains(tile->PrefabName()))
+				tiles.push_back(id);
+	static constexpr int FIRST_DEAD = 16, DEAD_LEVELS = 6;
+	std::string map =
+		"<map><tileset firstgid=\"1\" source=\"Land.tsx\"/><tileset firstgid=\"385\" source=\"Objects.tsx\"/>";
+	auto layer = [&](const char *name, auto &&tileOn) {
+		map += "<layer name=\"" + std::string(name) + "\" width=\"" + engine::ToText(WIDTH) + "\" height=\"" +
+			   engine::ToText(HEIGHT) + "\"><data>";
+		for (int square = 0; square < WIDTH * HEIGHT; square++)
+			map += "<tile gid=\"" + engine::ToText(tileOn(square)) + "\"/>";
+		map += "</data></layer>";
+	};
+	layer("Ground", [&](int square) { return square < land ? 1 + square % 3 : 0; });
+	layer("Death", [&](int square) { return square < dead ? 1 + FIRST_DEAD + square / 7 % DEAD_LEVELS : 0; });
+	// Spread evenly.
+	layer("Entities", [&](int square) {
+		int before = square * things / (WIDTH * HEIGHT), after = (square + 1) * things / (WIDTH * HEIGHT);
+		return after > before ? 385 + tiles[size_t(before) * 5 / 3 % tiles.size()] : 0;
+	});
+	return map + "</map>";
+}
+
+void SetMap(const std::string &name, std::string map) {
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>("Levels/" + name, std::move(map)));
+}
+
+} // namespace
+
+Journey &Game_() {
+	static struct Folder {
+		std::filesystem::path path =
+			std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid()));
+		~Folder() {
+			std::error_code gone;
+			std::filesystem::remove_all(path, gone);
+		}
+	} folder;
+	static Journey *journey = [] {
+		engine::Files::SetDataFolder(folder.path.string());
+		engine::Preferences::Reload();
+		auto *made = new Journey({.isDrawn = true});
+		// A table of contents without bundles, so that maps are those which are set here.
+		AssetMap::SetCachedAssetMapJson(R"({"version":99,"bundles":[]})");
+		AssetMap::Reload();
+		// What is laid over the camp's map must be as large.
+		SetMap("Level_Home - Add PL2", MapOf(0, 0, 0));
+		SetMap("Level_Home_PlinthOnly", MapOf(0, 0, 0));
+		return made;
+	}();
+	return *journey;
+}
+
+void EnterCamp(benchmark::State &state, int dead, int things) {
+	static std::pair<int, int> last;
+	Journey &game = Game_();
+	if (last != std::pair(dead, things)) {
+		last = {dead, things};
+		if (Journey::Place() != "map")
+			game.LeaveForMap();
+		HwSaveLoad::ForceDeleteCorruptedFile(CAMP);
+		SetMap(CAMP, MapOf(WIDTH * HEIGHT, dead, things));
+	}
+	if (Journey::Place() != CAMP)
+		game.Enter(CAMP);
+	game.Run(3);
+	// The tip of the first visit is read.
+	for (auto tip = InLevel_UIEventHandler::Instance()->TomeTipWindowComponent; tip->IsShowing(); game.Run(1))
+		tip->Tapped();
+	state.counters["squares"] = double(Board::Instance()->AllCells.size());
+	state.counters["dead"] = double(Board::Instance()->DeadCells.size());
+	state.counters["objects"] = double(DrawnObject::GetAllDrawnObjects().size());
+}
