@@ -1,11 +1,13 @@
 // The shops in a large camp: what their counts and a purchase cost, and whether their panel leaves anything behind.
 
 #include "../level/LargeCamp.h"
-#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "economy/shops/ShopLine.h"
 #include "engine/core/Engine.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/SceneCount.h"
@@ -63,6 +65,8 @@ void ShopTabsInCamp(benchmark::State &state) {
 	using Panel = Component_Lumo_UberShop;
 	OpenTheShops(state);
 	engine::Ref<Panel> panel = InLevel_UIEventHandler::Instance()->UberShop;
+	// What the wind brings would be counted too.
+	Journey::Current()->Data->WindLootData = nullptr;
 	Panel::currentTabIndex = Panel::CHESTS;
 	state.counters["first writes"] = DatabaseWrites::During([&] { panel->Show(); });
 	std::vector<size_t> objects;

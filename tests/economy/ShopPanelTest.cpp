@@ -3,17 +3,25 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
+#include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "economy/shops/ShopLine.h"
+#include "engine/files/Preferences.h"
 #include "engine/widgets/Button.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "support/Arrivals.h"
+#include "support/Challenges.h"
 #include "support/Dragons.h"
+#include "support/Merger.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/hud/buttons/Component_UIButtonEventHandler.h"
+#include "ui/tips/TomeTip.h"
 
 #include <gmock/gmock.h>
 
@@ -107,11 +115,21 @@ TEST(ShopPanel, RemembersItsTabAndOnlyTheOpenOneLooksSelected) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
-TEST(ShopPanel, WithoutPurchasesCoinsStillBuyButGemsDoNot) {
+class ShopWithoutPurchases : public testing::TestWithParam<std::string> {};
+
+TEST_P(ShopWithoutPurchases, SellsForCoinsButNotForGems) {
+	engine::Preferences::SetInt("child_mode_on", GetParam() == "Child");
 	EmptyCamp camp;
-	Game::NoPurchaseModeOn = true;
+	Game::NoPurchaseModeOn = GetParam() == "SwitchedOff";
+	SetMerchantRows("Timed Shop ID | Loot or Prefab ID | Price Tier | Sale Limit Range | Currency | Base Cost\n"
+					"a | Green_Tree_1 | 1 | 1 | Premium | 0\n b | Green_Tree_2 | 2 | 1 | Premium | 5\n"
+					"c | Green_Tree_3 | 3 | 1 | Emblems | 5\n d | Green_Tree_4 | Mystery | 1 | Stone | 5");
+	BringMerchant();
 	Currencies::SetEmblems(60);
 	Currencies::SetPremium(500);
+	OpenShop("Merchant");
+	for (const std::string kind : {"Green_Tree_1", "Green_Tree_2", "Green_Tree_3"})
+		EXPECT_EQ(Card(kind)->Get<engine::Button>()->Enabled(), kind == "Green_Tree_3");
 	OpenShop("Eggs");
 	TakePicture("shop-no-purchases");
 	EXPECT_TRUE(IsShown("Gems/NoPurchases"));
@@ -127,6 +145,66 @@ TEST(ShopPanel, WithoutPurchasesCoinsStillBuyButGemsDoNot) {
 	Card("Dragon_Crimson_Nest")->CompletePurchase();
 	EXPECT_EQ(Currencies::Premium(), 500);
 	EXPECT_THAT(ThingsOf("Dragon_Crimson_Nest"), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(ShopPanel, ShopWithoutPurchases, testing::Values("SwitchedOff", "Child"),
+						 [](const auto &info) { return info.param; });
+
+TEST(ShopPanel, AChallengesTutorialHasGoodsOfItsOwn) {
+	Journey journey({.width = 960});
+	Merger::ReadTips();
+	journey.Enter("Level_Grasslands_4_Challenge1");
+	StartTheClock();
+	// The player has seen the level's own goods, and has left the panel on a page that the tutorial has no use for.
+	OpenShop("Chests");
+	const std::vector<std::string> ownGoods = CardsShown();
+	const float firstPlace = OnScreen(Card(ownGoods.front())->Object()).x;
+	OpenShop("Build");
+	TakePicture("shop-challenge-build");
+	EXPECT_EQ(With("Locked"), "Merchant");
+	CloseShop();
+
+	HwChallengeLevelController::Instance()->timeLeftInSeconds = 20;
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing, 1));
+	Merger::ReadTips();
+	TapAndWait("ModalChallengeLevelsShopTutorial/Shop");
+	TakePicture("shop-tutorial");
+	EXPECT_EQ(HwChallengeLevelController::Instance()->ShopTutorialState,
+			  HwChallengeLevelController::TutorialState::ShopIsOpen);
+	ASSERT_THAT(CardsShown(), SizeIs(ownGoods.size() + 1));
+	const std::string gift = CardsShown().front();
+	EXPECT_NEAR(OnScreen(Card(gift)->Object()).x, firstPlace, 1);
+	size_t before = ThingsOf(gift).size();
+	Buy(gift);
+	EXPECT_THAT(ThingsOf(gift), SizeIs(before + 1));
+	CloseShop();
+	OpenShop("Chests");
+	EXPECT_EQ(CardsShown(), ownGoods);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(ShopPanel, AnEventLevelHasNoEggs) {
+	EmptyCamp camp;
+	Currencies::SetPremium(500);
+	ASSERT_GT(Component_Lumo_ShopMenu::EggShopCount, 0);
+	camp.Current()->Data->EventType = EventTypeID::Type1_ResourceCollection;
+	Currencies::UpdateShopPips();
+	EXPECT_FALSE(Component_Lumo_ShopMenu::IsEggShopActive);
+	EXPECT_EQ(TextOf("Place_Shop/Pip"),
+			  std::to_string(Component_Lumo_ShopMenu::ShopCount + Component_Lumo_BuildMenu::BuildShopCount));
+}
+
+TEST(ShopPanel, OpeningAPageEndsItsBanner) {
+	EmptyCamp camp;
+	Currencies::Fill(CurrencyID::Emblems);
+	Currencies::Fill(CurrencyID::Stone);
+	OpenShop("Eggs");
+	camp.Run(0.5f);
+	EXPECT_FALSE(IsShown("SpendCoins"));
+	EXPECT_TRUE(IsShown("SpendStone"));
+	OpenShop("Build");
+	camp.Run(0.5f);
+	EXPECT_FALSE(IsShown("SpendStone"));
 }
 
 TEST(ShopPanel, TheHandlersOfOtherButtonsOpenTheirPages) {

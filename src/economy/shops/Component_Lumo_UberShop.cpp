@@ -156,6 +156,9 @@ int UberShop::FirstTab() {
 
 void UberShop::Show() {
 	Object()->SetActive(true);
+	// The press of the back key that has closed the gem store must not close the panel as well.
+	if (m_closer)
+		m_closer->SetEnabled(false);
 	// Merges have changed prices since the last count.
 	Currencies::UpdateShopPips();
 	SetShown(lockIcon, !Game::CanMakePurchase());

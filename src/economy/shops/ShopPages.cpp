@@ -12,6 +12,7 @@
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/menus/Lists.h"
 
 #include <tuple>
 
@@ -56,6 +57,9 @@ Ref<engine::Grid> GridOf(Ref<engine::Grid> Hud::*grid) {
 // ---- Lines ----
 
 Ref<engine::SceneObject> AddLine(Ref<engine::Grid> grid, std::string_view templateName) {
+	// A page that is built anew begins at its first line, wherever the old one was dragged to.
+	if (grid->Object()->ChildCount() == 0)
+		grid->Object()->Parent()->GetOrAdd<ScrollView_StartItemsFlushAtOrigin>();
 	grid->RepositionLater();
 	return engine::Instantiate(PrefabDB::GetPrefab(templateName), grid->Object());
 }

@@ -44,7 +44,7 @@ REGISTER_COMPONENT(UI_HorisontalList)
 
 void ScrollView_StartItemsFlushAtOrigin::Awake() {
 	m_scrollView = Get<engine::ScrollView>();
-	m_grid = Object()->GetBelow<engine::Grid>();
+	m_grid = Object()->GetBelow<engine::Grid>(true);
 	if (m_scrollView && m_grid)
 		return;
 	Globals::ReportError(std::string("ScrollView_StartItemsFlushAtOrigin could not find a ") +
