@@ -99,7 +99,7 @@ engine::Routine Game::LoadGameData() {
 	for (engine::Ref<engine::SceneObject> object : _enableAfterLoading)
 		object->SetActive(false);
 	// Meanwhile the pictures of the board are read: one sprite asks for all that is packed with it.
-	for (const char *sprite : {"Highlight_1x1", "Green_Tree_1", "FX_Glow"})
+	for (const char *sprite : {"Highlight_1x1", "Green_Tree_1", "FX_Glow", "Dragon_Crimson_0"})
 		engine::Resources::Get<engine::Sprite>(sprite);
 
 	co_await WaitForAssetMapToLoad();

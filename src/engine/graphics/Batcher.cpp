@@ -179,7 +179,7 @@ void Batcher::Draw(DrawList &list) {
 				const Texture **end = m_textures + m_textureCount;
 				const Texture **found = std::find(m_textures, end, quad.texture);
 				if ((found == end && m_textureCount == TEXTURES) || m_batch.size() == MOST_QUADS * 4) {
-					Flush(list);
+					Flush(list.m_view);
 					found = end = m_textures;
 				}
 				if (found == end)
@@ -194,23 +194,59 @@ void Batcher::Draw(DrawList &list) {
 			m_colors |= corner.hue != 0 || corner.saturation != 1000 || corner.value != 1000;
 		}
 	}
-	Flush(list);
+	Flush(list.m_view);
 }
 
-void Batcher::Flush(const DrawList &list) {
+// A software renderer compiles a shader anew for each pattern of textures with and without levels, which takes a tenth
+// of a second. So those without, the letters, always get the last units.
+void Batcher::ArrangeTextures() {
+	const Texture *arranged[TEXTURES] = {};
+	int16_t newUnit[TEXTURES] = {};
+	int front = 0, back = m_textureCount;
+	bool isMoved = false;
+	for (int i = 0; i < m_textureCount; i++) {
+		newUnit[i] = int16_t(m_textures[i]->HasLevels() ? front++ : --back);
+		arranged[newUnit[i]] = m_textures[i];
+		isMoved |= newUnit[i] != i;
+	}
+	if (!isMoved)
+		return;
+	std::copy_n(arranged, m_textureCount, m_textures);
+	for (DrawList::Vertex &corner : m_batch)
+		corner.unit = int16_t((corner.unit & TEXTURES) | newUnit[corner.unit % TEXTURES]);
+}
+
+// It draws a quad that nobody sees: for each number of textures, without and with changed colours and letters.
+bool Batcher::PrepareNext() {
+	constexpr int VERSIONS = TEXTURES * 4;
+	if (m_prepared == VERSIONS)
+		return false;
+	int version = m_prepared++;
+	m_textureCount = version / 4 + 1;
+	m_colors = version & 1;
+	std::fill_n(m_textures, m_textureCount, &m_blankPicture);
+	if (version & 2)
+		m_textures[m_textureCount - 1] = &m_blankLetters;
+	for (Vec2 corner : {Vec2{0, 0}, {0.01f, 0}, {0.01f, 0.01f}, {0, 0.01f}})
+		m_batch.push_back({corner.x, corner.y, 0, 0, {0, 0, 0, 0}, 0, 1000, 1000, 0});
+	Flush({{-1, -1, 0}, {1, 1, 0}});
+	return true;
+}
+
+void Batcher::Flush(const Bounds &view) {
 	if (m_batch.empty())
 		return;
 	double start = Clock::Stopwatch();
-	int size = m_textureCount <= 1 ? 0 : m_textureCount <= 2 ? 1 : m_textureCount <= 4 ? 2 : 3;
-	Shader &shader = m_shaders[size][m_colors];
+	Shader &shader = m_shaders[m_textureCount - 1][m_colors];
 	if (!shader.program)
-		shader = Compile(1 << size, m_colors);
+		shader = Compile(m_textureCount, m_colors);
+	ArrangeTextures();
 	for (int i = m_textureCount; i-- > 0;) {
 		glActiveTexture(GLenum(GL_TEXTURE0 + i));
 		m_textures[i]->Bind();
 	}
 	glUseProgram(shader.program);
-	Vec3 middle = list.m_view.Center(), extent = list.m_view.Size();
+	Vec3 middle = view.Center(), extent = view.Size();
 	glUniform4f(shader.view, middle.x, middle.y, 2 / extent.x, 2 / extent.y);
 
 	glBindBuffer(GL_ARRAY_BUFFER, m_vertices);

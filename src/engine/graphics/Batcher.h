@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Texture.h"
 
 #include <cstddef>
 #include <string>
@@ -19,6 +20,8 @@ public:
 	~Batcher();
 
 	void Draw(DrawList &list);
+	// Has the driver make one more version of the shader, before a frame needs it. False when all are made.
+	bool PrepareNext();
 
 	int drawCalls = 0;
 	int quads = 0;
@@ -30,11 +33,12 @@ private:
 		unsigned program = 0;
 		int view = -1;
 	};
-	// By the number of textures (1, 2, 4, 8), without and with changed colours.
-	Shader m_shaders[4][2];
+	// By the number of textures, without and with changed colours.
+	Shader m_shaders[TEXTURES][2];
 
 	static Shader Compile(int textures, bool colors);
-	void Flush(const DrawList &list);
+	void ArrangeTextures();
+	void Flush(const Bounds &view);
 
 	unsigned m_vertices = 0;
 	unsigned m_indices = 0;
@@ -43,6 +47,9 @@ private:
 	const Texture *m_textures[TEXTURES];
 	int m_textureCount = 0;
 	bool m_colors = false;
+	int m_prepared = 0;
+	Texture m_blankPicture{"Blank picture", Picture{2, 2, std::vector<uint8_t>(16)}};
+	Texture m_blankLetters{"Blank letters", 2, 2};
 };
 
 } // namespace engine

@@ -150,7 +150,14 @@ void Draw() {
 	// A few are there in a moment; more of them follow with the next frames.
 	DrawCameras(0.004);
 	Window::Swap();
+	PrepareNext();
+}
+
+bool PrepareNext() {
 	Texture::SendNext();
+	// The first picture comes first.
+	constexpr uint64_t QUIET_FRAMES = 3;
+	return IsOpen() && (Clock::FrameCount() < QUIET_FRAMES || s_batcher->PrepareNext());
 }
 
 Picture Capture() {

@@ -21,6 +21,8 @@ void TakeEvents();
 bool IsAway();
 // Draws all cameras and shows the result.
 void Draw();
+// Does one piece of what would hold up a later frame; every shown frame ends with it. False when all shaders are made.
+bool PrepareNext();
 
 // What is to be seen right now, drawn anew and with every letter in place.
 Picture Capture();

@@ -171,12 +171,12 @@ void Modal_Settings::Event_ContactUsTapped() {
 // These close first: a dialog that still shows when another is stacked on it comes back afterwards.
 void Modal_Settings::OnShowEditProfileClicked() {
 	Event_Done();
-	NotBuilt("world map"); // The map: ShowEditCampPopup.
+	WorldMap_UIEventHandler::Instance()->ShowEditCampPopup();
 }
 
 void Modal_Settings::OnClick_CRMRedeemCode() {
 	Event_Done();
-	NotBuilt("world map"); // The map: ShowCRMCodeRedeemPopup.
+	WorldMap_UIEventHandler::Instance()->ShowCRMCodeRedeemPopup();
 }
 
 void Modal_Settings::OnClick_GDRPPrivacyPolicyButton() {
