@@ -59,6 +59,7 @@ Goal s_goals[] = {
 	{"ShopTabsInCamp", "more objects", "100 times every tab, scene objects left behind", 0},
 	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},
 	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},
+	{"RunningChallengeClock", "layouts a second", "the running clock of a challenge, layouts of its text a second", 1},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.
 	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},

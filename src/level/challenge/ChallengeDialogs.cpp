@@ -31,7 +31,7 @@ using engine::Ref;
 namespace {
 
 // How long the countdown's last word fades over the running level.
-constexpr float SECONDS_OF_GO = 0.8f;
+constexpr float SECONDS_OF_GO = 0.7f;
 
 // Hides the dialog. False when it was on its way out already, for then it has had its answer.
 bool Close(engine::Component &dialog) {
