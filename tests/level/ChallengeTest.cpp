@@ -5,6 +5,7 @@
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
 #include "level/Component_Lumo_LevelTimer.h"
@@ -17,8 +18,11 @@
 #include "save/records/SaveData_World.h"
 #include "support/Arrivals.h"
 #include "support/Challenges.h"
+#include "support/DataFolder.h"
+#include "support/DatabaseWrites.h"
 #include "support/Journey.h"
 #include "support/Merger.h"
+#include "support/Shops.h"
 #include "support/Spy.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
@@ -26,6 +30,8 @@
 #include "ui/tips/TomeTip.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -196,7 +202,11 @@ TEST(Challenge, TheExitOffersShopTimeAndLeavingAndTheTimeIsKept) {
 	LeaveOnTheClock(100);
 	Tap("HUD/Exit");
 	Look("challenge-exit");
-	EXPECT_TRUE(IsShown("ModalChallengeExit/Shop"));
+	Tap("ModalChallengeExit/Shop");
+	EXPECT_FALSE(ClockRuns());
+	EXPECT_THAT(CardsShown(), testing::Not(IsEmpty()));
+	CloseShop();
+	Tap("HUD/Exit");
 	Tap("ModalChallengeExit/Time");
 	Tap("ModalBuyTime/Close");
 	EXPECT_TRUE(ClockRuns()) << "neither dialog comes back";
@@ -220,8 +230,9 @@ TEST(Challenge, TheExitOffersShopTimeAndLeavingAndTheTimeIsKept) {
 		steps.push_back(report.Values("level step optional") + " " +
 						engine::ToText(std::stoi(report["cooldown"]) / 10));
 	auto step = [](const char *rest) { return CHALLENGE + std::string(rest); };
-	EXPECT_THAT(steps, UnorderedElementsAre(step(" start False 16"), step(" stuck False 9"), step(" add_time False 9"),
-											step(" stuck False 9"), step(" start False 9"), step(" victory False 6")));
+	EXPECT_THAT(steps, UnorderedElementsAre(step(" start False 16"), step(" stuck False 9"), step(" stuck False 9"),
+											step(" add_time False 9"), step(" stuck False 9"), step(" start False 9"),
+											step(" victory False 6")));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
@@ -376,13 +387,13 @@ TEST(Challenge, TheShopIsTaughtOnceAndTheClockRunsAgain) {
 		Look("challenge-shop-dialog");
 		EXPECT_EQ(Clock().ShopTutorialState, State::ShowShopButton);
 		EXPECT_GT(Clock().TimeLeftInSeconds(), 48.5f);
-		if (opensShop)
+		if (opensShop) {
 			Tap("ModalChallengeLevelsShopTutorial/Shop");
-		else
-			PressBack();
-		journey.Run(0.5f);
-		if (InLevel_UIEventHandler::Instance()->IsAnyShopShowing()) {
 			EXPECT_FALSE(ClockRuns());
+			TakePicture("challenge-shop");
+			EXPECT_EQ(Clock().ShopTutorialState, State::ShopIsOpen);
+			CloseShop();
+		} else {
 			PressBack();
 		}
 		EXPECT_TRUE(ClockRuns());
@@ -450,6 +461,18 @@ TEST(Challenge, EachVictoryGivesItsRewardOnceOrDoubledAndLeadsToTheNextStage) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+namespace {
+
+// Enters the challenge, and gives it the time to finish a win that it was saved with.
+void LookInAgain() {
+	Journey journey({.tips = false});
+	Game::Instance->LoadLevel(CHALLENGE);
+	Journey::Wait([] { return Journey::Place() == CHALLENGE; });
+	journey.Run(0.2f);
+}
+
+} // namespace
+
 struct Ending {
 	const char *name;
 	// What happens between the win and the kill.
@@ -471,13 +494,7 @@ TEST_P(KilledAfterTheWin, TheStageItsRewardAndThePriceGoTogether) {
 		Journey::Current()->SetState(LevelStateID::Complete);
 		GetParam().play();
 	});
-	// The second life enters the level again, and is killed too as soon as that has done what it does.
-	Live([] {
-		Journey journey({.tips = false});
-		Game::Instance->LoadLevel(CHALLENGE);
-		Journey::Wait([] { return Journey::Place() == CHALLENGE; });
-		journey.Run(0.2f);
-	});
+	Live(LookInAgain);
 	Journey journey({.tips = false});
 	EXPECT_EQ(Row().TimesWon, GetParam().wins);
 	EXPECT_EQ(Stored(0), GetParam().rewards);

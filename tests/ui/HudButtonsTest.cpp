@@ -101,6 +101,8 @@ TEST(HudButtons, TheLinksAreHiddenAndOpenTheirPagesOnlyAfterAYes) {
 		return true;
 	});
 	EXPECT_FALSE(IsShown("Discuss") || IsShown("Hashtag"));
+	// The map's HUD hides them once more, half a second after it has come.
+	journey.Run(0.6f);
 	Discuss_Button::Instance()->ButtonContainerObj->SetActive(true);
 	Twitter_Button::Instance()->ButtonContainerObj->SetActive(true);
 	for (const char *link : {"Discuss", "Hashtag"}) {
