@@ -2,6 +2,7 @@
 
 #include "Files.h"
 
+#include <iomanip>
 #include <sstream>
 
 std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mistakes) {
@@ -44,7 +45,7 @@ std::vector<std::string> Split(std::string_view text, char separator) {
 std::vector<std::string> Words(std::string_view text) {
 	std::vector<std::string> words;
 	std::istringstream in{std::string(text)};
-	for (std::string word; in >> word;)
+	for (std::string word; in >> std::quoted(word);)
 		words.push_back(word);
 	return words;
 }

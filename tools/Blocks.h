@@ -23,5 +23,5 @@ std::vector<Block> ReadBlocks(const std::filesystem::path &file, Mistakes &mista
 std::string Trimmed(std::string_view text);
 // The pieces between the separators, trimmed; "a,,b" has three.
 std::vector<std::string> Split(std::string_view text, char separator);
-// The words between blanks.
+// The words between blanks. What stands in double quotes is one word.
 std::vector<std::string> Words(std::string_view text);

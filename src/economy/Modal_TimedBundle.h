@@ -44,6 +44,8 @@ private:
 	void ShowItems();
 	void ShowPrice();
 	void BuyForGems();
+	// With the time that the timer of that id has left.
+	static void SendOfferStep(const std::string &step, const std::string &id);
 
 	engine::Ref<engine::SceneObject> genericOfferContainer;
 	engine::Ref<engine::SceneObject> customOfferContainer;
@@ -56,6 +58,8 @@ private:
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnCurrencyIcon_Custom;
 	std::vector<engine::Ref<engine::Label>> names;
 	std::vector<engine::Ref<Component_Lumo_DrawnObjectIcon>> drawnObjectIcons;
+	// On the picture of a currency, how much of it there is.
+	std::vector<engine::Ref<engine::Label>> m_amounts;
 	engine::Ref<engine::Label> Discount;
 
 	Bundle _bundleData;

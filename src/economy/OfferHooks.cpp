@@ -1,5 +1,6 @@
 // The hooks of what is offered on the board for a while: the starter pack, timed chests, and duplicates in their cases.
 #include "analytics/HwAnalyticsHelper.h"
+#include "app/player/Handover.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/CustomCalls.h"
@@ -12,8 +13,10 @@
 #include "economy/HwProgressionDupeController.h"
 #include "economy/IBundleService.h"
 #include "economy/ModalTimedBundleDefinition.h"
+#include "economy/Modal_TimedBundle.h"
 #include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/ShopSaveManager.h"
+#include "economy/billing/Billing.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
@@ -99,11 +102,12 @@ void AttachCountdown(Ref<DrawnObject> chest, std::shared_ptr<TimerData> timer) {
 void CreatedTimedBundle(const std::string &timerID, const std::string &chestID, Ref<DrawnObject> chest) {
 	ITimerService &timers = *HwServices::GetTimerService();
 	std::shared_ptr<TimerData> timer = timers.GetTimer(timerID);
-	if (!timer || timer->Status != EnumTimerStatus::STARTED) {
-		if (!timer || !WasBought(timerID))
-			AttachCountdown(chest, nullptr);
+	bool isRunning = timer && timer->Status == EnumTimerStatus::STARTED;
+	// What is paid for keeps, even while its countdown runs on.
+	if (!WasBought(timerID))
+		AttachCountdown(chest, isRunning ? timer : nullptr);
+	if (!isRunning)
 		return;
-	}
 	if (!timers.HasListener(timerID))
 		timers.AddListener(timerID,
 						   [timerID, chestID](const std::string &, double, double left, EnumTimerStatus status) {
@@ -114,7 +118,11 @@ void CreatedTimedBundle(const std::string &timerID, const std::string &chestID, 
 							   HwServices::GetTimerService()->StopTimer(timerID);
 						   });
 	SendOfferStep("visible", timerID, chestID, timer->RemainingTime);
-	AttachCountdown(chest, timer);
+}
+
+bool IsBeingPaid(std::shared_ptr<BundleData> bundle) {
+	Billing::Pack pack = Modal_TimedBundle::GetCurrencyDefinition(std::move(bundle));
+	return pack && Billing::Instance && Billing::Instance->PackBeingPaid() == pack;
 }
 
 void ShowOffer(const std::string &id, std::shared_ptr<BundleData> bundle, const TimerData &timer) {
@@ -135,13 +143,17 @@ void CustomCalls::Created_GoldChest_SetCustomLootContents(Ref<DrawnObject> obj) 
 }
 
 void Component_OnTapBehavior::CustomCall_StarterPackGoldChestOpen() {
-	if (m_owner->HasCustomLoot()) {
-		DropIntoFreeCells();
-		DropIntoLootOrbs();
-		HwServices::GetDB()->SetInt(STARTER_BUNDLE, int(BundleStatus::ACTIVE));
-		HwServices::GetBundleService()->StartBundleTimer(STARTER_BUNDLE, true);
-	}
-	m_owner->DestroyDrawnObject();
+	if (m_owner->IsDying())
+		return;
+	Handover::InOneWrite([&] {
+		if (m_owner->HasCustomLoot()) {
+			DropIntoFreeCells();
+			DropIntoLootOrbs();
+			HwServices::GetDB()->SetInt(STARTER_BUNDLE, int(BundleStatus::ACTIVE));
+			HwServices::GetBundleService()->StartBundleTimer(STARTER_BUNDLE, true);
+		}
+		m_owner->DestroyDrawnObject();
+	});
 	SendStarterPackStep(QDConsts::STORE_FUNNEL_EVENT_TYPE__STARTER_PACK_CLICKED);
 }
 
@@ -164,23 +176,27 @@ void Component_OnTapBehavior::CustomCall_TimedBundleDialogOpen() {
 }
 
 void Component_OnTapBehavior::OpenOfferChest(const std::string &bundleID) {
-	if (m_owner->IsDying())
-		return;
 	std::shared_ptr<BundleData> bundle = HwServices::GetBundleService()->GetBundle(bundleID);
+	// A chest whose time runs out during its payment must not turn to bones.
+	if (m_owner->IsDying() || IsBeingPaid(bundle))
+		return;
 	if (WasBought(bundleID)) {
 		if (!bundle)
 			return Globals::ReportError("A bought chest stays closed, for its bundle is unknown: " + bundleID);
-		HwServices::GetBundleService()->CreateLootContentsFromBundle(bundle, m_owner);
-		DropIntoLootOrbs();
-		CreditCurrenciesOf(*bundle);
-		SendClaim();
-	} else {
-		std::shared_ptr<TimerData> timer = HwServices::GetTimerService()->GetTimer(bundleID);
-		if (timer && timer->Status != EnumTimerStatus::EXPIRED)
-			return ShowOffer(bundleID, bundle, *timer);
-		FillWithThingsOf(m_owner, QDConsts::BUNDLE__STARTER_PACK_EXPIRED__ID);
-		DropIntoLootOrbs();
+		Handover::InOneWrite([&] {
+			HwServices::GetBundleService()->CreateLootContentsFromBundle(bundle, m_owner);
+			DropIntoLootOrbs();
+			CreditCurrenciesOf(*bundle);
+			Handover::Garnish(SendClaim);
+			m_owner->DestroyDrawnObject();
+		});
+		return;
 	}
+	std::shared_ptr<TimerData> timer = HwServices::GetTimerService()->GetTimer(bundleID);
+	if (timer && timer->Status != EnumTimerStatus::EXPIRED)
+		return ShowOffer(bundleID, bundle, *timer);
+	FillWithThingsOf(m_owner, QDConsts::BUNDLE__STARTER_PACK_EXPIRED__ID);
+	DropIntoLootOrbs();
 	m_owner->DestroyDrawnObject();
 }
 

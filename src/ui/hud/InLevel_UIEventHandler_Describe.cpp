@@ -4,6 +4,7 @@
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
+#include "economy/Modal_ProgressionDupeOffer.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -163,6 +164,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(ivroHud);
 	FIELD(victoryPopup);
 	FIELD(firstDragonAnim);
+	d.Field("Modal_ProgressionDupeOffer", &InLevel_UIEventHandler::Modal_ProgressionDupeOffer_);
 	FIELD(backgroundRenderer);
 	FIELD(objectiveDisc);
 #undef FIELD

@@ -7,6 +7,12 @@
 #include "liveops/retention/Modal_DecisionEgg.h"
 #include "liveops/retention/Modal_EggBank.h"
 #include "liveops/retention/Modal_TimedBonus.h"
+#include "economy/Modal_ProgressionDupeOffer.h"
+
+void InLevel_UIEventHandler::ShowProgressionDupeOffer(engine::Ref<DrawnObject> glassCase,
+													  const std::string &itemInsideCase) {
+	Modal_ProgressionDupeOffer_->Show(glassCase, itemInsideCase);
+}
 
 // ---- Rewards by the clock ----
 
