@@ -1,6 +1,7 @@
 // What the looks of 150 dragons cost: their clips, and the pieces that are drawn.
 
 #include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Graphics.h"
@@ -37,5 +38,26 @@ void HoveringDragons(benchmark::State &state) {
 	state.counters["ms to draw"] = engine::Graphics::LastFrame().seconds * 1000;
 }
 BENCHMARK(HoveringDragons)->Arg(0)->Arg(150)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+// A hundred dragons of so many breeds, with their eggs and nests, between the things of the camp.
+void CampOfBreeds(benchmark::State &state) {
+	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = true});
+	Game::CampAutonomyOn = false;
+	std::vector<std::string> breeds;
+	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
+		if (kind->IsAMonsterDef() && name.ends_with("_1_Root") && int(breeds.size()) < state.range(0))
+			breeds.push_back(name.substr(0, name.size() - 6));
+	for (size_t i = 0; i < 100; i++)
+		Hatch(breeds[i % breeds.size()] + std::to_string(1 + i / 24 % 4) + "_Root");
+	for (size_t i = 0; i < 16; i++)
+		journey.Put(breeds[i * 5 % breeds.size()] + (i % 2 ? "0" : "Nest"));
+	journey.Run(20);
+	TakePicture("camp-of-breeds");
+	for (auto _ : state)
+		engine::Graphics::Capture();
+	state.counters["breeds"] = double(breeds.size());
+	state.counters["draw calls"] = engine::Graphics::LastFrame().drawCalls;
+}
+BENCHMARK(CampOfBreeds)->Arg(1)->Arg(100)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -16,7 +16,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include ""
+#include "engine/input/Colliders.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/text/Format.h"
 #include "foundation/ConsoleCommandsNew.h"

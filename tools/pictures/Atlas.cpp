@@ -39,6 +39,18 @@ struct Page {
 		places.push_back({picture, bestX + kPadding, bestY + kPadding});
 		return true;
 	}
+
+	// Gives a picture the place of one that has the same pixels.
+	bool Share(size_t picture, const std::vector<Picture> &pictures) {
+		auto twin = std::ranges::find_if(places, [&](const Place &place) {
+			const Picture &other = pictures[place.picture];
+			return other.width == pictures[picture].width && other.pixels == pictures[picture].pixels;
+		});
+		if (twin == places.end())
+			return false;
+		places.push_back({picture, twin->x, twin->y});
+		return true;
+	}
 };
 
 int PowerOfTwo(int least) {
@@ -84,6 +96,8 @@ void WriteAtlas(const std::filesystem::path &folder, const std::string &name, st
 					 [](const Picture &a, const Picture &b) { return a.height > b.height; });
 	std::vector<Page> pages;
 	for (size_t i = 0; i < pictures.size(); i++) {
+		if (std::ranges::any_of(pages, [&](Page &page) { return page.Share(i, pictures); }))
+			continue;
 		int width = pictures[i].width + 2 * kPadding, height = pictures[i].height + 2 * kPadding;
 		if (std::none_of(pages.begin(), pages.end(), [&](Page &page) { return page.Put(i, width, height); }))
 			pages.emplace_back().Put(i, width, height);

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <numeric>
 
 namespace engine {
 
@@ -15,6 +16,8 @@ namespace {
 
 // Indices have 16 bits.
 constexpr size_t MOST_QUADS = 16384;
+// The numbers of textures that the shader has versions for. Each version takes time to make.
+constexpr int TEXTURE_COUNTS[] = {1, 2, 3, 4, 5, 6, 7, 8, 12, Batcher::TEXTURES};
 
 const char *const VERTEX_SHADER = R"(
 attribute vec2 a_position;
@@ -33,8 +36,8 @@ void main() {
 	gl_Position = vec4((a_position - u_view.xy) * u_view.zw, 0.0, 1.0);
 	v_texture = a_texture;
 	v_color = a_color;
-	v_light = step(7.5, a_look.w);
-	v_unit = a_look.w - 8.0 * v_light;
+	v_light = step(15.5, a_look.w);
+	v_unit = a_look.w - 16.0 * v_light;
 #ifdef COLORS
 	v_look = vec3(a_look.x * (6.0 / 32767.0), a_look.yz * 0.001);
 #endif
@@ -105,6 +108,10 @@ unsigned CompilePart(GLenum kind, const std::string &source) {
 } // namespace
 
 Batcher::Batcher() {
+	GLint units = 0;
+	glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
+	if (units >= TEXTURES)
+		m_mostTextures = TEXTURES;
 	glGenBuffers(1, &m_vertices);
 	glGenBuffers(1, &m_indices);
 	std::vector<uint16_t> indices;
@@ -155,7 +162,8 @@ Batcher::Shader Batcher::Compile(int textures, bool colors) {
 		throw Exception("the shader can't be linked");
 	glUseProgram(shader.program);
 	shader.view = glGetUniformLocation(shader.program, "u_view");
-	const GLint units[TEXTURES] = {0, 1, 2, 3, 4, 5, 6, 7};
+	GLint units[TEXTURES];
+	std::iota(std::begin(units), std::end(units), 0);
 	glUniform1iv(glGetUniformLocation(shader.program, "u_textures"), textures, units);
 	return shader;
 }
@@ -178,7 +186,7 @@ void Batcher::Draw(DrawList &list) {
 			if (quad.texture != last || m_batch.size() == MOST_QUADS * 4) {
 				const Texture **end = m_textures + m_textureCount;
 				const Texture **found = std::find(m_textures, end, quad.texture);
-				if ((found == end && m_textureCount == TEXTURES) || m_batch.size() == MOST_QUADS * 4) {
+				if ((found == end && m_textureCount == m_mostTextures) || m_batch.size() == MOST_QUADS * 4) {
 					Flush(list.m_view);
 					found = end = m_textures;
 				}
@@ -218,11 +226,10 @@ void Batcher::ArrangeTextures() {
 
 // It draws a quad that nobody sees: for each number of textures, without and with changed colours and letters.
 bool Batcher::PrepareNext() {
-	constexpr int VERSIONS = TEXTURES * 4;
-	if (m_prepared == VERSIONS)
+	if (m_prepared / 4 == std::ssize(TEXTURE_COUNTS) || TEXTURE_COUNTS[m_prepared / 4] > m_mostTextures)
 		return false;
 	int version = m_prepared++;
-	m_textureCount = version / 4 + 1;
+	m_textureCount = TEXTURE_COUNTS[version / 4];
 	m_colors = version & 1;
 	std::fill_n(m_textures, m_textureCount, &m_blankPicture);
 	if (version & 2)
@@ -237,6 +244,8 @@ void Batcher::Flush(const Bounds &view) {
 	if (m_batch.empty())
 		return;
 	double start = Clock::Stopwatch();
+	for (int units = *std::ranges::lower_bound(TEXTURE_COUNTS, m_textureCount); m_textureCount < units;)
+		m_textures[m_textureCount++] = &m_blankPicture;
 	Shader &shader = m_shaders[m_textureCount - 1][m_colors];
 	if (!shader.program)
 		shader = Compile(m_textureCount, m_colors);

@@ -10,11 +10,12 @@
 
 namespace engine {
 
-// Puts the things of a draw list in order and hands them to the graphics card, up to eight textures at a time. One
-// shader serves all; it comes in a few versions, so that plain sprites don't pay for what they don't use.
+// Puts the things of a draw list in order and hands them to the graphics card, up to sixteen textures at a time:
+// things, creatures and effects stand between each other, and together fill more than eight pages. One shader serves
+// all; it comes in a few versions, so that plain sprites don't pay for what they don't use.
 class Batcher {
 public:
-	static constexpr int TEXTURES = 8;
+	static constexpr int TEXTURES = 16;
 
 	Batcher();
 	~Batcher();
@@ -46,6 +47,8 @@ private:
 	std::vector<DrawList::Vertex> m_batch;
 	const Texture *m_textures[TEXTURES];
 	int m_textureCount = 0;
+	// A card need have no more than eight.
+	int m_mostTextures = 8;
 	bool m_colors = false;
 	int m_prepared = 0;
 	Texture m_blankPicture{"Blank picture", Picture{2, 2, std::vector<uint8_t>(16)}};

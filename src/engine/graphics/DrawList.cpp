@@ -80,7 +80,7 @@ void DrawList::Begin(const DrawOrder &order, const Material &material) {
 	m_hue = int16_t((turns - std::floor(turns)) * 32767);
 	m_saturation = Thousandths(material.Saturation());
 	m_value = Thousandths(material.Value());
-	m_unit = material.additive ? 8 : 0;
+	m_unit = material.additive ? 16 : 0;
 	m_textureOffset = material.textureOffset;
 	m_textureScale = material.textureScale;
 	m_movesTexture = m_textureOffset != Vec2() || m_textureScale != Vec2{1, 1};

@@ -81,7 +81,7 @@ private:
 		uint8_t color[4];
 		// A turn is 32768, and what multiplies is in thousandths.
 		int16_t hue, saturation, value;
-		// The texture's place among those of its draw call; 8 more for what adds its light.
+		// The texture's place among those of its draw call; 16 more for what adds its light.
 		int16_t unit;
 	};
 	struct QuadData {
