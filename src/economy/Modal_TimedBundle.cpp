@@ -59,7 +59,7 @@ void Modal_TimedBundle::InitFromDefinition(std::shared_ptr<ModalDialogDefinition
 	if (!_bundleData || _bundleData->BundleItems.empty()) {
 		engine::Log::Warning("[Modal_TimedBundle] Tried to show popup without bundle data!");
 		_bundleData = nullptr;
-		return Hide();
+		return;
 	}
 	_isGenericOffer = !IsBabyDragonPack(_bundleData);
 	genericOfferContainer->SetActive(_isGenericOffer);
@@ -114,8 +114,10 @@ void Modal_TimedBundle::ShowPrice() {
 }
 
 void Modal_TimedBundle::Update() {
-	std::shared_ptr<TimerData> countdown =
-		_bundleData ? HwServices::GetTimerService()->GetTimer(_bundleData->ID) : nullptr;
+	// The queue shows a dialog after filling it, so one without a bundle can hide only now.
+	if (!_bundleData)
+		return Hide();
+	std::shared_ptr<TimerData> countdown = HwServices::GetTimerService()->GetTimer(_bundleData->ID);
 	if (!countdown || countdown->RemainingTime == m_shownSeconds)
 		return;
 	m_shownSeconds = countdown->RemainingTime;

@@ -70,11 +70,11 @@ TEST(GlassCase, IsBoughtOnceAndShattersOnce) {
 		Ref<DrawnObject> glassCase = MergeWithLuck();
 		TakePicture("glass-case");
 		OpenOffer(glassCase);
-		camp.SkipTime(900 - camp.FRAME / 2 -
-					  HwServices::GetTimerService()->GetTimer(Countdowns().at(0))->TimeSinceUnlockStarted().TotalSeconds() - 0.5);
+		std::shared_ptr<TimerData> timer = HwServices::GetTimerService()->GetTimer(Countdowns().at(0));
+		camp.SkipTime(899.5 - timer->TimeSinceUnlockStarted().TotalSeconds());
 		camp.Run(0.1f);
 		TakePicture("glass-case-dialog");
-		EXPECT_EQ(TextOf("DupeOffer/Bar"), "45m 0s");
+		EXPECT_EQ(TextOf("DupeOffer/Time"), "45m 0s");
 		EXPECT_NEAR(Shown("DupeOffer/Bar")->Get<engine::Slider>()->Value(), 0.75, 0.001);
 		EXPECT_EQ(TextOf("DupeOffer/Buy"), "10");
 
@@ -105,17 +105,18 @@ TEST(GlassCase, IsBoughtOnceAndShattersOnce) {
 	Ref<DrawnObject> bought = ThingsOf(BOUGHT).at(0);
 	TakePicture("glass-case-bought");
 
+	size_t flowers = ThingsOf(FLOWER).size();
 	TapThing(bought);
 	journey.Run(0.5f);
 	bought->ConfirmedTap();
 	journey.Run(0.65f);
 	TakePicture("glass-case-shatters");
 	journey.Run(0.45f);
-	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(1));
+	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(flowers));
 	journey.Run(0.3f);
-	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(2));
+	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(flowers + 1));
 	journey.Run(3);
-	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(2));
+	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(flowers + 1));
 	EXPECT_FALSE(bought);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -195,17 +196,19 @@ TEST(GlassCase, FitsEveryFootprint) {
 	for (auto [input, output, size] : {std::tuple("Green_Tree_4", "Green_Tree_5", "2x2"),
 									   {"Wyrm_Statue_3", "Wyrm_Statue_4", "2x1"},
 									   {"Dragon_Ice_0", "Dragon_Ice_1_Root", "1x1"}}) {
+		ClearBoard();
 		MergeInCamp(input);
 		Ref<DrawnObject> glassCase = ThingsOf(std::string("ProgressionDupe_Case_") + size).at(0);
 		TakePicture(std::string("glass-case-") + output);
+		// What the merge has made may stand in front of its case.
+		ThingsOf(output).back()->DestroyDrawnObject();
 		OpenOffer(glassCase);
 		Tap("DupeOffer/Buy");
 		camp.Run(1);
 		TakePicture(std::string("glass-case-bought-") + output);
 		TapThing(ThingsOf(std::string("ProgressionDupe_Case_Purchased_") + size).at(0));
 		camp.Run(2);
-		EXPECT_THAT(ThingsOf(output), SizeIs(2)) << output;
-		ClearBoard();
+		EXPECT_THAT(ThingsOf(output), SizeIs(1)) << output;
 	}
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }

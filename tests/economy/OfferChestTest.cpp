@@ -122,6 +122,7 @@ TEST(StarterPack, IsOfferedPaidAndOpenedOnce) {
 			EXPECT_THAT(ThingsOf(gift), SizeIs(1)) << gift;
 		Ref<DrawnObject> vault = TheOnly("Gold_Vault_1");
 		EXPECT_TRUE(vault->m_lock);
+		EXPECT_FALSE(vault->IsInASellableState(false));
 		EXPECT_EQ(StatusOf(STARTER), BundleStatus::ACTIVE);
 		EXPECT_NEAR(vault->GetProgressBar()->ProgressBarSlider->Value(), 0.5, 0.02);
 		TakePicture("vault");
@@ -198,7 +199,7 @@ TEST(StarterPack, KeepsWhileItIsBeingPaid) {
 TEST(StarterPack, OpensOnAFullBoardAndSurvivesAKillInThatFrame) {
 	Live([] {
 		Journey journey({.place = "Level_Home", .tips = false});
-		FillBoard();
+		FillTheBoard();
 		TheOnly("Starter_Gold_Chest")->ConfirmedTap();
 	});
 	Journey journey({.place = "Level_Home", .tips = false});
@@ -333,7 +334,7 @@ TEST(BabyDragons, ComeInAHamperOrOnAFullBoardInAnOrb) {
 		EXPECT_EQ(ThingsOf(kind).size() + size_t(std::ranges::count(inOrbs, kind)), 1u) << kind;
 
 	ClearBoard();
-	FillBoard();
+	FillTheBoard();
 	HwServices::GetDB()->SetInt("baby_dragons_3_purchasecount", 4);
 	EXPECT_TRUE(Bundles().IsBundlePurchasable(Bundles().GetBundle(BABIES)));
 	HwServices::GetDB()->SetInt("baby_dragons_3_purchasecount", 5);

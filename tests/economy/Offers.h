@@ -2,7 +2,6 @@
 
 // What the tests of chests and glass cases share.
 
-#include "board/grid/Board.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -23,13 +22,6 @@ inline void MergeThree(const std::string &kind, int x, int y) {
 	};
 	DragFromTo(pixel(third), pixel(first));
 	Journey::Run(2);
-}
-
-// Leaves no living square free.
-inline void FillBoard() {
-	while (Board::Instance()->GetRandomEmptyLivingCell())
-		Journey::Put("Old_Pillar")->MainInitialization();
-	Journey::Run(1);
 }
 
 // The kinds in all orbs of the board.
