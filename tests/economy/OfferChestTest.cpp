@@ -23,6 +23,7 @@
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
+#include "support/Shops.h"
 #include "support/Spy.h"
 #include "ui/dialogs/PopupManager.h"
 

@@ -82,12 +82,6 @@ std::vector<std::string> Funnel() {
 	return steps;
 }
 
-void FillTheBoard() {
-	while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::Definitions["Green_Tree_4"]))
-		Journey::Put("Green_Tree_4");
-	Journey::Run(0.1f);
-}
-
 } // namespace
 
 // ---- Prices ----

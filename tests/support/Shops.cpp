@@ -1,5 +1,7 @@
 #include "support/Shops.h"
 
+#include "board/grid/Board.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"
@@ -77,4 +79,10 @@ void Buy(const std::string &kind) {
 		Tap("Confirm");
 		Journey::Run(0.3f);
 	}
+}
+
+void FillTheBoard() {
+	while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::Definitions["Green_Tree_4"]))
+		Journey::Put("Green_Tree_4");
+	Journey::Run(0.1f);
 }

@@ -25,3 +25,6 @@ std::vector<std::string> CardsShown();
 engine::Ref<ShopLine> Card(const std::string &kind);
 // Taps the card of that kind, and confirms if it asks.
 void Buy(const std::string &kind);
+
+// Leaves no square on which a purchase could land.
+void FillTheBoard();
