@@ -195,8 +195,9 @@ void Controller::CreateDupeIcon(Case glassCase) {
 }
 
 void Controller::CustomCall_ProgressionDupeDialogOpen(Case glassCase) {
-	engine::Log::Info(engine::Format(">>>>>>>>>>>>>>>>>>>>>>>>>>>>>>> CustomCall_ProgressionDupeDialogOpen : {0} -- {1}",
-									 glassCase->Definition->PrefabName, glassCase->HasCustomLoot()));
+	engine::Log::Info(
+		engine::Format(">>>>>>>>>>>>>>>>>>>>>>>>>>>>>>> CustomCall_ProgressionDupeDialogOpen : {0} -- {1}",
+					   glassCase->Definition->PrefabName, glassCase->HasCustomLoot()));
 	std::string id = GetDupeId(glassCase);
 	std::shared_ptr<TimerData> timer = Timers().GetTimer(id);
 	if (ShopSaveManager::HasPurchasedProgressionDupe(id) || !timer || timer->Status == EnumTimerStatus::EXPIRED)

@@ -95,7 +95,8 @@ void Modal_ProgressionDupeOffer::HandOver(int price) {
 		HwAnalyticsHelper::SendProgressionDupeEvent("purchase", matchObjectDefinition, 0,
 													countdown ? float(countdown->RemainingTime) : -1, price);
 		HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::DUPLICATE,
-											  Game::Instance->CurrentLevel->ID, matchObjectDefinition, -1, price, "", "");
+											  Game::Instance->CurrentLevel->ID, matchObjectDefinition, -1, price, "",
+											  "");
 	});
 	HwProgressionDupeController::StopTimer(timerId);
 }

@@ -110,7 +110,8 @@ void Modal_TimedBundle::ShowPrice() {
 			label->Object()->SetLocalPosition({0, label->Object()->LocalPosition().y, 0});
 	}
 	if (forGems)
-		DrawnObject::CreateIcon_ForLumo(Currencies::CurrencyIconPrefabs[CurrencyID::Premium], m_drawnCurrencyIcon, false);
+		DrawnObject::CreateIcon_ForLumo(Currencies::CurrencyIconPrefabs[CurrencyID::Premium], m_drawnCurrencyIcon,
+										false);
 }
 
 void Modal_TimedBundle::Update() {

@@ -3,6 +3,7 @@
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/behaviours/CustomCalls.h"
 #include "board/behaviours/HookNames.h"
+#include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/text/Strings.h"
@@ -11,6 +12,7 @@
 #include "support/DrawnBoard.h"
 #include "support/Journey.h"
 #include "support/Tapping.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
@@ -50,6 +52,8 @@ TEST(Hooks, AllThatCanBeTappedIsTappedWithoutAReport) {
 		SCOPED_TRACE(name);
 		ClearBoard();
 		Ref<DrawnObject> thing = Journey::Put(name);
+		if (name.starts_with("ProgressionDupe_Case"))
+			thing->CustomLootBundle()->AddLoot("Plum");
 		journey.Run(0.1f);
 		thing->m_onTapCostPaid = true;
 		thing->ConfirmedTap();
@@ -57,7 +61,7 @@ TEST(Hooks, AllThatCanBeTappedIsTappedWithoutAReport) {
 		if (name == "ScorePuzzle_Generator")
 			EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("deprecated")));
 		EXPECT_THAT(journey.Reports(), IsEmpty());
-		if (!PopupManager::ModalDialogs.empty()) {
+		if (ModalDialogCounter::AreAnyPopupsShowing()) {
 			PressBack();
 			journey.Run(1);
 		}

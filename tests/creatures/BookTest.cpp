@@ -130,7 +130,10 @@ TEST(Book, ShowsEachBreedWithItsEggsAndDragons) {
 	std::vector<std::string> breeds;
 	for (DragonBookView::Tab tab : Book()->GetTabs())
 		breeds.push_back(Says(tab->Object()->Find("Breed")));
-	EXPECT_THAT(breeds, ElementsAre("Crimson", "Rock", "Sharp", "Pegasus", "Moon", "", ""));
+	// Those that the player hasn't met come last, without their names.
+	std::vector<std::string> expected = {"Crimson", "Rock", "Sharp", "Pegasus", "Moon"};
+	expected.resize(24);
+	EXPECT_EQ(breeds, expected);
 	EXPECT_EQ(Says(OnTab("Crimson", "Power")), "74");
 	EXPECT_EQ(Says(OnTab("Rock", "Count")), "x3");
 	EXPECT_TRUE(OnTab("Rock", "Mergeable")->IsActive());

@@ -328,7 +328,8 @@ TEST(BabyDragons, ComeInAHamperOrOnAFullBoardInAnOrb) {
 	TheOnly("Chest_Baby_Dragons")->ConfirmedTap();
 	camp.Run(3);
 	TakePicture("baby-dragons-out");
-	std::vector<std::string> kinds = Modal_TimedBundle::GetItemsAndQuantityFromBundleData(Bundles().GetBundle(BABIES)).Keys();
+	std::vector<std::string> kinds =
+		Modal_TimedBundle::GetItemsAndQuantityFromBundleData(Bundles().GetBundle(BABIES)).Keys();
 	ASSERT_THAT(kinds, SizeIs(10));
 	std::vector<std::string> inOrbs = InOrbs();
 	for (const std::string &kind : kinds)
@@ -383,8 +384,12 @@ TEST(Bundles, ThatCanNotBeSoldChargeNothing) {
 
 TEST(Bundles, TellTheirTimeInUnits) {
 	Journey journey;
-	for (auto [seconds, text] : {std::pair(86400 + 307, "24h 5m 7s"), {3600, "1h 0m 0s"}, {3599, "59m 59s"},
-								 {42, "0m 42s"}, {0, "0s"}, {-5, "0s"}})
+	for (auto [seconds, text] : {std::pair(86400 + 307, "24h 5m 7s"),
+								 {3600, "1h 0m 0s"},
+								 {3599, "59m 59s"},
+								 {42, "0m 42s"},
+								 {0, "0s"},
+								 {-5, "0s"}})
 		EXPECT_EQ(Modal_TimedBundle::FormatTimeSpanWithUnits(engine::TimeSpan::FromSeconds(seconds)), text);
 }
 

@@ -1,11 +1,11 @@
 // Countdowns that outlive the game, and the server's time.
 
+#include "liveops/TimerService.h"
 #include "engine/core/Engine.h"
 #include "engine/web/Web.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/TimerService.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
 
@@ -31,14 +31,16 @@ void Begin(const std::string &id, double seconds) {
 }
 
 struct Listener {
-	explicit Listener(const std::string &id, std::function<void()> atTheEnd = [] {}) {
-		isListening = Timers().AddListener(id, [=, this](const std::string &, double, double left, EnumTimerStatus status) {
-			told.push_back(left);
-			if (status == EnumTimerStatus::EXPIRED) {
-				ends++;
-				atTheEnd();
-			}
-		});
+	explicit Listener(
+		const std::string &id, std::function<void()> atTheEnd = [] {}) {
+		isListening =
+			Timers().AddListener(id, [=, this](const std::string &, double, double left, EnumTimerStatus status) {
+				told.push_back(left);
+				if (status == EnumTimerStatus::EXPIRED) {
+					ends++;
+					atTheEnd();
+				}
+			});
 	}
 	bool isListening = false;
 	std::vector<double> told;

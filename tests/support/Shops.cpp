@@ -1,8 +1,8 @@
 #include "support/Shops.h"
 
+#include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"

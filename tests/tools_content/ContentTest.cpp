@@ -100,8 +100,10 @@ TEST(Content, MapsOpenInTheEditor) {
 // Every text that the code, a template or a scene asks for by its whole name.
 TEST(Content, NoTextIsLacking) {
 	std::set<std::string> there;
+	const std::regex blank(" ");
+	// The code writes a blank in a term as "_".
 	for (const auto &[term, text] : TextsIn("en"))
-		there.insert(term);
+		there.insert(std::regex_replace(term, blank, "_"));
 	// "Script/Button_Okay", and in the code also Script::Button_Okay(); "Misc/Combo_" is only the beginning of one, and
 	// behind another "/" stands an object.
 	const std::regex named(
