@@ -34,6 +34,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Shouts.h"
 #include "ui/tips/TomeTip.h"
+#include "world/map/CinematicsData.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
@@ -141,7 +142,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 21 */
 	{LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(SleepingTimeData::LoadData())},
-	/* 23 */ {LoadScriptID::CinematicsData, false, DO(NotBuilt("world map"))},
+	/* 23 */ {LoadScriptID::CinematicsData, false, DO(CinematicsData::LoadData())},
 	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},
 	/* 25 */ {LoadScriptID::LoadPlayerData, false, DO(Owners::Load(LoadScriptID::LoadPlayerData))},
 	/* 26 */ {LoadScriptID::LoadSettings, false, LoadSettings},

@@ -25,6 +25,9 @@ void LevelDataManager::LoadSheet() {
 			HwServices::GetLevelTestToolService()->AddLevelData(id, level);
 		if (level->HasGrubbetTower())
 			LevelsThatDestroyGrubbetTowers.push_back(level);
+		// A challenge has no goals, but each of its stages is a star.
+		if (level->IsChallenge)
+			TotalLevelStarsPossible += 3;
 	}
 	for (auto &[id, level] : LevelData)
 		level->PostLoadProcess();

@@ -14,11 +14,13 @@
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/BoardInputBlocker.h"
+#include "world/map/HwCinematicController.h"
 
 #include <algorithm>
 
@@ -186,6 +188,18 @@ bool Merger::CarryKey() {
 	return false;
 }
 
+// A tip may have one before it.
+static void WatchCinematic() {
+	Ref<HwCinematicController> cinematics =
+		InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->HwCinematicController_ : nullptr;
+	if (!cinematics || !cinematics->Object()->IsActive())
+		return;
+	if (cinematics->IsInTakeover())
+		::Tap("Takeover/OK");
+	Journey::Wait([&] { return !cinematics || !cinematics->IsInCinematic(); });
+	Journey::Run(0.7f);
+}
+
 void Merger::ReadTips() {
 	ReadPages();
 	if (Ref<BoardInputBlocker> blocker = BoardInputBlocker::Active()) {
@@ -198,6 +212,7 @@ void Merger::ReadTips() {
 }
 
 void Merger::ReadPages() {
+	WatchCinematic();
 	for (int pages = 0; pages < 20 && TomeTip::AnyTutorialShowing(); pages++) {
 		if (IsShown("Controls/Next") || IsShown("Controls/Done"))
 			::Tap(IsShown("Controls/Next") ? "Controls/Next" : "Controls/Done");

@@ -261,6 +261,43 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 	}
 }
 
+TEST_F(MakeContent, HoldsLevelsAndCinematicsToWhatTheWorldMapHas) {
+	std::map<std::string, std::string> world = Land;
+	world["scenes/Scene_WorldMap.txt"] = "scene Scene_WorldMap\n\tcampGrubbetTowers: //Towers/One/Tower\n"
+										 "\tCinematicTargets: //Towers/One, //Ship\n";
+	world["templates/map/map_places.txt"] = "template MapPlaces\n\tobject Level_1 like Level_1\ntemplate Lesson\n";
+	world["sheets/story.txt"] = "cinematic Pulse\n\tTiming: Before\n\tTarget Name: One\n\tCinematic Duration: 3\n"
+								"cinematic Hand\n\tScreen Takeover ID: Lesson\n"
+								"tip Strike\n\tSpeaker Prefab:\n\tKey - Body: CINEMATIC_ONLY\n\tCinematics ID: Pulse\n";
+	std::string &levels = world["sheets/levels.txt"];
+	levels.insert(levels.find('\n') + 1, "\tGrubbet Tower ID: camp\n");
+	ASSERT_EQ(Run(world), "");
+
+	const char *cases[][4] = {
+		{"sheets/levels.txt", "ID: camp", "ID: cmap", "levels.txt:2: no type of tower \"cmap\""},
+		{"sheets/levels.txt", "ID: camp", "ID: star", "levels.txt:2: the map has no \"star\" tower left for Level_1"},
+		{"templates/map/map_places.txt", "like Level_1", "like Level_2", "levels.txt:1: Level_1 has no place"},
+		{"sheets/story.txt", "Before", "Befor", "story.txt:2: no CinematicTimingID \"Befor\""},
+		{"sheets/story.txt", "Name: One", "Name: Two", "story.txt:3: no cinematic target \"Two\""},
+		{"sheets/story.txt", "Duration: 3", "Duration: 0", "story.txt:1: nothing ends the cinematic Pulse"},
+		{"sheets/story.txt", "ID: Lesson", "ID: Leson", "story.txt:6: no template \"Leson\""},
+		{"sheets/story.txt", "ID: Pulse", "ID: Puls", "story.txt:10: no cinematic \"Puls\""},
+		{"sheets/story.txt", "ID: Pulse", "ID:", "story.txt:7: Strike has \"CINEMATIC_ONLY\" and so needs"},
+	};
+	for (auto [file, written, instead, answer] : cases) {
+		std::map<std::string, std::string> files = world;
+		std::string &text = files.at(file);
+		text.replace(text.find(written), std::string(written).size(), instead);
+		EXPECT_THAT(Run(files), HasSubstr(answer));
+		EXPECT_TRUE(m_failed) << answer;
+	}
+
+	// A level for trying things out needs no place.
+	world["templates/map/map_places.txt"] = "template Lesson\n";
+	levels.insert(levels.find('\n') + 1, "\tTest?: x\n");
+	EXPECT_EQ(Run(world), "");
+}
+
 TEST_F(MakeContent, WantsATemplateAndAPictureForEachKind) {
 	std::map<std::string, std::string> files = Land;
 	std::string &kinds = files["sheets/kinds.txt"];

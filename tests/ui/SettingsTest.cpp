@@ -285,7 +285,7 @@ TEST(Settings, TheLanguageChangesWithTheConfirmButtonEverywhereAndForGood) {
 	auto isMarked = [&](size_t index) { return row(index)->Find("Highlight")->IsActive(); };
 	auto nameOnMap = [] {
 		for (Ref<WorldMapLocation> place : engine::Scenes::FindAll<WorldMapLocation>())
-			if (place->Name() == "Level_Start_1")
+			if (place->m_levelID == "Level_Start_1")
 				return place->TextToggler_LevelName->GetText();
 		return std::string();
 	};

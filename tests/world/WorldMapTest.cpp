@@ -383,14 +383,14 @@ TEST_F(WorldMapTest, ThePlayerIsWhereTheyWere) {
 	WorldMapManager::InitFromSaveData(saved);
 	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Start_2")));
 	EXPECT_EQ(CameraManager::Instance->X(), 6);
-	EXPECT_EQ(Map().GetHighestUnlockedLevel(), Place("Level_Grasslands_1"));
+	EXPECT_EQ(Map().GetHighestUnlockedLevel(), Place("Level_Start_3"));
 
 	// From the camp the way goes on.
 	Map().TeleportPawnTo("Level_Home");
 	Map().OnWorldFinishedLoading();
 	Run(1);
-	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Grasslands_1")));
-	EXPECT_TRUE(Info().IsShowingFor("Level_Grasslands_1"));
+	EXPECT_TRUE(Map().IsPawnAtLocation(Place("Level_Start_3")));
+	EXPECT_TRUE(Info().IsShowingFor("Level_Start_3"));
 }
 
 TEST_F(WorldMapTest, DevelopersSeeAllLevelsAndWhereTheCameraIs) {
@@ -406,7 +406,7 @@ TEST_F(WorldMapTest, APlaceWithAnUnknownLevelGoesAndTheOthersWork) {
 	LevelDataManager::LevelData.Remove("Level_Grasslands_1");
 	Arrive();
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Level Marker has invalid regular level ID: Level_Grasslands_1")));
-	EXPECT_EQ(Map().worldMapLocations.size(), 7u);
+	EXPECT_EQ(Map().worldMapLocations.size(), 22u);
 	EXPECT_FALSE(Place("Level_Grasslands_1"));
 	TapPlace("Level_Start_1");
 	EXPECT_TRUE(Info().IsShowingFor("Level_Start_1"));

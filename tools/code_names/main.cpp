@@ -12,6 +12,7 @@
 #include "ui/sound/SoundNames.h"
 #include "ui/text/ShoutCategoryID.h"
 #include "ui/tips/HelpArrowTypeID.h"
+#include "world/map/CinematicTimingID.h"
 
 #include <fstream>
 #include <iostream>
@@ -43,6 +44,7 @@ int main(int count, char **arguments) {
 	LIST(MapTileLayerID)
 	LIST(ShoutCategoryID)
 	LIST(HelpArrowTypeID)
+	LIST(CinematicTimingID)
 #define HOOK(name) out << "hook created " #name "\n";
 	CREATED_HOOKS(HOOK)
 #undef HOOK

@@ -112,6 +112,7 @@ private:
 	void CheckScenarios();
 	void CheckRewards();
 	void CheckChallenges();
+	void CheckTipHeaders();
 
 	const CodeNames &m_names;
 	const Texts &m_texts;

@@ -18,6 +18,9 @@ bool IsNumber(const std::string &text) {
 	return error == std::errc() && end == text.data() + text.size();
 }
 
+// In place of a text, it makes a tip that only plays its cinematic.
+constexpr const char *CINEMATIC_ONLY = "CINEMATIC_ONLY";
+
 // Columns that the game reads only together.
 constexpr const char *Needs[][3] = {
 	{"_Data_Object Definitions", "On Tap: Create", "On Tap: Creation Count"},
@@ -73,7 +76,6 @@ constexpr const char *Needs[][3] = {
 	{"_Data_Goals", "Level ID", "Goal ID"},
 	{"_Data_Goals", "Level ID", "Key - Text"},
 	{"_Data_Goals", "Level ID", "Objective Type"},
-	{"_Data_Dialogs", "Dialog ID", "Key - Header"},
 	{"_Data_Dialogs", "Speaker Prefab", "Key - Body"},
 	{"_Data_Shouts", "Category", "Loc Key"},
 };
@@ -113,6 +115,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckGoals();
 	CheckRewards();
 	CheckChallenges();
+	CheckTipHeaders();
 }
 
 void Sheets::CheckName(const std::string &what, const std::string &name, const std::vector<std::string> &known,
@@ -147,7 +150,7 @@ void Sheets::CheckValue(const Column &column, const std::string &value, const Pl
 		if (value != "x")
 			m_mistakes.Add(at, '"' + column.name + "\" is x, or left empty, but not \"" + value + '"');
 	} else if (type == "term") {
-		if (!m_texts.Find(value))
+		if (!m_texts.Find(value) && value != CINEMATIC_ONLY)
 			m_mistakes.Add(at, "no text for " + value + ", the \"" + column.name + '"' +
 								   DidYouMean(value, m_texts.Terms()));
 	} else if (type == "kind") {
@@ -293,6 +296,17 @@ void Sheets::CheckChallenges() {
 			if (number(mark + " Mins") * 60 + number(mark + " Secs") <= 0)
 				refuse(" needs a time in \"" + mark + " Mins\" or \"" + mark + " Secs\"");
 		}
+	}
+}
+
+void Sheets::CheckTipHeaders() {
+	const Sheet &tips = Get("_Data_Dialogs");
+	for (const Row &tip : tips.rows) {
+		bool isOnlyCinematic = tips.Text(tip, "Key - Body") == CINEMATIC_ONLY;
+		const char *needed = isOnlyCinematic ? "Cinematics ID" : "Key - Header";
+		if (!tips.Text(tip, "Dialog ID").empty() && tips.Text(tip, needed).empty())
+			m_mistakes.Add(tip.at, tip.cells[0].text + " has \"" + (isOnlyCinematic ? CINEMATIC_ONLY : "Dialog ID") +
+									   "\" and so needs \"" + needed + '"');
 	}
 }
 

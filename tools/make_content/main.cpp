@@ -10,6 +10,7 @@
 #include "Maps.h"
 #include "Offers.h"
 #include "Templates.h"
+#include "WorldMap.h"
 
 #include <algorithm>
 #include <iostream>
@@ -41,6 +42,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	std::string plainKinds = templates.CheckKinds(sheets, mistakes);
 	templates.CheckHooks(sheets, mistakes);
 	templates.CheckCreatures(sheets, mistakes);
+	CheckWorldMap(data, sheets, mistakes);
 	if (fs::exists(data / "sounds"))
 		CheckSoundNames(data / "sounds" / "names.txt", names, mistakes);
 	Maps maps(names, sheets, templates, mistakes);

@@ -44,7 +44,8 @@ engine::Routine InLevel_UIEventHandler::IvroFireworks() {
 }
 
 void InLevel_UIEventHandler::PlaySingleFirework(bool offset) {
-	engine::Ref<engine::SceneObject> firework = Globals::CreateFromPrefab("FireworksFX");
+	engine::Ref<engine::SceneObject> firework =
+		Globals::CreateFromPrefabAt("FireworksFX", engine::Vec3(Globals::GetScreenCenter_WorldSpace().XY()));
 	if (firework && offset)
 		firework->SetPosition(firework->Position() + engine::Vec3{Globals::Random(-2, 2), Globals::Random(-1, 3), 0});
 	if (AudioManager::Exists())

@@ -29,6 +29,7 @@
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_FirstDragonAnimation.h"
+#include "world/map/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
 
 void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler> &d) {
@@ -161,6 +162,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(TimeUpBanner);
 	d.Field("Component_Lumo_ManualTimedOffer", &InLevel_UIEventHandler::Component_Lumo_ManualTimedOffer_);
 
+	d.Field("HwCinematicController", &InLevel_UIEventHandler::HwCinematicController_);
 	FIELD(ivroHud);
 	FIELD(victoryPopup);
 	FIELD(firstDragonAnim);
@@ -170,6 +172,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 #undef FIELD
 
 #define OPERATION(name) d.Operation(#name, &InLevel_UIEventHandler::name)
+	OPERATION(OnIvroButtonTapped);
 	OPERATION(Goal1_InfoPanelToggle);
 	OPERATION(Goal2_InfoPanelToggle);
 	OPERATION(Goal3_InfoPanelToggle);

@@ -17,6 +17,7 @@
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "world/map/HwIvroHud.h"
 
 using engine::Def;
 using engine::Ref;
@@ -127,7 +128,8 @@ void InLevel_UIEventHandler::HideToWinInfoPanel() {
 }
 
 void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
-	NotBuilt("world map"); // The guide's bubble.
+	if (ivroHud)
+		ivroHud->OnTapGoalBubble();
 	if (ToWinPanel && ToWinPanel->Object()->IsActive())
 		HideToWinInfoPanel();
 	else
@@ -135,7 +137,8 @@ void InLevel_UIEventHandler::ToWinGoal_InfoPanelToggle() {
 }
 
 void InLevel_UIEventHandler::OnIvroButtonTapped() {
-	NotBuilt("world map"); // The guide's sound.
+	if (ivroHud)
+		ivroHud->PlayRandomSound(HwIvroHud::Expression::Happy);
 	ToWinGoal_InfoPanelToggle();
 }
 

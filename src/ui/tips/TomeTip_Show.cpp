@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Log.h"
 #include "foundation/DEBUG.h"
 #include "level/Level.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -152,6 +153,8 @@ void TomeTip::TryToShowCinematics(CinematicTimingID timing, engine::Callback<> o
 
 bool TomeTip::StartCinematic(CinematicTimingID timing, engine::Callback<> onCinematicComplete) {
 	Def<CinematicsData> *data = CinematicsData::CinematicsDefinitions.TryGetValue(m_cinematicsID);
+	if (!data)
+		engine::Log::Error("The tip " + ID + " names the unknown cinematic " + m_cinematicsID);
 	Ref<HwCinematicController> cinematics = CurrentCinematics();
 	return data && (*data)->CinematicsTiming == timing && cinematics &&
 		   cinematics->TryStartCinematic(*data, std::move(onCinematicComplete));

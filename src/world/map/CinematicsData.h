@@ -1,13 +1,9 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
 #include "foundation/collections/UberDictionary.h"
+#include "world/map/CinematicTimingID.h"
 
 #include <string>
-
-// Whether a cinematic plays before its tip or after it.
-enum class CinematicTimingID { Before, After };
-ENUM_NAMES(CinematicTimingID, Before, After)
 
 // A moment in which the camera shows the player something, from the sheet of cinematics.
 class CinematicsData {
@@ -18,7 +14,6 @@ public:
 	static inline UberDictionary<std::string, engine::Def<CinematicsData>> CinematicsDefinitions{
 		"Cinematics Definitions", "CinematicsData"};
 
-	// Load script 32.
 	static void LoadData();
 
 	std::string ID;
@@ -31,6 +26,7 @@ public:
 	std::string TargetName;
 	std::string LevelId;
 	float TransitionDuration = 0;
+	// How long it holds after the flight. At 0 it waits until something else ends it.
 	float CinematicDuration = 0;
 	std::string CustomAnimationId;
 };

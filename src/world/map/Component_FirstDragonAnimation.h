@@ -3,6 +3,7 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 
+class Component_Lumo_DrawnObjectIcon;
 namespace engine {
 class Animator;
 }
@@ -18,5 +19,6 @@ public:
 
 private:
 	engine::Ref<engine::Animator> animator;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> dragonIcon;
 	engine::Callback<> callback;
 };

@@ -60,6 +60,7 @@ void WorldMapLocation::Describe(engine::Description<WorldMapLocation> &d) {
 	d.Field("m_challengeLevelID", &WorldMapLocation::m_challengeLevelID);
 	d.Field("m_challengeIconLocator", &WorldMapLocation::m_challengeIconLocator);
 	d.Field("MainIcon", &WorldMapLocation::MainIcon);
+	d.Field("Island", &WorldMapLocation::Island);
 	d.Field("TextToggler_LevelName", &WorldMapLocation::TextToggler_LevelName);
 	d.Field("TextToggler_InProgressIndicator", &WorldMapLocation::TextToggler_InProgressIndicator);
 	d.Field("BigHomeStar", &WorldMapLocation::BigHomeStar);

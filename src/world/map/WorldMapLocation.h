@@ -53,7 +53,9 @@ public:
 	std::string m_levelID;
 	std::string m_challengeLevelID;
 	engine::Ref<engine::SceneObject> m_challengeIconLocator;
+	// The landmark, which gives way to a challenge's trophy, and the island that stays below either.
 	engine::Ref<engine::SceneObject> MainIcon;
+	engine::Ref<engine::SceneObject> Island;
 	engine::Ref<Localization_TextObjectToggler> TextToggler_LevelName;
 	engine::Ref<Localization_TextObjectToggler> TextToggler_InProgressIndicator;
 	engine::Ref<engine::SceneObject> BigHomeStar;
@@ -76,4 +78,6 @@ public:
 private:
 	bool IsChallengeActive() const;
 	void Init_LevelName();
+
+	engine::Ref<Component_FilledWithDeath> m_islandDeath;
 };

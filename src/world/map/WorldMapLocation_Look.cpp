@@ -31,15 +31,22 @@ void WorldMapLocation::UpdateDeadState() {
 void WorldMapLocation::TryMakeDead(int deadLevel) {
 	if (!MainIcon)
 		return;
-	m_death = MainIcon->Add<Component_FilledWithDeath>();
-	m_death->InitDeadLevel(deadLevel, MainIcon, false);
+	auto makeDead = [deadLevel](Ref<engine::SceneObject> part) {
+		Ref<Component_FilledWithDeath> death = part->Add<Component_FilledWithDeath>();
+		death->InitDeadLevel(deadLevel, part, false);
+		return death;
+	};
+	m_death = makeDead(MainIcon);
+	if (Island)
+		m_islandDeath = makeDead(Island);
 	TryAddDeathParticles(deadLevel);
 }
 
 void WorldMapLocation::RemoveDeathIfPresent() {
-	if (m_death)
-		m_death->RemoveAllDeathComponents();
-	m_death = nullptr;
+	for (const Ref<Component_FilledWithDeath> &death : {m_death, m_islandDeath})
+		if (death)
+			death->RemoveAllDeathComponents();
+	m_death = m_islandDeath = nullptr;
 }
 
 void WorldMapLocation::TryAddDeathParticles(int deadLevel) {

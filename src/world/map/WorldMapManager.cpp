@@ -2,6 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
 #include "engine/input/Colliders.h"
 #include "foundation/Reports.h"
 #include "level/LevelData.h"
@@ -9,6 +10,8 @@
 #include "save/records/SaveData_World.h"
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
+#include "world/map/Component_GrubbetTower.h"
+#include "world/map/Component_LevelLootChest_InWorld.h"
 #include "world/map/WorldMapLocation.h"
 
 #include <cmath>
@@ -151,6 +154,18 @@ void WorldMapManager::Describe(engine::Description<WorldMapManager> &d) {
 	d.Field("markerPawn", &WorldMapManager::markerPawn);
 	d.Field("levelContainer", &WorldMapManager::levelContainer);
 	d.Field("levelLootChest", &WorldMapManager::levelLootChest);
+	d.Field("campGrubbetTowers", &WorldMapManager::campGrubbetTowers);
+	d.Field("chestGrubbetTowers", &WorldMapManager::chestGrubbetTowers);
+	d.Field("starGrubbetTowers", &WorldMapManager::starGrubbetTowers);
+	d.Field("mirtGrubbetTowers", &WorldMapManager::mirtGrubbetTowers);
+	d.Field("mirtsShip", &WorldMapManager::mirtsShip);
+	d.Field("towerArrowPrefab", &WorldMapManager::towerArrowPrefab);
+	d.Field("towerPulsePrefab", &WorldMapManager::towerPulsePrefab);
+	d.Field("towerTapPrefab", &WorldMapManager::towerTapPrefab);
+	d.Field("towerPulseHitPrefab", &WorldMapManager::towerPulseHitPrefab);
+	d.Field("campUnlockPrefab", &WorldMapManager::campUnlockPrefab);
+	d.Field("mirtRescuePrefab", &WorldMapManager::mirtRescuePrefab);
+	d.Operation("OnIvroHudTap", &WorldMapManager::OnIvroHudTap);
 	d.Operation("JumpToHighestUnlockedLevel", &WorldMapManager::JumpToHighestUnlockedLevel);
 	d.Operation("DEBUG_SHOW_ALL_LOCATIONS", &WorldMapManager::DEBUG_SHOW_ALL_LOCATIONS);
 }

@@ -1,39 +1,64 @@
 #pragma once
 
 #include "engine/core/Vector.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Singleton.h"
 
+#include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 class CameraManager;
+class Component_GrubbetTower;
+class Component_LevelLootChest_InWorld;
 class Component_Lumo_UITransition;
 class WorldMapLocation;
 struct SaveData_Map_World;
 namespace engine {
 class BoxCollider;
-}
+class Template;
+} // namespace engine
 
-// The map of all levels: its places, the pawn on the one that was chosen last, and the way into a level.
+// The map of all levels: its places, the pawn on the one that was chosen last, the way into a level, and the grubbets'
+// towers.
 class WorldMapManager : public Singleton<WorldMapManager> {
 public:
 	using Location = engine::Ref<WorldMapLocation>;
+	using Tower = engine::Ref<Component_GrubbetTower>;
+	// Of one type, in the order in which they fall.
+	using Towers = std::vector<Tower>;
+	using TowerCounts = std::map<std::string, int>;
 
 	static constexpr float k_newLevelSlideOutAndPawnMoveSeconds = 0.75f;
 	static constexpr float k_DOUBLE_CLICK_TIME = 0.6f;
 	static constexpr float k_LEVEL_COMPLETION_DELAY = 1.5f;
+	static constexpr const char *k_campLevelID = "Level_Home";
+	// The types of towers, as a level's "Grubbet Tower ID" names them.
+	static constexpr const char *k_campTower = "camp";
+	static constexpr const char *k_rewardsTower = "levelrewards";
+	static constexpr const char *k_starTower = "star";
+	static constexpr const char *k_mirtTower = "mirt";
 
-	// The towers; they also exist without a map. There are none yet.
-	static void Init() { NotBuilt("world map"); }
-	static void RefreshTowerActiveState() { NotBuilt("world map"); }
-	void InitGrubbetTowers() { NotBuilt("world map"); }
-	bool CheckForGrubbetTowerTap() {
-		NotBuilt("world map");
-		return false;
-	}
+	// Towers aren't saved: this counts the tower of every level that was won as destroyed.
+	static void Init();
+	// After a win, so that the level's tower waits for its taps.
+	static void RefreshTowerActiveState();
+	static bool IsMirtRescued();
+	void InitGrubbetTowers();
+	void ShowArrowsOverActiveTowers();
+	engine::Ref<engine::SceneObject> ShowArrowOnTower(Tower tower);
+	int GetRemainingTowers(const std::string &type) const;
+	bool AreAllTowersDestroyed(const std::string &type) const { return GetRemainingTowers(type) <= 0; }
+	// As in "1/3".
+	std::string GetTowersDestroyedProgress(const std::string &type) const;
+	bool isWorldMapV2CampUnlocked() const { return AreAllTowersDestroyed(k_campTower); }
+	// From the level that was won last of those that name the type.
+	void ShootGrubbetTowerPulse(const std::string &type);
+	void CheckForGrubbetTowerTap();
+	void OnGrubbetTowerTap(Tower tower);
+	void ShowIvroQuestBubble();
+	void OnIvroHudTap();
 
 	// By the ordinary or the challenge level.
 	Location GetLocationForLevelID(const std::string &levelID) const;
@@ -74,7 +99,6 @@ public:
 	static bool VerifyChildLocation(Location child, Location parent);
 	// The competitions are no more.
 	void ChecksForEventType2Leaderboard() {}
-	void ShowIvroQuestBubble() { NotBuilt("world map"); }
 
 	static void Describe(engine::Description<WorldMapManager> &d);
 
@@ -82,7 +106,24 @@ public:
 	engine::Ref<engine::BoxCollider> boundsCollider;
 	engine::Ref<engine::SceneObject> markerPawn;
 	engine::Ref<engine::SceneObject> levelContainer;
-	engine::Ref<engine::SceneObject> levelLootChest;
+	Towers campGrubbetTowers;
+	Towers chestGrubbetTowers;
+	Towers starGrubbetTowers;
+	Towers mirtGrubbetTowers;
+	engine::Ref<Component_LevelLootChest_InWorld> levelLootChest;
+	engine::Ref<engine::SceneObject> mirtsShip;
+	engine::Ref<engine::Template> towerArrowPrefab;
+	engine::Ref<engine::Template> towerPulsePrefab;
+	engine::Ref<engine::Template> towerTapPrefab;
+	engine::Ref<engine::Template> towerPulseHitPrefab;
+	engine::Ref<engine::Template> campUnlockPrefab;
+	engine::Ref<engine::Template> mirtRescuePrefab;
+
+	// The towers below a type's destroyed count are gone, and the others below its active count take taps. Both counts
+	// outlive the map.
+	static inline TowerCounts grubbetTowersActiveByType;
+	static inline TowerCounts grubbetTowersDestroyedByType;
+	std::map<std::string, Towers> grubbetTowers;
 
 	std::vector<Location> worldMapLocations;
 	std::unordered_map<std::string, Location> worldMapLocationById;
@@ -102,4 +143,17 @@ private:
 	void ShowInfoFor(Location location);
 	void TellFriendsAboutBestLevel() const;
 	static void PlaySelectSound(const Location &location);
+
+	int CountTowers(const std::string &type) const;
+	Tower TowerAt(const std::string &type, int index) const;
+	engine::Routine ShowArrowsLater();
+	engine::Routine ShootPulse(engine::Vec2 source, Tower tower);
+	static engine::Routine ShowEffect(engine::Ref<engine::Template> effect, engine::Vec3 place, float seconds);
+	engine::Routine DestroyTower(Tower tower);
+	engine::Routine UnlockCamp();
+	engine::Routine FlyChest();
+	engine::Routine RescueMirt(engine::Vec3 towerPosition);
+	engine::Routine UnlockQuests();
+
+	engine::RoutineHandle m_delayedArrows;
 };
