@@ -10,6 +10,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/input/Gyroscope.h"
 #include "engine/widgets/SlidingTexture.h"
+#include "level/land/Component_FogArea.h"
 #include "support/Dragons.h"
 #include "support/Tapping.h"
 #include "ui/dialogs/PopupManager.h"
@@ -58,6 +59,15 @@ TEST(SnowGlobe, WhirlsUpWhenCarriedAndKeepsItsFlakes) {
 	EXPECT_GT(fastestFlake(60, drag), 30);
 	TakePicture("snow-globe");
 	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(SnowGlobe, LiesUnderTheCampsFog) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	EXPECT_THAT(engine::Scenes::FindAll<SnowGlobeSnowSystem>(), IsEmpty());
+	for (Ref<Component_FogArea> fog : engine::Scenes::FindAll<Component_FogArea>(true))
+		fog->CLEAR();
+	journey.Run(1);
+	EXPECT_EQ(ThingsOf("Snow_Globe").size(), 1u);
 }
 
 TEST(DeviceMotion, TheFarIsletsFollowATiltWhileTheViewRests) {

@@ -237,8 +237,11 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	TapRow("Mail");
 	Tap("Buttons/Green");
 	ASSERT_TRUE(Comes("ModalSettings"));
-	TapRow("Hints");
-	EXPECT_FALSE(IsShown("ModalSettings"));
+	for (const char *wayOut : {"Hints", "Redeem", "Privacy"}) {
+		TapRow(wayOut);
+		EXPECT_FALSE(IsShown("ModalSettings")) << wayOut;
+		OpenSettings();
+	}
 	EXPECT_THAT(opened,
 				ElementsAre(testing::ContainsRegex("^mailto:.*About.*Brightmarrow"), Deployment::Get().hints_page));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
