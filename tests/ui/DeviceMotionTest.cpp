@@ -65,9 +65,8 @@ TEST(SnowGlobe, LiesUnderTheCampsFog) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	EXPECT_THAT(engine::Scenes::FindAll<SnowGlobeSnowSystem>(), IsEmpty());
 	for (Ref<Component_FogArea> fog : engine::Scenes::FindAll<Component_FogArea>(true))
-		fog->CLEAR();
-	journey.Run(1);
-	EXPECT_EQ(ThingsOf("Snow_Globe").size(), 1u);
+		fog->DEBUG_UnfogInstantly();
+	EXPECT_TRUE(journey.Wait([] { return ThingsOf("Snow_Globe").size() == 1; }, 15));
 }
 
 TEST(DeviceMotion, TheFarIsletsFollowATiltWhileTheViewRests) {
