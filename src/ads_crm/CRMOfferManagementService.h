@@ -20,7 +20,14 @@ public:
 		NotBuilt("offers");
 		return false;
 	}
+	void ExpireOffer(const std::string &) override { NotBuilt("offers"); }
+	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) override { m_pendingPurchaseOffer = std::move(offer); }
+	std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() override { return m_pendingPurchaseOffer; }
+	void OnOfferPurchased(const std::string &) override { NotBuilt("offers"); }
 	void Awake() override { NotBuilt("offers"); }
 	void Start() override { NotBuilt("offers"); }
 	void Destroy() override { NotBuilt("offers"); }
+
+private:
+	std::shared_ptr<QDCRMOffer> m_pendingPurchaseOffer;
 };

@@ -18,4 +18,10 @@ public:
 	virtual void LoadOffers() = 0;
 	// Without an id the first one that fits.
 	virtual bool ShowOffer(const std::string &offerId) = 0;
+	// Ends an active offer.
+	virtual void ExpireOffer(const std::string &id) = 0;
+	// The offer that is being paid for with money, or none.
+	virtual void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) = 0;
+	virtual std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() = 0;
+	virtual void OnOfferPurchased(const std::string &offerID) = 0;
 };

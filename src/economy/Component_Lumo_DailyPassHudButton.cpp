@@ -1,5 +1,8 @@
 #include "economy/Component_Lumo_DailyPassHudButton.h"
 
+#include "economy/DailyPass.h"
+#include "engine/core/Description.h"
+#include "ui/hud/HUDButtonSpotManager.h"
 #include "app/Game.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMap_UIEventHandler.h"
@@ -11,3 +14,14 @@ engine::Ref<engine::SceneObject> Component_Lumo_DailyPassHudButton::DailyPassBut
 		return InLevel_UIEventHandler::Instance()->DailyPassHudButton;
 	return nullptr;
 }
+
+void Component_Lumo_DailyPassHudButton::Pressed() {
+	DailyPass::ShowDailyGemsCollectedDialogAndTryGiveGems();
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+}
+
+void Component_Lumo_DailyPassHudButton::Describe(engine::Description<Component_Lumo_DailyPassHudButton> &d) {
+	d.Operation("Pressed", &Component_Lumo_DailyPassHudButton::Pressed);
+}
+REGISTER_COMPONENT(Component_Lumo_DailyPassHudButton)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
 
 // Collects today's gems of the daily pass. It shares its spot on the HUD with two other buttons.
 class Component_Lumo_DailyPassHudButton : public engine::Component {
@@ -9,5 +8,9 @@ public:
 	// The button of the HUD that is on the screen, if that has one.
 	static engine::Ref<engine::SceneObject> DailyPassButtonObj();
 
-	static void Describe(engine::Description<Component_Lumo_DailyPassHudButton> &d) { NotBuilt("shops"); }
+	void Pressed();
+	// HUDButtonSpotManager decides when it shows.
+	void Show() {}
+
+	static void Describe(engine::Description<Component_Lumo_DailyPassHudButton> &d);
 };

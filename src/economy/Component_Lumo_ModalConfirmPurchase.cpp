@@ -1,5 +1,7 @@
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 
+#include "creatures/BeingDefinition.h"
+#include "ui/motion/Component_BaseAnimTween.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Component_Lumo_LootInfoButton.h"
@@ -21,6 +23,20 @@
 
 using engine::Ref;
 
+void Component_Lumo_ModalConfirmPurchase::ShowGoods(Ref<Component_Lumo_DrawnObjectIcon> holder,
+													engine::Def<MatchObjectDefinition> kind) {
+	DrawnObject::CreateIcon_ForLumo(kind->PrefabName, holder, false);
+	if (Ref<Component_GameObjBaseAnimTween> floating = holder->Get<Component_GameObjBaseAnimTween>();
+		floating && kind.As<BeingDefinition>())
+		floating->SetEnabled(false);
+}
+
+void Component_Lumo_ModalConfirmPurchase::ReportIfUnanswerable(const ModalDialogDefinition &record) {
+	if (!record.ConfirmCallback)
+		Globals::ReportError("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
+							 "dialog. Currently, null is being passed.");
+}
+
 void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
 	auto *record = dynamic_cast<ModalConfirmPurchaseDefinition *>(definition.get());
 	if (!record) {
@@ -32,15 +48,17 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 	m_purchaseConfirmedCallback = record->ConfirmCallback;
 	m_purchaseCancelledCallback = record->CloseCallback;
 	m_header->SetText(record->HeaderText);
-	m_body->SetText(record->BodyText);
 	m_costLabel->SetText(engine::ToText(m_currencyAmount, "n0"));
 	DrawnObject::CreateIcon_ForLumo(Currencies::CurrencyIconPrefabs[m_currencyType], m_drawnCurrencyIcon, false);
 
 	engine::Def<MatchObjectDefinition> focalObject = record->FocalObjectDefinition;
-	m_drawnFocalObject->Object()->SetActive(bool(focalObject));
+	m_body_tall->SetText(focalObject ? "" : record->BodyText);
+	m_body_short->SetText(focalObject ? record->BodyText : "");
+	// The holder floats in a row of its own.
+	m_drawnFocalObject->Object()->Parent()->SetActive(bool(focalObject));
 	m_spinningRays->SetActive(focalObject && record->ShowRaysForFocalObject);
 	if (focalObject)
-		DrawnObject::CreateIcon_ForLumo(focalObject->PrefabName, m_drawnFocalObject, false);
+		ShowGoods(m_drawnFocalObject, focalObject);
 	bool tellsLoot = focalObject && focalObject->TapBehavior &&
 					 !focalObject->HasCategory(CategoryID::HideLootInfoButtonInBuyConf) &&
 					 BrightmarrowAppConfig::LOOT_BOX_INFO_ENABLED();
@@ -52,9 +70,7 @@ void Component_Lumo_ModalConfirmPurchase::InitFromDefinition(std::shared_ptr<Mod
 								Currencies::CanAfford(m_currencyType, m_currencyAmount));
 	if (Ref<DialogRows> rows = Get<DialogRows>())
 		rows->LayOut();
-	if (!m_purchaseConfirmedCallback)
-		Globals::ReportError("A purchase confirmation callback must be passed in to the Purchase Confirmation Modal "
-							 "dialog. Currently, null is being passed.");
+	ReportIfUnanswerable(*record);
 }
 
 void Component_Lumo_ModalConfirmPurchase::Start() {
@@ -94,7 +110,8 @@ void Component_Lumo_ModalConfirmPurchase::Cancelled() {
 void Component_Lumo_ModalConfirmPurchase::Describe(engine::Description<Component_Lumo_ModalConfirmPurchase> &d) {
 	using View = Component_Lumo_ModalConfirmPurchase;
 	d.Field("m_header", &View::m_header);
-	d.Field("m_body", &View::m_body);
+	d.Field("m_body_tall", &View::m_body_tall);
+	d.Field("m_body_short", &View::m_body_short);
 	d.Field("m_costLabel", &View::m_costLabel);
 	d.Field("m_drawnCurrencyIcon", &View::m_drawnCurrencyIcon);
 	d.Field("m_confirmButton", &View::m_confirmButton);

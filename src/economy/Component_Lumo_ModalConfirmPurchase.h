@@ -23,6 +23,10 @@ public:
 	// By a tap outside or the back key, which hide the dialog themselves.
 	void Cancelled();
 
+	// The starter pack's confirmation shares these two. A thing floats gently in its holder, a creature doesn't.
+	static void ShowGoods(engine::Ref<Component_Lumo_DrawnObjectIcon> holder, engine::Def<MatchObjectDefinition> kind);
+	static void ReportIfUnanswerable(const ModalDialogDefinition &record);
+
 	static void Describe(engine::Description<Component_Lumo_ModalConfirmPurchase> &d);
 
 private:
@@ -30,7 +34,9 @@ private:
 	void OnDisable() override;
 
 	engine::Ref<engine::Label> m_header;
-	engine::Ref<engine::Label> m_body;
+	// The short one leaves room for an object above it.
+	engine::Ref<engine::Label> m_body_tall;
+	engine::Ref<engine::Label> m_body_short;
 	engine::Ref<engine::Label> m_costLabel;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnCurrencyIcon;
 	engine::Ref<engine::Button> m_confirmButton;

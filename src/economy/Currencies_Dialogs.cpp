@@ -8,6 +8,8 @@
 #include "economy/shops/Component_Lumo_BuildMenu.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
+#include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
@@ -76,6 +78,12 @@ void OfferCamp() {
 					   PopupAdditionMode::STACK);
 }
 
+void LeadToGemStore(bool isFromShop) {
+	Component_Lumo_PremiumCurrencyMenu::TriggerMenu(isFromShop);
+	if (isFromShop && InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->UberShop)
+		InLevel_UIEventHandler::Instance()->UberShop->CloseShopClicked();
+}
+
 void AskToRefill(const std::string &title, const std::string &body, engine::Callback<> declined) {
 	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
 						   title, body, CurrencyID::Premium, CostToRefillEnergy(), true, nullptr, false,
@@ -102,13 +110,12 @@ void UpdateShopBanners() {
 }
 
 void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete) {
-	NotBuilt("shops"); // The button opens the store.
+	using Presets = ModalGeneric1ButtonDefinition::Presets;
 	PopupManager::Show(
 		Game::CanMakePurchase()
-			? ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-				  Script::Dialog_NotEnoughGems_Title(), Script::Dialog_NotEnoughGems_Body(), Script::Button_Hail())
-			: ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_CannotSpendGemsChild_Title(),
-																	Script::Dialog_CannotSpendGemsChild_Body()),
+			? Presets::Simple1Button(Script::Dialog_NotEnoughGems_Title(), Script::Dialog_NotEnoughGems_Body(),
+									 Script::Button_Hail(), true, [=] { LeadToGemStore(openUberShopAfterComplete); })
+			: Presets::Simple1Button(Script::Dialog_CannotSpendGemsChild_Title(), Script::Dialog_CannotSpendGemsChild_Body()),
 		PopupAdditionMode::STACK);
 }
 

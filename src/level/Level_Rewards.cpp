@@ -1,5 +1,6 @@
 // What the player brought home from other levels falls into the camp, in an orb.
 
+#include "app/player/SaveLoad.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
@@ -36,6 +37,7 @@ MetaCell LivingPlaceNearScreenCenter(bool mayBeOccupied) {
 } // namespace
 
 void Level::BringHomeItems_CheckForAndDrop() {
+	SaveLoad::RewardsTakenHome = 0;
 	if (!Data->IsAHomeArea)
 		return;
 	Component_Lumo_LevelLootWorldButton::ClearLevelLootCount();
@@ -56,6 +58,7 @@ void Level::BringHomeItems_Drop(const SaveData_BringHome &data) {
 	orb->SetLabel("Script/Level_OrbRewardsLable");
 	orb->CustomLootBundle()->IsLevelReward = true;
 	DropLevelLootOrb(orb);
+	SaveLoad::RewardsTakenHome = data.m_drawnObjectsData.size();
 }
 
 Ref<DrawnObject> Level::CreateLevelLootOrb(const std::vector<std::shared_ptr<SaveData_DrawnObject>> &objects) {

@@ -1,5 +1,6 @@
 #include "platform/Deployment.h"
 
+#include "engine/text/Language.h"
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
@@ -174,6 +175,7 @@ Deployment Build(const engine::Json &given) {
 			*setting.value = LocalValue(setting, state);
 		LoopbackServer::SetSetting(setting.name, *setting.value);
 	}
+	LoopbackServer::SetSetting("device.language", engine::SystemLanguage());
 	state.Commit();
 	return deployment;
 }

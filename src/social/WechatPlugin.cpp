@@ -126,6 +126,7 @@ void WechatPlugin::FakeLoginInEditor() {
 
 void WechatPlugin::Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID) {
 	m_payCount++;
+	m_isOrdering = true;
 	StartRoutine(RequestOrder(std::move(callback), price, nRID, strSaveID));
 }
 
@@ -136,12 +137,14 @@ engine::Routine WechatPlugin::RequestOrder(engine::Callback<PayResultState> call
 		Deployment::Get().partner.address + "/Wxapppay/createOrderEx?userid=" + std::to_string(UserData::nUserID) +
 		"&price=" + engine::ToText(price, "G7") + "&rid=" + std::to_string(nRID) + "&saveid=" + Escape(strSaveID);
 	Info("请求订单url = " + url);
-	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url);
+	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(url, OrderTimeOutInSeconds);
 	co_await reply;
 	if (payment != m_payCount)
 		co_return;
+	m_isOrdering = false;
 	if (!reply->Succeeded()) {
 		Error("下单接口访问错误: " + ErrorOf(*reply) + "\n" + reply->Body());
+		OrderFailed.Fire();
 		co_return;
 	}
 	// The order itself stays out of the log: it is signed, and names the app's id.
@@ -153,6 +156,7 @@ engine::Routine WechatPlugin::RequestOrder(engine::Callback<PayResultState> call
 			arguments.push_back(order->at(name));
 	if (arguments.size() != 7) {
 		Error("下单接口访问错误: 订单不完整");
+		OrderFailed.Fire();
 		co_return;
 	}
 	m_payCallback = std::move(callback);

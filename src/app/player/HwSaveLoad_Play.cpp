@@ -1,5 +1,7 @@
 #include "app/Game.h"
 #include "app/player/Owners.h"
+#include "app/player/SaveLoad.h"
+#include "save/OneWrite.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
@@ -45,6 +47,14 @@ SaveObjects EssentialsAndLevel(Level &level) {
 	return files;
 }
 
+void SaveWithBoard(const SaveObjects &files) {
+	InOneWrite([&] {
+		// A board whose record could not be made leaves the rewards where they wait.
+		if (Save(files, true))
+			SaveLoad::ForgetRewardsTakenHome();
+	});
+}
+
 engine::Routine SaveEssentialsLater() {
 	for (int frame = 0; frame < 3; frame++)
 		co_await engine::NextFrame{};
@@ -71,16 +81,14 @@ void WaitAndSaveEssentials() {
 
 void SaveLevel(engine::Ref<Level> level) {
 	engine::Log::Info("[Save] Saving level " + level->ID + ".");
-	Save(EssentialsAndLevel(*level), true);
+	SaveWithBoard(EssentialsAndLevel(*level));
 }
 
 void SaveCamp(engine::Ref<Level> camp) {
 	engine::Log::Info("[Save] Saving camp.");
 	SaveObjects files = EssentialsAndLevel(*camp);
 	files.emplace_back(HOME_STATS, TryToMake([&] { return camp->GetHomeStatsSaveDataObject(); }));
-	// Only once the camp is stored: a crash or a full disk may give what waited there twice, but never loses it.
-	if (Save(files, true) && HasGameData(BRING_HOME))
-		ClearBringHomeData();
+	SaveWithBoard(files);
 	HwNakamaCloudSave::UploadCampAndDragons();
 }
 
@@ -90,7 +98,7 @@ void AutoSaveLevel() {
 	if (InLevel_UIEventHandler::Exists())
 		InLevel_UIEventHandler::Instance()->DropOwedRewards();
 	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
-	Save(EssentialsAndLevel(*level), true);
+	SaveWithBoard(EssentialsAndLevel(*level));
 	if (level->Data->IsAHomeArea)
 		HwNakamaCloudSave::UploadCampAndDragons();
 }

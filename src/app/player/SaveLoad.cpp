@@ -62,6 +62,19 @@ void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward
 	HwSaveLoad::SaveBringHomeData(std::move(rewards));
 }
 
+void ForgetRewardsTakenHome() {
+	size_t taken = std::exchange(RewardsTakenHome, 0);
+	std::shared_ptr<SaveData_BringHome> rewards = taken > 0 ? HwSaveLoad::LoadBringHomeData() : nullptr;
+	if (!rewards)
+		return;
+	auto &objects = rewards->m_drawnObjectsData;
+	if (objects.size() <= taken)
+		return HwSaveLoad::ClearBringHomeData();
+	objects.erase(objects.begin(), objects.begin() + ptrdiff_t(taken));
+	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(objects.size());
+	HwSaveLoad::SaveBringHomeData(std::move(rewards));
+}
+
 void CountWaitingRewards() {
 	if (std::shared_ptr<SaveData_BringHome> rewards = HwSaveLoad::LoadBringHomeData())
 		Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(rewards->m_drawnObjectsData.size());

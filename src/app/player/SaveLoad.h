@@ -22,6 +22,10 @@ void SetStartValues();
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);
 std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName);
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward);
+// So many of the stored rewards, from the first one on, lie on the board of the home area that is being played.
+inline size_t RewardsTakenHome = 0;
+// Takes those out of the file. That belongs into the write that stores the board, or they come twice or not at all.
+void ForgetRewardsTakenHome();
 // Tells the map's button how many rewards are stored, if any are.
 void CountWaitingRewards();
 

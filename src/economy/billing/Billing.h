@@ -2,6 +2,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
+#include "social/WeChatData.h"
 
 #include <memory>
 #include <string>
@@ -45,6 +46,9 @@ public:
 
 private:
 	void InitializeInstance();
+	void Refuse(Pack pack);
+	void OnPayResult(PayResultState result);
+	void OnOrderFailed();
 
 	Pack m_packBeingPaid;
 };

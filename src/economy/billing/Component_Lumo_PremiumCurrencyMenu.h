@@ -1,13 +1,64 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
+#include "engine/core/Routine.h"
+#include "engine/text/Json.h"
+
+#include <string>
+#include <vector>
+
+class Component_Lumo_PremiumMenuScrollItem;
+class Component_Lumo_UITransition;
+class PremiumCurrencyPackDefinition;
+namespace engine {
+class Grid;
+}
 
 // The gem store: a row for each pack that is sold for money. Each opening first asks the partner's mall for the prices.
+// Both HUDs have one, whose rows are built once in a scene.
 class Component_Lumo_PremiumCurrencyMenu : public engine::Component {
 public:
+	using Pack = engine::Def<PremiumCurrencyPackDefinition>;
+
+	// In the order in which they stand.
+	static inline std::vector<engine::Ref<Component_Lumo_PremiumMenuScrollItem>> Lumo_MenuItems;
+
 	// Opens the store once the mall has answered. Opened from the shop's panel, it brings that back when it closes.
-	static void TriggerMenu(bool isRevealedFromShop) { NotBuilt("shops"); }
-	static void HideMenu() { NotBuilt("shops"); }
-	static void SceneChangeCleanup() { NotBuilt("shops"); }
+	static void TriggerMenu(bool isRevealedFromShop);
+	// Opens it at once, with the prices that the packs have.
+	static void TriggerMenuEx(bool isRevealedFromShop);
+	static void HideMenu();
+	static bool IsShowing();
+	static void SceneChangeCleanup();
+
+	// Asks the mall for the prices of what is offered in the camp, and opens nothing.
+	static void FetchPrices();
+	static engine::Routine getMallInfo(bool isRevealedFromShop, bool bOpen, int nType);
+	// Asks for the price of one pack.
+	static engine::Routine getMallInfo(std::string strSaveID);
+	// Takes over a list of the mall. At an element that can't be read it gives false, and no pack has changed.
+	static bool UpdateMallInfo(const engine::Json &info);
+
+	// Subscriptions come first, then the dearest packs; of two at one price the one that can be bought again.
+	static int Comparer_SortHighToLow(Pack pack1, Pack pack2);
+
+	void HideMenuViaCloseButton();
+
+	static void Describe(engine::Description<Component_Lumo_PremiumCurrencyMenu> &d);
+
+private:
+	void Awake() override;
+	static bool FindMenu();
+	static void AddAllMenuItems();
+	static void DestroyAllMenuItems();
+	static void UpdateMenuItemState();
+
+	static inline engine::Ref<engine::SceneObject> s_menu;
+	static inline engine::Ref<Component_Lumo_UITransition> s_menuTransitionScript;
+	static inline engine::Ref<engine::Grid> s_grid;
+	// Whether rows have been built in the order for those who have paid before.
+	static inline bool payerOrdered = false;
+	static inline bool isRevealedViaShop = false;
+	// Counts the scenes, so that an answer for one that was left is known.
+	static inline int s_sceneCount = 0;
 };

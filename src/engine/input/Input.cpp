@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/input/ReservedKey.h"
 #include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
 
@@ -30,6 +31,7 @@ struct TouchNews {
 };
 
 struct State {
+	std::optional<Key> reservedKey;
 	std::vector<Touch> touches;
 	std::vector<TouchNews> news;
 
@@ -70,10 +72,10 @@ Switch &FindSwitch(std::vector<Switch> &switches, int code) {
 	return switches.back();
 }
 
-const Switch &KeyState(Key key) {
+const Switch &KeyState(Key key, bool evenIfReserved = false) {
 	static const Switch NEVER;
 	for (const Switch &one : Now().keys)
-		if (one.code == int(key))
+		if (one.code == int(key) && (evenIfReserved || key != Now().reservedKey))
 			return one;
 	return NEVER;
 }
@@ -212,6 +214,12 @@ bool KeyReleased(Key key) {
 }
 bool KeyTyped(Key key) {
 	return KeyState(key).typed;
+}
+void ReserveKey(std::optional<Key> key) {
+	Now().reservedKey = key;
+}
+bool ReservedKeyReleased() {
+	return Now().reservedKey && KeyState(*Now().reservedKey, true).released;
 }
 bool ControlHeld() {
 	return KeyHeld(Key(SDLK_LCTRL)) || KeyHeld(Key(SDLK_RCTRL));

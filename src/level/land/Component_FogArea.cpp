@@ -6,6 +6,7 @@
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/ShopSaveManager.h"
+#include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/assets/PrefabDB.h"
@@ -28,6 +29,9 @@ bool Component_FogArea::Init(FogGroupID group, Ref<Level> level) {
 	if (level && level->Data && level->FogGoals().ContainsKey(group))
 		m_fogGoal = level->FogGoals()[group];
 	isKeyedFog = !m_fogGoal;
+	// Land can be bought below its dragon power, and goals of fog are counted anew at every load.
+	if (IsAnyPremiumType() && IsPremiumLandBought())
+		m_fogGoal->ForceComplete();
 	UpdateCountText();
 	UpdateIconAndTextColor();
 	return true;
@@ -61,7 +65,7 @@ void Component_FogArea::EnableFogAreaVisibility() {
 	ShowMarker(true);
 	if (isKeyedFog)
 		return;
-	if (m_fogGoal->Complete() || IsOutOfReach()) {
+	if (m_fogGoal->Complete()) {
 		KillProgressMeter();
 		return;
 	}
@@ -113,11 +117,11 @@ void Component_FogArea::UpdateCountText() {
 void Component_FogArea::UpdateIconAndTextColor() {
 	if (isKeyedFog)
 		return;
-	bool complete = m_fogGoal->Complete() && !IsOutOfReach();
+	bool complete = m_fogGoal->Complete();
 	SetShown(InfoIcon, !complete);
 	SetShown(ExclamationIcon, complete);
 	SetShown(TapToUnlockToggler, complete);
-	SetShown(TextObjectToggler, !complete && !IsOutOfReach());
+	SetShown(TextObjectToggler, !complete);
 	if (TweenPulser)
 		TweenPulser->SetEnabled(complete);
 	if (!complete)
@@ -130,14 +134,12 @@ void Component_FogArea::UpdateIconAndTextColor() {
 // ---- What the player does ----
 
 void Component_FogArea::SendFunnelStep(const char *type) const {
-	HwAnalyticsHelper::SendStoreFunnelIAPEvent(PremiumLandId(), type, nullptr, "camp");
+	HwAnalyticsHelper::SendStoreFunnelIAPEvent(PremiumLandId(), type, Component_Lumo_PremiumLand::PackOf(PremiumLandId()), "camp");
 }
 
 void Component_FogArea::GoalComplete() {
 	if (IsAnyPremiumType())
 		SendFunnelStep("achieve");
-	if (IsOutOfReach())
-		return;
 	UpdateIconAndTextColor();
 	AudioManager::Play(&AudioManager::SFX_FogAreaCompleted);
 	TomeTip::ShowGameTip(GameTipTypeID::Tip_EvilFog);
@@ -156,7 +158,7 @@ void Component_FogArea::Tapped() {
 		}
 		if (hud)
 			hud->TryShowPremiumLandFogGoalInfoPanel(complete, PremiumLandId());
-		if (complete && !IsOutOfReach()) {
+		if (complete) {
 			SendFunnelStep("itemClicked");
 			SendFunnelStep("storeOpen");
 		}

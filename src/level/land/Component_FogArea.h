@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/ids/FogGroupID.h"
 #include "foundation/values/Timer.h"
@@ -72,11 +71,6 @@ private:
 	void Update() override;
 	const char *PremiumLandId() const;
 	bool IsPremiumLandBought() const;
-	// Such land is sold, and there is no shop yet: neither a goal nor a tap may promise to open it.
-	bool IsOutOfReach() const {
-		NotBuilt("shops");
-		return IsAnyPremiumType() && !IsPremiumLandBought();
-	}
 	void SendFunnelStep(const char *type) const;
 	void ShowMarker(bool visible);
 	void StartClearing();

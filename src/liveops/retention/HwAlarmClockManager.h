@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/NotBuilt.h"
+
 #include <set>
 #include <string>
 #include <vector>
@@ -19,6 +21,10 @@ inline int GetSleepReduction() {
 }
 void OnStarCountUpdated();
 void OnEnterHome();
+// The alarm clock of that pack has been paid for.
+inline void OnPurchaseAlarm(const std::string &packID) {
+	NotBuilt("clock rewards");
+}
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);
 

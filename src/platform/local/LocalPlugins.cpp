@@ -1,5 +1,9 @@
 #include "platform/local/LocalPlugins.h"
 
+#include "engine/core/Guard.h"
+#include "platform/Deployment.h"
+#include "platform/local/LocalOrder.h"
+#include "platform/local/LocalPayWindow.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Routine.h"
@@ -10,7 +14,7 @@
 namespace {
 
 std::string s_loginResult = "local-code";
-std::string s_payResult = "-2";
+std::string s_payResult;
 std::vector<LocalPlugins::Call> s_calls;
 
 // Calls the first component of the scene that has such an operation.
@@ -30,6 +34,27 @@ engine::Routine AnswerNextFrame(std::string operation, std::string argument) {
 	CallScene(operation, argument);
 }
 
+void AnswerPayment(const std::string &result) {
+	engine::Routines::Start(AnswerNextFrame("OnPayResult", result));
+}
+
+void TakePayment(const PlatformArguments &arguments) {
+	if (!s_payResult.empty())
+		return AnswerPayment(s_payResult);
+	bool isAsked = false;
+	engine::Guarded("sendPayReqEx", [&] {
+		std::vector<std::string> fields;
+		for (const PlatformValue &argument : arguments)
+			fields.push_back(std::get<std::string>(argument));
+		if (std::optional<LocalOrder> order = LocalOrder::Take(fields, Deployment::Get().messaging.app_secret)) {
+			LocalPayWindow::Show(*order, [](bool isPaid) { AnswerPayment(isPaid ? "0" : "-2"); });
+			isAsked = true;
+		}
+	});
+	if (!isAsked)
+		AnswerPayment("-1");
+}
+
 class LocalPlugin : public PlatformPlugin {
 public:
 	LocalPlugin(std::string name, std::vector<std::string_view> methods)
@@ -42,7 +67,7 @@ public:
 		if (method == "login")
 			engine::Routines::Start(AnswerNextFrame("OnLoginResult", s_loginResult));
 		if (method == "sendPayReqEx")
-			engine::Routines::Start(AnswerNextFrame("OnPayResult", s_payResult));
+			TakePayment(arguments);
 		return {};
 	}
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in, "AppLog" takes note.
+// This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in and takes pretend payments, "AppLog" takes note.
 namespace LocalPlugins {
 
 struct Call {
@@ -18,8 +18,8 @@ struct Call {
 // None for another name.
 std::shared_ptr<PlatformPlugin> Find(std::string_view name);
 
-// What the next sign-ins and payments end with. "failed" is a refused sign-in, any other text its code; a payment is
-// cancelled ("-2") unless somebody says otherwise, so that nobody gets anything by accident.
+// What the next sign-ins and payments end with. "failed" is a refused sign-in, any other text its code; a payment
+// without a result of its own shows the pay window, and ends as the player decides there.
 void SetLoginResult(std::string_view result);
 void SetPayResult(std::string_view result);
 

@@ -30,14 +30,13 @@ ModalConfirmStarterPackDefinition::SetLocalizedCost(const std::string &value) {
 	return std::static_pointer_cast<ModalConfirmStarterPackDefinition>(shared_from_this());
 }
 
-namespace {
-
-// Whoever asked hears nothing back.
 ModalDialogDefinition::Shared PurchasesAreOff() {
 	return ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 		ScriptLocalization::Script::Dialog_PurchaseFail_NoPurchaseMode_Title(),
 		ScriptLocalization::Script::Dialog_PurchaseFail_NoPurchaseMode_Body());
 }
+
+namespace {
 
 ModalDialogDefinition::Shared Ask(std::shared_ptr<ModalGeneric1ButtonDefinition> question,
 								  const std::string &headerText, const std::string &bodyText, bool obscureScreen,

@@ -13,6 +13,9 @@ struct RedeemGiftData;
 
 // The records of dialogs that carry more than texts. Their views belong to the features.
 
+// The notice that takes the place of any purchase while they are switched off.
+ModalDialogDefinition::Shared PurchasesAreOff();
+
 class ModalConfirmPurchaseDefinition : public ModalGeneric1ButtonDefinition {
 public:
 	ModalConfirmPurchaseDefinition(CurrencyID currencyType, int cost);

@@ -26,17 +26,15 @@ namespace {
 
 constexpr const char *k_screenBackdrop = "ScreenBackdrop";
 
-// Only what every record has: the rest may be about friends, or about what they wrote.
-void ReportMissing(const ModalDialogDefinition &definition) {
+} // namespace
+
+std::string PopupManager::JsonOf(const ModalDialogDefinition &definition) {
 	nlohmann::ordered_json record = {{"PrefabName", definition.PrefabName},
 									 {"ObscureScreen", definition.ObscureScreen},
 									 {"CloseWithExternalTap", definition.CloseWithExternalTap},
 									 {"Persist", definition.Persist}};
-	Globals::ReportError("Failed to add popup for definition:\n" +
-						 record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
+	return record.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
-
-} // namespace
 
 void PopupManager::Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode) {
 	if (!modalDef)
@@ -116,7 +114,7 @@ bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 	std::shared_ptr<ModalDialogDefinition> definition = ModalDialogs.front();
 	Ref<engine::SceneObject> dialog = GetDialogObject(definition->PrefabName, modalPanel);
 	if (!dialog) {
-		ReportMissing(*definition);
+		Globals::ReportError("Failed to add popup for definition:\n" + JsonOf(*definition));
 		return false;
 	}
 	_currentDefinition = definition;

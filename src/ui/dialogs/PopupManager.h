@@ -25,6 +25,8 @@ public:
 	static void RemoveFromQueue(std::string_view prefabName);
 	static void RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def);
 	static void SceneExitCleanup();
+	// For reports. It holds only what every record has: the rest may be about friends, or about what they wrote.
+	static std::string JsonOf(const ModalDialogDefinition &definition);
 
 	static void Describe(engine::Description<PopupManager> &d);
 

@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "engine/widgets/Label.h"
 #include "foundation/NotBuilt.h"
 #include "foundation/SceneHelpers.h"
@@ -172,14 +173,12 @@ void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
 	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 }
 
-// There is no offer for this land yet, so the panel only says that it stays closed.
 void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
-	NotBuilt("shops");
 	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
 		return;
 	EndBanner(*this);
 	SetShown(FogGoals_InfoPanel, false);
-	FogGoals_PremiumLand_InfoPanel->SetActive(true);
+	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId, isGoalComplete);
 	PlayPageSound();
 }
 

@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "engine/text/Format.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/Globals.h"
@@ -35,7 +36,8 @@ bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &
 															 Location location) {
 	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
 	if (Level::LevelSaveFileExists(levelID)) {
-		NotBuilt("shops"); // A saved camp fetches the mall list.
+		if (level->IsAHomeArea)
+			Component_Lumo_PremiumCurrencyMenu::FetchPrices();
 		int savedVersion = Level::GetSaveFileMapVersion_IfSaveExists(levelID);
 		if (savedVersion != level->MapVersion && !level->IsAHomeArea) {
 			if (transitionToHide)

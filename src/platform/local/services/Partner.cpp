@@ -1,4 +1,4 @@
-// The regional partner: it makes the orders that the messaging platform is paid by, and takes reports of events.
+// The regional partner: it takes reports of events. Its mall and its orders are in Mall.cpp.
 
 #include "engine/text/Strings.h"
 #include "platform/local/LocalService.h"
@@ -8,17 +8,6 @@
 using namespace LocalService;
 
 namespace {
-
-Reply CreateOrder(Call &) {
-	return Json{{"info",
-				 {{"appid", "local-app"},
-				  {"partnerid", "local-partner"},
-				  {"prepayid", "local-order"},
-				  {"package", "Sign=WXPay"},
-				  {"noncestr", "local-nonce"},
-				  {"timestamp", "1700000000"},
-				  {"sign", "local-sign"}}}};
-}
 
 // The journal is all that keeps a report.
 Reply TakeReport(Call &) {
@@ -43,7 +32,7 @@ void CensorReport(const Service &service, LoopbackServer::Request &request) {
 
 const Entry PARTNER({
 	.name = "partner",
-	.routes = {{"GET", "/Wxapppay/createOrderEx", CreateOrder}, {"POST", "/OtherApi/track_event_report", TakeReport}},
+	.routes = {{"POST", "/OtherApi/track_event_report", TakeReport}},
 	.masked = {"*id", "*code*", "*sign*", "*name*", "*account*", "*email*", "*head*"},
 	.censor = CensorReport,
 });

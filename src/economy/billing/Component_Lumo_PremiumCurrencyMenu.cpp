@@ -1,0 +1,176 @@
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
+
+#include "analytics/InnerMetrics.h"
+#include "app/Game.h"
+#include "economy/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/Billing.h"
+#include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
+#include "economy/shops/Component_Lumo_UberShop.h"
+#include "engine/core/Description.h"
+#include "engine/core/Log.h"
+#include "engine/core/Template.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/ScrollView.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "save/records/SaveData_Settings.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/sound/AudioManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+namespace Script = ScriptLocalization::Script;
+using engine::Ref;
+using Menu = Component_Lumo_PremiumCurrencyMenu;
+using Row = Component_Lumo_PremiumMenuScrollItem;
+
+namespace {
+
+constexpr const char *ROW_TEMPLATE = "Lumo_PremiumMenu_Scroll_Item";
+
+bool IsPayer() {
+	return InnerMetrics::Data().GemsPurchased > 0 || InnerMetrics::Data().NumPurchasesMade > 0;
+}
+
+// The map has none.
+Ref<Component_Lumo_UberShop> ShopPanel() {
+	return InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->UberShop : nullptr;
+}
+
+Ref<engine::SceneObject> MenuOfHud() {
+	if (WorldMap_UIEventHandler::Exists())
+		return WorldMap_UIEventHandler::Instance()->PremiumMenu_Menu;
+	return InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->PremiumMenu_Menu : nullptr;
+}
+
+} // namespace
+
+// ---- Opening and closing ----
+
+void Menu::TriggerMenu(bool isRevealedFromShop) {
+	// The dialogs that lead here also close when the game ends.
+	if (Game::Instance && !Game::IsShuttingDown)
+		Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, true, 0));
+}
+
+void Menu::TriggerMenuEx(bool isRevealedFromShop) {
+	Ref<Component_Lumo_UberShop> shop = ShopPanel();
+	bool isShopOpen = shop && shop->IsShowing();
+	// The answer to a second tap finds the store open, and the shop closed by the first.
+	isRevealedViaShop = isRevealedFromShop || isShopOpen || (isRevealedViaShop && IsShowing());
+	if (!Billing::Ready())
+		return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+									  Script::Dialog_Purchase_Fail_Title(), Script::Dialog_Purchase_Fail_Body()),
+								  PopupAdditionMode::STACK);
+	if (!FindMenu())
+		return;
+
+	// Pictures of objects are fitted only into what is active.
+	s_menuTransitionScript->Show(false);
+	if (IsPayer() && !payerOrdered)
+		DestroyAllMenuItems();
+	if (Lumo_MenuItems.empty())
+		AddAllMenuItems();
+	else
+		UpdateMenuItemState();
+	AudioManager::Play(&AudioManager::SFX_OpenSpecialMenu);
+	if (isShopOpen)
+		shop->CloseShopClicked();
+}
+
+bool Menu::FindMenu() {
+	if (!s_menu) {
+		s_menu = MenuOfHud();
+		s_menuTransitionScript = s_menu ? s_menu->Get<Component_Lumo_UITransition>() : nullptr;
+		s_grid = s_menu ? s_menu->GetBelow<engine::Grid>(true) : nullptr;
+	}
+	if (!s_menu)
+		Globals::ReportError("Had a problem instantiating the Dragon Gem menu.");
+	else if (!s_grid)
+		Globals::ReportError("Had a problem grabbing the UI grid from the Premium menu.");
+	else if (!s_menuTransitionScript)
+		Globals::ReportError("Could not find the UI Transition component on the Premium menu.");
+	return s_grid && s_menuTransitionScript;
+}
+
+bool Menu::IsShowing() {
+	return s_menuTransitionScript && s_menuTransitionScript->IsShowing();
+}
+
+void Menu::HideMenu() {
+	if (s_menuTransitionScript)
+		s_menuTransitionScript->Hide();
+	if (Ref<Component_Lumo_UberShop> shop = ShopPanel(); std::exchange(isRevealedViaShop, false) && shop)
+		shop->ShowAgain();
+}
+
+void Menu::HideMenuViaCloseButton() {
+	HideMenu();
+	engine::Log::Info("Close Premium");
+}
+
+void Menu::SceneChangeCleanup() {
+	Lumo_MenuItems.clear();
+	s_sceneCount++;
+}
+
+// ---- The rows ----
+
+int Menu::Comparer_SortHighToLow(Pack pack1, Pack pack2) {
+	auto rank = [](Pack pack) { return std::tuple(!pack->IsSubscription(), -pack->Cost, pack->LimitToOne); };
+	return int(rank(pack2) < rank(pack1)) - int(rank(pack1) < rank(pack2));
+}
+
+void Menu::AddAllMenuItems() {
+	std::vector<Pack> packs = PremiumCurrencyPackDefinition::Definitions;
+	if (IsPayer()) {
+		std::ranges::stable_sort(packs, [](Pack a, Pack b) { return Comparer_SortHighToLow(a, b) < 0; });
+		payerOrdered = true;
+	}
+	for (Pack pack : packs) {
+		if (!pack->IsCurrencyPack || Row::IsSoldOut(pack))
+			continue;
+		Ref<Row> row = engine::Instantiate(PrefabDB::GetPrefab(ROW_TEMPLATE), s_grid->Object())->Get<Row>();
+		row->Object()->SetName(pack->CorvaID);
+		row->SetInfo(pack);
+		Lumo_MenuItems.push_back(row);
+	}
+	s_grid->Reposition();
+	if (Ref<engine::ScrollView> view = s_grid->Object()->GetAbove<engine::ScrollView>())
+		view->ResetPosition();
+}
+
+void Menu::DestroyAllMenuItems() {
+	for (; !Lumo_MenuItems.empty(); Lumo_MenuItems.pop_back())
+		if (Ref<Row> row = Lumo_MenuItems.back()) {
+			// The grid passes over it from now on.
+			row->Object()->SetActive(false);
+			engine::Destroy(row->Object());
+		}
+}
+
+// Any fetch may have changed a price since, also one that opened nothing.
+void Menu::UpdateMenuItemState() {
+	for (const Ref<Row> &row : Lumo_MenuItems) {
+		row->UpdateInfo();
+		row->UpdateAfterMenuReopened();
+	}
+}
+
+void Menu::Awake() {
+	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
+		closer->HideCallback = {this, &Menu::HideMenuViaCloseButton};
+}
+
+void Menu::Describe(engine::Description<Menu> &d) {
+	d.Operation("HideMenuViaCloseButton", &Menu::HideMenuViaCloseButton);
+}
+REGISTER_COMPONENT(Component_Lumo_PremiumCurrencyMenu)

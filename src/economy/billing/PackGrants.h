@@ -1,0 +1,23 @@
+#pragma once
+
+#include "board/kinds/CategoryID.h"
+#include "engine/core/Ref.h"
+
+#include <string>
+#include <string_view>
+
+class PremiumCurrencyPackDefinition;
+
+// What each kind of pack gives once it is paid for. Billing stores it.
+namespace PackGrants {
+
+// Such as a land that the player has already. Nobody may be asked to pay for that.
+bool WouldGiveNothing(const PremiumCurrencyPackDefinition &pack);
+void Give(engine::Def<PremiumCurrencyPackDefinition> pack, const std::string &transactionID);
+void GiveBonusItems(const PremiumCurrencyPackDefinition &pack);
+
+// Takes lock and countdown from the chests of a category on the board. With a name, in lower case, it is only those of
+// that kind.
+void UnlockOfferChests(CategoryID category, std::string_view kindName = {});
+
+} // namespace PackGrants
