@@ -88,5 +88,5 @@ void DailyPass::Debug_SetDaysLeft(int days) {
 
 void DailyPass::Debug_SetTodayAsNotCollected() {
 	if (Instance && !HasGemsToCollectToday())
-		Instance->LastCollectedTime = HwDate::UtcNow().AddDays(-1);
+		Instance->LastCollectedTime = HwDate::UtcNow() - engine::TimeSpan::FromDays(1);
 }

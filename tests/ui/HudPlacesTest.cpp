@@ -29,7 +29,7 @@ using Objects = std::vector<Ref<SceneObject>>;
 const std::set<std::string> CORNERS = {"Points",      "Goals",      "Purse", "StarTally", "Exit",
 									   "ExitToWorld", "ScrollLock", "Stars", "Camp"};
 // The panels and menus with buttons that may pass over the places. Any other button on a HUD needs a place.
-const std::set<std::string> PASSING = {"ToWinPanel", "GoalPanel", "FogPanel", "GoldenFogPanel",
+const std::set<std::string> PASSING = {"ToWinPanel", "GoalPanel", "FogPanel", "LandPanel",
 									   "Win",        "TakeHome",  "LevelInfo"};
 
 // An area of the screen, in pixels.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/graphics/Color.h"
+#include "engine/core/Color.h"
 
 #include <string>
 #include <vector>

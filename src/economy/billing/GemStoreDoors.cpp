@@ -6,6 +6,7 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Button.h"
 #include "level/LevelDataManager.h"
+#include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"

@@ -19,6 +19,7 @@ class Component_Lumo_GoalProgressPopup;
 class Component_Lumo_LevelTimer;
 class Component_Lumo_ManualTimedOffer;
 class Component_Lumo_ModalBoughtGems;
+class Component_Lumo_ModalCollectDailyGems;
 class Component_Lumo_ModalDailyPassConfirm;
 class Component_Lumo_ModalLevelOptions;
 class Component_Lumo_ShopButton;
@@ -272,6 +273,7 @@ public:
 	// Offers
 	engine::Ref<engine::SceneObject> DailyPassHudButton;
 	engine::Ref<Component_Lumo_ModalDailyPassConfirm> Modal_DailyPassConfirm;
+	engine::Ref<Component_Lumo_ModalCollectDailyGems> Modal_CollectDailyGems;
 	engine::Ref<engine::SceneObject> Land2TimedOfferButton;
 	engine::Ref<Component_Lumo_ManualTimedOffer> Component_Lumo_ManualTimedOffer_;
 	engine::Ref<Modal_ProgressionDupeOffer> Modal_ProgressionDupeOffer_;

@@ -1,6 +1,8 @@
 // What the scene binds to the level's interface.
 
 #include "ads_crm/Modal_Hype.h"
+#include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
+#include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/Modal_ProgressionDupeOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
@@ -135,6 +137,10 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(DiscoveryHudButton);
 	FIELD(DiscoveryHudButtonObj);
 	FIELD(DailyPassHudButton);
+	FIELD(Modal_DailyPassConfirm);
+	FIELD(Modal_CollectDailyGems);
+	FIELD(PremiumMenu_Menu);
+	FIELD(LegendaryItemsShowcase);
 	FIELD(UberShopButton);
 	FIELD(UberShop);
 	FIELD(TimedShopMenu_Container);

@@ -3,12 +3,12 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
+#include "economy/billing/GemStoreDoors.h"
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextInput.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Chance.h"
 #include "save/HwSaveLoad.h"
@@ -113,7 +113,8 @@ void Modal_NoPurchaseModeToggle::SetNoPurchaseMode(bool isOn) {
 	using Message = ModalGeneric1ButtonDefinition::Presets;
 	Game::NoPurchaseModeOn = isOn;
 	HwAnalyticsHelper::SendNoPurchaseModeEvent(isOn);
-	NotBuilt("shops"); // The scene's premium purchase button updates its look.
+	if (Component_Lumo_PremiumPurchaseButton::Exists())
+		Component_Lumo_PremiumPurchaseButton::Instance()->UpdateStatusForCurrentNoPurchaseMode();
 	PopupManager::Show(isOn ? Message::Simple1Button(Script::Dialog_EnableNoPurchaseMode_Title(),
 													 Script::Dialog_EnableNoPurchaseMode_Body())
 							: Message::Simple1Button(Script::Dialog_DisableNoPurchaseMode_Title(),

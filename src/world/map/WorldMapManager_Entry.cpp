@@ -7,7 +7,6 @@
 #include "engine/text/Format.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/Globals.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

@@ -4,6 +4,8 @@
 #include "ads_crm/Modal_CRMCodeRedeemPopup.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/player/SaveLoad.h"
+#include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
+#include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
@@ -156,6 +158,10 @@ void WorldMap_UIEventHandler::ShowCRMCodeRedeemPopup() {
 		CRMCodeRedeemPopup->Show();
 }
 
+void WorldMap_UIEventHandler::ShowForPremiumCurrencySubscription(engine::Def<PremiumCurrencyPackDefinition> definition) {
+	Modal_DailyPassConfirm->ShowForSubscription(definition);
+}
+
 void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandler> &d) {
 	using Hud = WorldMap_UIEventHandler;
 	d.Field("LoadTransitionScreen", &Hud::LoadTransitionScreen);
@@ -177,6 +183,10 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("CheatSkipToLastLevelButtonObj", &Hud::CheatSkipToLastLevelButtonObj);
 	d.Field("CheatTestPurchaseButtonObj", &Hud::CheatTestPurchaseButtonObj);
 	d.Field("CheatDeleteDataButtonObj", &Hud::CheatDeleteDataButtonObj);
+	d.Field("DailyPassHudButton", &Hud::DailyPassHudButton);
+	d.Field("Modal_DailyPassConfirm", &Hud::Modal_DailyPassConfirm);
+	d.Field("Modal_CollectDailyGems", &Hud::Modal_CollectDailyGems);
+	d.Field("PremiumMenu_Menu", &Hud::PremiumMenu_Menu);
 	d.Field("Modal_RateApp", &Hud::Modal_RateApp);
 	d.Field("LevelInfoPanelScript", &Hud::LevelInfoPanelScript);
 	d.Field("Location_Home", &Hud::Location_Home);

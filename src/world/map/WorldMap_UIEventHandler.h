@@ -9,6 +9,8 @@
 
 class Component_Lumo_CRMOfferButton;
 class Component_Lumo_LevelInfoPanel;
+class Component_Lumo_ModalCollectDailyGems;
+class Component_Lumo_ModalDailyPassConfirm;
 class Component_Lumo_ModalRateApp;
 class Component_VictoryPopup;
 class HwCinematicController;
@@ -16,6 +18,7 @@ class HwEventDefinition;
 class HwIvroHud;
 class Lumo_TomeTipDialog;
 class Modal_CRMCodeRedeemPopup;
+class PremiumCurrencyPackDefinition;
 class QDCRMOffer;
 class WorldMapLocation;
 namespace engine {
@@ -74,6 +77,7 @@ public:
 	// The makers' offers
 	void ShowCRMOfferButton(std::shared_ptr<QDCRMOffer> offer);
 	void HideCRMOfferButton();
+	void ShowForPremiumCurrencySubscription(engine::Def<PremiumCurrencyPackDefinition> definition);
 	void ShowCRMCodeRedeemPopup();
 
 	static void Describe(engine::Description<WorldMap_UIEventHandler> &d);
@@ -98,6 +102,9 @@ public:
 	engine::Ref<engine::SceneObject> DiscussButtonObj;
 	engine::Ref<engine::SceneObject> TwitterButtonObj;
 	engine::Ref<engine::SceneObject> DailyPassHudButton;
+	engine::Ref<Component_Lumo_ModalDailyPassConfirm> Modal_DailyPassConfirm;
+	engine::Ref<Component_Lumo_ModalCollectDailyGems> Modal_CollectDailyGems;
+	engine::Ref<engine::SceneObject> PremiumMenu_Menu;
 	engine::Ref<engine::SceneObject> CheatUnlockAllLButtonObj;
 	engine::Ref<engine::SceneObject> CheatSkipToLastLevelButtonObj;
 	engine::Ref<engine::SceneObject> CheatTestPurchaseButtonObj;
