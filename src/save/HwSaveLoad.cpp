@@ -33,7 +33,7 @@ struct Write {
 // The write that is being gathered, if there is one.
 Write *s_gathered = nullptr;
 
-bool Commit(HwSyncManager &store, Write write) {
+bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite::EndsTheGame) {
 	if (write.steps.empty())
 		return true;
 	HwSyncAction files(SyncType::Asynchronous);
@@ -41,7 +41,10 @@ bool Commit(HwSyncManager &store, Write write) {
 		files.Add(std::move(step));
 	bool isTaken = store.ApplyActionToGameState(std::move(files));
 	bool isStored = false;
-	store.Flush([&](bool answer) { isStored = answer && isTaken; });
+	if (failure == FailedWrite::GoesWithTheNext)
+		isStored = store.TryFlush() && isTaken;
+	else
+		store.Flush([&](bool answer) { isStored = answer && isTaken; });
 	if (isStored && !write.namesForCloud.empty())
 		CloudSave(write.namesForCloud);
 	return isStored;
@@ -134,7 +137,7 @@ bool Save(std::shared_ptr<const ISaveFile> data, const std::string &fileId, bool
 	return Save(SaveObjects{{fileId, std::move(data)}}, triggerCloud);
 }
 
-bool InOneWrite(const engine::Callback<> &saves) {
+bool InOneWrite(const engine::Callback<> &saves, FailedWrite failure) {
 	HwSyncManager *store = Store();
 	if (!store || s_gathered) {
 		saves();
@@ -149,7 +152,7 @@ bool InOneWrite(const engine::Callback<> &saves) {
 		throw;
 	}
 	s_gathered = nullptr;
-	return Commit(*store, std::move(write));
+	return Commit(*store, std::move(write), failure);
 }
 
 bool LoadInto(ISaveFile &record, std::string_view fileId) {

@@ -106,6 +106,7 @@ bool HwSyncManager::ApplyActionToGameState(SyncType syncType, SyncAction syncAct
 void HwSyncManager::ClearAllData() {
 	_gameState.Clear();
 	_pendingSnapshots.clear();
+	m_deferred.clear();
 }
 
 void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
@@ -121,6 +122,21 @@ void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
 	} else {
 		callback(FlushNow(true));
 	}
+}
+
+bool HwSyncManager::TryFlush() {
+	if (_updateStatus != UpdateStatus::Ok)
+		return FlushNow(true);
+	std::vector<HwSyncAction> unstored = m_deferred;
+	unstored.insert(unstored.end(), _pendingSnapshots.begin(), _pendingSnapshots.end());
+	if (FlushNow(true))
+		return true;
+	// Only the store's own refusal may pass. Whatever else went wrong ends it as ever.
+	if (_returnCode == ReturnCode::ERROR) {
+		_updateStatus = UpdateStatus::Ok;
+		m_deferred = std::move(unstored);
+	}
+	return false;
 }
 
 bool HwSyncManager::FlushNow(bool all) {
@@ -152,8 +168,8 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 std::optional<ISyncCommand> HwSyncManager::TakePending(bool all) {
 	size_t count = all ? _pendingSnapshots.size() : 1;
 	auto end = _pendingSnapshots.begin() + ptrdiff_t(count);
-	std::vector<HwSyncAction> snapshots(std::make_move_iterator(_pendingSnapshots.begin()),
-										std::make_move_iterator(end));
+	std::vector<HwSyncAction> snapshots = std::exchange(m_deferred, {});
+	std::move(_pendingSnapshots.begin(), end, std::back_inserter(snapshots));
 	_pendingSnapshots.erase(_pendingSnapshots.begin(), end);
 	std::optional<std::vector<ISyncCommand>> commands = GeneratePackedServerActionListFromSnapshotList(snapshots);
 	if (!commands || commands->empty()) {

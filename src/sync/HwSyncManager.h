@@ -72,6 +72,9 @@ public:
 	// Always answers.
 	void Flush(SyncType syncType, engine::Callback<bool> callback);
 	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
+	// Stores all that waits, right now. Here a failure doesn't end the store: it gives false, and what could not be
+	// stored goes with the next write.
+	bool TryFlush();
 
 	// What a store provides.
 	virtual void DoStart() = 0;
@@ -110,6 +113,8 @@ private:
 	void ShutDown();
 
 	std::deque<HwSyncAction> _pendingSnapshots;
+	// What TryFlush could not store. It is older than all that is pending.
+	std::vector<HwSyncAction> m_deferred;
 	std::deque<engine::Callback<bool>> _flushRequests;
 	bool _isConnected = true;
 	UpdateStatus _updateStatus = UpdateStatus::Ok;

@@ -50,14 +50,13 @@ bool InOneWrite(const engine::Callback<> &change) {
 	engine::Preferences::HoldBack(true);
 	bool isWhole = false;
 	bool isStored = false;
-	RunGuarded(
-		[&] {
-			isStored = HwSaveLoad::InOneWrite([&] {
-				isWhole = RunGuarded(change, "A handover broke off.");
-				isWhole = RunGuarded(SaveAll, "A handover could not be saved.") && isWhole;
-			});
-		},
-		"A handover could not be stored.");
+	auto changeAndSave = [&] {
+		isWhole = RunGuarded(change, "A handover broke off.");
+		isWhole = RunGuarded(SaveAll, "A handover could not be saved.") && isWhole;
+	};
+	// Ending the game over a full disk would take away what the player has just paid for.
+	RunGuarded([&] { isStored = HwSaveLoad::InOneWrite(changeAndSave, HwSaveLoad::FailedWrite::GoesWithTheNext); },
+			   "A handover could not be stored.");
 	engine::Preferences::HoldBack(false);
 	s_isUnderWay = false;
 

@@ -32,6 +32,7 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;
 using Handover::Garnish;
@@ -233,6 +234,8 @@ void PackGrants::GiveBonusItems(const Definition &pack) {
 			else
 				SaveLoad::AddItemToSavedBringHomeRewards(item.BundleItemID);
 		}
+	if (!pack.BundleItems.empty() && Game::InWorld())
+		Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
 	if (last)
 		Garnish([&] {
 			CameraManager::Instance->SetFollowTarget(last, true);
