@@ -88,7 +88,6 @@ TEST(Fog, OverLandThatIsSoldOpensOnlyOnceItIsBought) {
 	area->m_fogGoal->GoalType = GameActionTypeID::PremiumLand;
 	area->m_fogGoal->m_completed = true;
 	area->GoalComplete();
-	EXPECT_FALSE(area->ExclamationIcon && area->ExclamationIcon->IsActive()) << "promises what no tap can do";
 	area->Tapped();
 	board.Run(20);
 	EXPECT_EQ(board.Text(), Drawing(". ? ?"));

@@ -49,7 +49,7 @@ struct SignInTest : testing::Test {
 		for (const char *service : {"messaging", "account", "partner"})
 			LoopbackServer::SetMode(service, "");
 		LocalPlugins::SetLoginResult("local-code");
-		LocalPlugins::SetPayResult("-2");
+		LocalPlugins::SetPayResult("");
 		Links::SetOpener(nullptr);
 		engine::Engine::Stop();
 		LoopbackServer::ClearJournal();
@@ -135,6 +135,8 @@ TEST_F(SignInTest, AnOrderIsPaidOnce) {
 			[&outcomes, pack](PayResultState state) { outcomes.push_back(pack + std::to_string(int(state))); }, price,
 			3, pack);
 	};
+	LoopbackServer::SetOffers("goods", R"([{"name":"gems & more","Title":{"en":"Gems"},"Price":12.5},
+		{"name":"old","Title":{"en":"Old"},"Price":6},{"name":"new","Title":{"en":"New"},"Price":6}])");
 	LocalPlugins::SetPayResult("0");
 	pay("gems & more", 12.5f);
 	StepUntil([&] { return !outcomes.empty(); });
@@ -142,7 +144,7 @@ TEST_F(SignInTest, AnOrderIsPaidOnce) {
 	const LocalPlugins::Call &call = LocalPlugins::Calls().back();
 	EXPECT_EQ(call.method, "sendPayReqEx");
 	ASSERT_EQ(call.arguments.size(), 7u);
-	EXPECT_EQ(std::get<std::string>(call.arguments[2]), "local-order");
+	EXPECT_EQ(std::get<std::string>(call.arguments[2]), "local-order-1");
 	// Said again, it gives nothing.
 	WechatPlugin::Instance->OnPayResult("0");
 	EXPECT_THAT(outcomes, ElementsAre("gems & more0"));

@@ -1,0 +1,161 @@
+// The daily pass, and the small dialogs around purchases.
+
+#include "board/kinds/MatchObjectDefinition.h"
+#include "economy/Currencies.h"
+#include "economy/DailyPass.h"
+#include "economy/billing/Billing.h"
+#include "economy/billing/GemStoreDoors.h"
+#include "support/Journey.h"
+#include "support/Payments.h"
+#include "support/Spy.h"
+#include "ui/dialogs/FeatureDialogDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/HUDButtonSpotManager.h"
+#include "ui/motion/Component_BaseAnimTween.h"
+
+#include <gmock/gmock.h>
+
+using namespace testing;
+
+namespace {
+
+constexpr double HOUR = 3600;
+
+// What the dialog says of the days, once it has come; then it is closed.
+std::string DaysInDialog() {
+	Journey::Run(0.5f);
+	TakePicture("pass-collect");
+	std::string days = TextOf("PassCollect/Plus") + " " + TextOf("PassCollect/View/Text");
+	Tap("PassCollect/Okay");
+	Journey::Run(0.3f);
+	return days;
+}
+
+TEST(DailyPass, PaysOnceForEachDateAndLosesTheDaysWithoutAVisit) {
+	Live([] {
+		Journey journey({.place = "Level_Home", .tips = false, .later = 8 * HOUR});
+		Currencies::SetPremium(0);
+		OpenGemStore();
+		Tap("dailypass1/Buy");
+		Tap("PassConfirm/Close");
+		journey.Run(0.3f);
+		EXPECT_THAT(OrderRequests(), IsEmpty());
+
+		OpenGemStore();
+		Tap("dailypass1/Buy");
+		journey.Run(0.5f);
+		TakePicture("pass-confirm");
+		EXPECT_THAT(TextOf("PassConfirm/View/Text"), HasSubstr("25 gems a day for 30 days"));
+		Tap("PassConfirm/Okay");
+		PayInWindow();
+		EXPECT_EQ(DaysInDialog(), "+25 Days collected: 1\nDays missed: 0\nDays left: 29");
+		EXPECT_EQ(Currencies::Premium(), 25);
+		EXPECT_FALSE(IsShown("DailyGems"));
+		OpenGemStore();
+		EXPECT_THAT(PacksInStore(), Not(Contains("dailypass1")));
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	});
+	Live([] {
+		Journey journey({.place = "map", .tips = false, .later = 2.5 * HOUR});
+		journey.Run(1);
+		TakePicture("pass-button");
+		Tap("DailyGems");
+		EXPECT_EQ(DaysInDialog(), "+25 Days collected: 2\nDays missed: 0\nDays left: 28");
+		EXPECT_FALSE(IsShown("DailyGems"));
+	});
+	Journey journey({.place = "Level_Home", .tips = false, .later = 73 * HOUR});
+	Tap("DailyGems");
+	EXPECT_EQ(DaysInDialog(), "+25 Days collected: 3\nDays missed: 2\nDays left: 25");
+	EXPECT_EQ(Currencies::Premium(), 75);
+
+	// The console's way to the last day. A pass that is used up still keeps a new one away in this run.
+	DailyPass::Debug_SetDaysLeft(1);
+	DailyPass::Debug_SetTodayAsNotCollected();
+	HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+	Tap("DailyGems");
+	journey.Run(0.5f);
+	EXPECT_TRUE(IsShown("PassCollect/Complete") && !IsShown("PassCollect/Tomorrow"));
+	Tap("PassCollect/Okay");
+	OpenGemStore();
+	EXPECT_THAT(PacksInStore(), Not(Contains("dailypass1")));
+	DailyPass::Debug_ClearDailyPass();
+	journey.LeaveForMap();
+	OpenGemStore();
+	Tap("dailypass1/Buy");
+	Tap("PassConfirm/Okay");
+	PayInWindow();
+	EXPECT_EQ(DaysInDialog(), "+25 Days collected: 1\nDays missed: 0\nDays left: 29");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(DailyPass, GiftsLengthenItUpToSixtyDaysAndAPaidOneAlways) {
+	Journey journey({.tips = false});
+	auto days = [] { return std::pair(DailyPass::Instance->TotalDaysStartedWith, DailyPass::Instance->DaysLeftToCollect); };
+	Currencies::SetPremium(0);
+	Order("dailypass1");
+	DailyPass::CRM_CreditDailyGemPack();
+	EXPECT_EQ(days(), std::pair(30, 29));
+	PayInWindow();
+	EXPECT_EQ(days(), std::pair(60, 59));
+	EXPECT_EQ(Currencies::Premium(), 25);
+
+	DailyPass::Instance->TotalDaysStartedWith = 20;
+	DailyPass::Instance->DaysLeftToCollect = 5;
+	DailyPass::CRM_CreditDailyGemPack();
+	EXPECT_EQ(days(), std::pair(50, 35));
+	// A pass that begins anew gives today's gems once more.
+	DailyPass::Instance->TotalDaysStartedWith = 40;
+	DailyPass::CRM_CreditDailyGemPack();
+	EXPECT_EQ(days(), std::pair(60, 59));
+	EXPECT_EQ(Currencies::Premium(), 50);
+}
+
+TEST(PurchaseDialogs, EachAnswersOnce) {
+	Spy &spy = Spy::Hire();
+	Journey journey({.place = "map", .tips = false});
+	std::string answers;
+	auto answerTo = [&](std::shared_ptr<ModalDialogDefinition> record, const std::string &button) {
+		answers.clear();
+		PopupManager::Show(record, PopupAdditionMode::STACK);
+		journey.Run(0.5f);
+		TakePicture(record->PrefabName);
+		Tap(record->PrefabName + "/" + button);
+		journey.Run(0.5f);
+		EXPECT_FALSE(IsShown(record->PrefabName));
+		return answers;
+	};
+	auto yes = [&] { answers += "yes "; };
+	auto closed = [&] { answers += "closed"; };
+	auto starter = ModalDialogDefinition::Presets::StarterPackPurchaseConfirmation(
+		"Starter Pack", "Open the vault?", "￥12", true, MatchObjectDefinition::Definitions["Gold_Vault_1"], true, yes, closed);
+	EXPECT_EQ(answerTo(starter, "Confirm"), "yes closed");
+	EXPECT_EQ(answerTo(starter, "Close"), "closed");
+
+	auto video = ModalDialogDefinition::Create("ModalEarnChaliceWithVideo")->SetCallbacks(yes, nullptr);
+	EXPECT_EQ(answerTo(video, "Confirm"), "yes ");
+	spy.heard.clear();
+	EXPECT_EQ(answerTo(video, "Cancel"), "");
+	ASSERT_THAT(spy.heard, SizeIs(1));
+	EXPECT_EQ(spy.heard[0].second.Values("rewarded_type step"), "chalice cancel");
+
+	// A thing floats over the question, a creature doesn't.
+	for (auto [kind, floats] : {std::pair("Treasure_Chest", true), {"Dragon_Crimson_1_Root", false}}) {
+		PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation("Buy", "This one?", CurrencyID::Emblems, 12500,
+																				true, MatchObjectDefinition::Definitions[kind],
+																				true, yes, nullptr),
+						   PopupAdditionMode::REPLACE);
+		journey.Run(0.5f);
+		TakePicture("confirm-purchase");
+		EXPECT_EQ(Shown("Object/Picture")->Get<Component_GameObjBaseAnimTween>()->IsActiveAndEnabled(), floats);
+	}
+	PressBack();
+
+	Currencies::SetCurrencyAmount(CurrencyID::Energy, 0, false);
+	Component_Lumo_PremiumPurchaseButton::Instance()->Event_RefillEnergyTapped();
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Refill your energy?"));
+	Billing::Instance->RestorePurchases([](bool) { ADD_FAILURE(); });
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+} // namespace

@@ -1,0 +1,139 @@
+// The camp's three lands under golden fog.
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
+#include "economy/ShopSaveManager.h"
+#include "engine/widgets/Button.h"
+#include "level/goals/Goal.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
+#include "support/Journey.h"
+#include "support/Payments.h"
+#include "support/Spy.h"
+#include "support/Tapping.h"
+#include "sync/IGameBackendService.h"
+
+#include <gmock/gmock.h>
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using engine::Ref;
+
+namespace {
+
+const Departure CAMP = {.place = "Level_Home", .tips = false};
+
+FogMap &Fog() {
+	return *Board::Instance()->m_fogMap;
+}
+
+void TapFog(Ref<Component_FogArea> area) {
+	TapThing(area->m_drawnObject);
+	Journey::Run(0.5f);
+}
+
+bool CanBuy() {
+	return Shown("LandPanel/Buy")->Get<engine::Button>()->IsActiveAndEnabled();
+}
+
+void RaiseDragonPowerTo(int power, const char *dragon) {
+	while (DrawnObject::TotalDragonPower < power) {
+		Journey::Put(dragon);
+		Journey::Run(0.1f);
+	}
+}
+
+TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
+	Spy &spy = Spy::Hire();
+	Journey journey(CAMP);
+	EXPECT_FALSE(Fog().GetPremiumFogArea3());
+	EXPECT_THAT(Fog().GetPremiumFogArea()->Fog, SizeIs(33));
+	EXPECT_THAT(Fog().GetPremiumFogArea2()->Fog, SizeIs(17));
+	TapFog(Fog().GetPremiumFogArea());
+	TakePicture("land-locked");
+	EXPECT_EQ(TextOf("LandPanel/Buy") + TextOf("LandPanel/Discount"), "￥28.8-58%");
+	EXPECT_THAT(TextOf("LandPanel/Text"), AllOf(HasSubstr("33 squares"), HasSubstr("dragon power")));
+	EXPECT_FALSE(CanBuy());
+	Tap("LandPanel/Close");
+
+	RaiseDragonPowerTo(Fog().GetPremiumFogArea()->m_fogGoal->TimesToComplete, "Dragon_Moon_4_Root");
+	journey.Run(2);
+	Game::NoPurchaseModeOn = true;
+	TapFog(Fog().GetPremiumFogArea());
+	Tap("LandPanel/Buy");
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsShown("LandPanel"));
+	EXPECT_THAT(OrderRequests(), IsEmpty());
+	PressBack();
+
+	Game::NoPurchaseModeOn = false;
+	spy.heard.clear();
+	TapFog(Fog().GetPremiumFogArea());
+	TakePicture("land-panel");
+	Tap("LandPanel/Buy");
+	PayInWindow();
+	EXPECT_THAT(OrderRequests(), ElementsAre(EndsWith("price=28.8&rid=2084&saveid=premium_land")));
+	std::vector<std::string> told;
+	for (const auto &[name, report] : spy.heard)
+		if (name == "store_funnel" || name == "claim_iap")
+			told.push_back(report.Values(name == "claim_iap" ? "sku payload" : "store_type type item"));
+	EXPECT_THAT(told, ElementsAre("premium_land itemClicked GoldenLand1", "premium_land storeOpen GoldenLand1",
+								  R"(premium_land {"rewards":"premium_land"})", "premium_land success GoldenLand1"));
+	EXPECT_TRUE(journey.Wait([] { return !Fog().GetPremiumFogArea(); }, 15));
+	TakePicture("land-cleared");
+
+	journey.LeaveForMap();
+	journey.Enter("Level_Home");
+	ASSERT_TRUE(Fog().GetPremiumFogArea3());
+	EXPECT_THAT(Fog().GetPremiumFogArea3()->Fog, SizeIs(33));
+	TapFog(Fog().GetPremiumFogArea3());
+	TakePicture("land-third");
+	EXPECT_EQ(TextOf("LandPanel/Buy"), "￥28.8");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+class Backend final : public IGameBackendService {
+public:
+	bool IsAuthenticated() override { return true; }
+	bool IsAvailable() override { return true; }
+	void Awake() override {}
+	void Start() override {}
+	void Destroy() override {}
+};
+
+TEST(GoldenLand, TheSecondGoesCheapInItsWeekAndOpensAlsoAfterAKill) {
+	Live([] {
+		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IGameBackendService>(std::make_shared<Backend>()));
+		double toThatWeek = (engine::DateTime(2018, 8, 1, 12, 0, 0) - engine::DateTime(2026, 3, 25, 14, 0, 0)).TotalSeconds();
+		Journey journey({.place = "Level_Home", .tips = false, .later = toThatWeek});
+		ASSERT_LT(DrawnObject::TotalDragonPower, 5);
+		RaiseDragonPowerTo(4, "Dragon_Crimson_1_Root");
+		Tap("LandOffer");
+		journey.Run(0.5f);
+		TakePicture("land-offer");
+		EXPECT_EQ(TextOf("LandPanel/Buy") + TextOf("LandPanel/Discount"), "￥8.8-79%");
+		EXPECT_FALSE(CanBuy());
+		Tap("LandPanel/Close");
+
+		RaiseDragonPowerTo(5, "Dragon_Crimson_1_Root");
+		Tap("LandOffer");
+		Tap("LandPanel/Buy");
+		PayInWindow();
+		EXPECT_THAT(OrderRequests(), ElementsAre(EndsWith("saveid=premium_land_2c")));
+		journey.Run(1.05f);
+		EXPECT_FALSE(IsShown("LandOffer"));
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	});
+	Journey journey(CAMP);
+	ASSERT_TRUE(Fog().GetPremiumFogArea2());
+	TapFog(Fog().GetPremiumFogArea2());
+	EXPECT_FALSE(IsShown("LandPanel"));
+	EXPECT_TRUE(journey.Wait([] { return !Fog().GetPremiumFogArea2(); }, 15));
+}
+
+} // namespace
