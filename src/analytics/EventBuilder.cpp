@@ -5,6 +5,7 @@
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "economy/PremiumCurrencyPackDefinition.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Strings.h"
@@ -118,8 +119,9 @@ EventBuilder &EventBuilder::addStaminaFields(bool homeLevel) {
 }
 
 void EventBuilder::Send() {
+	// Events are sent in the middle of purchases and saves, which must go on.
 	if (m_service)
-		m_service->TrackEvent(m_name, std::move(m_data));
+		engine::Guarded(m_name, [this] { m_service->TrackEvent(m_name, std::move(m_data)); });
 }
 
 } // namespace HwAnalyticsHelper

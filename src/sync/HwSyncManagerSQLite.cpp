@@ -148,13 +148,18 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::ClearFiles(const ISyncCommand &
 HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand &command) {
 	if (command.Items.empty())
 		return ErrorStatus{"SEQUENCE_INVALID", "sequence command has an empty payload"};
-	for (const ISyncCommand &item : command.Items) {
-		if (Answer failure = Execute(item)) {
-			Error("[HwSyncManager] " + failure->code + ": " + failure->message);
-			return ErrorStatus{"SEQUENCE_FAILED", "sequence command failed"};
-		}
-	}
-	return {};
+	auto runAll = [&] {
+		for (const ISyncCommand &item : command.Items)
+			if (Answer failure = Execute(item)) {
+				Error("[HwSyncManager] " + failure->code + ": " + failure->message);
+				return false;
+			}
+		return true;
+	};
+	// A file that is cleared belongs with those that are saved beside it.
+	if (_database ? _database->InTransaction(runAll) : runAll())
+		return {};
+	return ErrorStatus{"SEQUENCE_FAILED", "sequence command failed"};
 }
 
 // Loading

@@ -286,13 +286,18 @@ int SqliteDatabase::ReplaceRowsInTable(const std::string &tableName,
 			return -1;
 		}
 	}
+	auto replace = [&](const auto &row) { return ReplaceRowInTable(tableName, row) == 1; };
+	return InTransaction([&] { return std::ranges::all_of(rows, replace); }) ? int(rows.size()) : -1;
+}
+
+bool SqliteDatabase::InTransaction(const std::function<bool()> &work) {
+	if (!IsConnectionOpen() || !sqlite3_get_autocommit(_connection.get()))
+		return work();
 	try {
 		Write(_connection.get(), "BEGIN;", {});
-		bool written = std::all_of(rows.begin(), rows.end(),
-								   [&](const auto &row) { return ReplaceRowInTable(tableName, row) == 1; });
-		if (written) {
+		if (work()) {
 			Write(_connection.get(), "COMMIT;", {});
-			return int(rows.size());
+			return true;
 		}
 	} catch (const SqliteError &failure) {
 		Error(std::string("[SQLITE] ") + failure.what());
@@ -305,7 +310,7 @@ int SqliteDatabase::ReplaceRowsInTable(const std::string &tableName,
 	} catch (const SqliteError &failure) {
 		Error(std::string("[SQLITE] Rollback failed with exception: ") + failure.what());
 	}
-	return -1;
+	return false;
 }
 
 int SqliteDatabase::DeleteRowInTable(const std::string &tableName, const SqliteField &index) {

@@ -3,6 +3,7 @@
 #include "engine/core/Exception.h"
 #include "engine/text/EnumNames.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -105,6 +106,8 @@ public:
 	// All of them or none.
 	int ReplaceRowsInTable(const std::string &tableName, const std::vector<std::vector<SqliteField>> &rows);
 	int DeleteRowInTable(const std::string &tableName, const SqliteField &index);
+	// Keeps what `work` writes only if that gives true. A call inside another one joins it.
+	bool InTransaction(const std::function<bool()> &work);
 	// None without a connection.
 	std::optional<SqliteQueryResult> Query(const std::string &query);
 	std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder &builder) {

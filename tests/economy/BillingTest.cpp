@@ -32,6 +32,7 @@
 #include "support/Payments.h"
 #include "support/Spy.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/sound/Component_PlayingAudio.h"
 
 #include <gmock/gmock.h>
 
@@ -154,9 +155,14 @@ TEST(Billing, RefusesAPaymentThatWouldGiveNothing) {
 	}
 	EXPECT_THAT(OrderRequests(), IsEmpty());
 
+	// Only what is granted makes a sound.
+	auto sounds = [] { return engine::Scenes::FindAll<Component_PlayingAudio>().size(); };
+	size_t before = sounds();
+	EXPECT_TRUE(Billing::Instance->tryCompletePurchaseForWechat("timedbundlechest_3", "T"));
 	EXPECT_FALSE(Billing::Instance->tryCompletePurchaseForWechat("unheard", "T"));
+	EXPECT_EQ(sounds(), before + 1);
 	EXPECT_THAT(engine::CrashReporter::Keys(), Contains(Pair("iap_purchase_success", "False")));
-	EXPECT_EQ(InnerMetrics::Data().NumPurchasesMade, 6);
+	EXPECT_EQ(InnerMetrics::Data().NumPurchasesMade, 7);
 }
 
 TEST(Billing, HandsThePacksOfOtherFeaturesOverAndKeepsAPendingOffer) {
@@ -240,7 +246,7 @@ void GoTo(Journey &journey, Where where) {
 		journey.LeaveForMap();
 	else if (journey.Place() != place)
 		journey.Enter(place);
-	while (where == Where::FullCamp && Journey::Put("River_Stone_1")) {}
+	while (where == Where::FullCamp && Journey::Put("Green_Tree_4")) {}
 }
 
 class PaidAndKilled : public TestWithParam<Where> {};
@@ -263,7 +269,9 @@ TEST_P(PaidAndKilled, EachKindOfPackIsThereOnce) {
 			int exits = Journey::Current() ? Journey::Current()->Data->TimesExitedWithoutEnd : 0;
 			EXPECT_EQ(DatabaseWrites::During(HearOfPayment), 1) << id;
 			EXPECT_EQ(Journey::Current() ? Journey::Current()->Data->TimesExitedWithoutEnd : 0, exits);
-			EXPECT_THAT(journey.Reports(), IsEmpty()) << id;
+			// An orb that finds no square says so, and waits over a taken one.
+			for (const std::string &report : journey.Reports())
+				EXPECT_TRUE(GetParam() == Where::FullCamp && engine::Contains(report, "free cell")) << report;
 			Tell(Bought());
 		});
 	Journey journey(CAMP);

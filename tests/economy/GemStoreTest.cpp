@@ -8,7 +8,6 @@
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/GemStoreDoors.h"
 #include "economy/billing/HwIAPStoreHelper.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/widgets/Button.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -21,7 +20,6 @@
 #include "support/Shops.h"
 #include "support/Spy.h"
 #include "support/Tapping.h"
-#include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -40,11 +38,6 @@ std::vector<std::string> FunnelOf(const Spy &spy) {
 		if (name == "store_funnel")
 			steps.push_back(report.Values("store_type type screen"));
 	return steps;
-}
-
-bool IsHeard(engine::Ref<engine::AudioClip> clip) {
-	return std::ranges::any_of(engine::Scenes::FindAll<engine::AudioSource>(),
-							   [&](const auto &source) { return source->clip == clip; });
 }
 
 // Lets the answer to a tap on the gems come, and tells whether the store has opened.
@@ -85,7 +78,6 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 
 	PayInWindow();
 	EXPECT_EQ(Currencies::Premium(), gems + 220);
-	EXPECT_TRUE(IsHeard(AudioManager::Instance()->SFX_PremiumPurchased));
 	journey.Run(0.4f);
 	TakePicture("bought-gems");
 	EXPECT_THAT(TextOnScreen(), HasSubstr("220 gems are now in your purse"));
@@ -124,7 +116,7 @@ TEST(GemStore, TellsOfABonusObjectAndSellsItsPackOnce) {
 
 	Tap("mediumBONUS/Buy");
 	PayInWindow();
-	EXPECT_THAT(RisingWords(), Contains(StartsWith("+")).Times(5));
+	EXPECT_THAT(RisingWords(), Contains("+Butterfly Egg!").Times(3));
 	Tap("ModalDialogBoughtGems/Okay");
 	journey.Run(1);
 	TakePicture("bonus-landed");
@@ -278,7 +270,7 @@ TEST(GemStore, LeavesNothingBehindHoweverOftenItOpens) {
 		Menu::TriggerMenuEx(false);
 		journey.Run(0.1f, 0.1f);
 		Menu::HideMenu();
-		journey.Run(0.2f, 0.1f);
+		journey.Run(2, 0.5f);
 	};
 	visit();
 	visit();

@@ -205,7 +205,7 @@ TEST_F(SyncDatabase, RunsCommands) {
 	EXPECT_EQ(Run({}), "UNHANDLED_ACTION");
 	EXPECT_EQ(Run({SyncCommandType::sequence, {}, {}}), "SEQUENCE_INVALID");
 	EXPECT_EQ(Run({SyncCommandType::sequence, {}, {Save("c", "{}"), {}, Save("d", "{}")}}), "SEQUENCE_FAILED");
-	EXPECT_THAT(Rows(), ElementsAre(Pair("_ownedMonsters", "{}"), Pair("b", R"({"0":1})"), Pair("c", "{}")));
+	EXPECT_THAT(Rows(), ElementsAre(Pair("_ownedMonsters", "{}"), Pair("b", R"({"0":1})")));
 
 	store->Pragma("synchronous=OFF");
 	ISyncCommand many{SyncCommandType::sequence, {}, {}};

@@ -3,6 +3,7 @@
 #include "app/player/SaveLoad.h"
 #include "save/OneWrite.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "level/Level.h"
@@ -95,9 +96,10 @@ void SaveCamp(engine::Ref<Level> camp) {
 void AutoSaveLevel() {
 	engine::Ref<Level> level = Game::Instance->CurrentLevel;
 	engine::Log::Info("[Save] Autosaving level " + level->ID + "...");
+	// Both run the hooks of new objects, and a purchase may depend on this save.
 	if (InLevel_UIEventHandler::Exists())
-		InLevel_UIEventHandler::Instance()->DropOwedRewards();
-	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
+		engine::Guarded("DropOwedRewards", [] { InLevel_UIEventHandler::Instance()->DropOwedRewards(); });
+	engine::Guarded("UpdateAllOwnedMonsterData", OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel);
 	SaveWithBoard(EssentialsAndLevel(*level));
 	if (level->Data->IsAHomeArea)
 		HwNakamaCloudSave::UploadCampAndDragons();

@@ -6,6 +6,7 @@
 #include "analytics/InnerMetrics.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -164,13 +165,19 @@ struct Grant {
 	const std::string &transactionID;
 };
 
-// On a full board this is the orb that holds it. None when it could not be made.
-Ref<DrawnObject> DropInCamp(const std::string &kind) {
+// None when the object could not be made. On a full board this gives an orb, which also takes all objects after it: each
+// further orb would need a square of its own.
+Ref<DrawnObject> DropInCamp(const std::string &kind, Ref<DrawnObject> previous) {
 	Ref<DrawnObject> object;
 	Garnish([&] {
-		object = DrawnObject::CreateInFreeCell(
-			kind, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true, true,
-			CameraManager::Instance->ScreenCenterWorldCoords(), BONUS_PARTICLE_Z_PUSH, false);
+		if (Ref<LootOrb> orb = previous ? previous->Get<LootOrb>() : nullptr) {
+			orb->AddTreasure(kind);
+			object = previous;
+		} else {
+			object = DrawnObject::CreateInFreeCell(
+				kind, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true, true,
+				CameraManager::Instance->ScreenCenterWorldCoords(), BONUS_PARTICLE_Z_PUSH, false);
+		}
 		if (object)
 			FloatingText::CreateInfoText("+" + MatchObjectDefinition::Definitions[kind]->Name() + "!",
 										 InfoTextColorID::Green, object, TextAppearLocationID::Right);
@@ -229,7 +236,7 @@ void PackGrants::GiveBonusItems(const Definition &pack) {
 	Ref<DrawnObject> last;
 	for (const BundleItem &item : pack.BundleItems)
 		for (int i = 0; i < item.Amount; i++) {
-			if (Ref<DrawnObject> object = Handover::IsCampAtHand() ? DropInCamp(item.BundleItemID) : nullptr)
+			if (Ref<DrawnObject> object = Handover::IsCampAtHand() ? DropInCamp(item.BundleItemID, last) : nullptr)
 				last = object;
 			else
 				SaveLoad::AddItemToSavedBringHomeRewards(item.BundleItemID);
