@@ -21,7 +21,9 @@ public:
 		return false;
 	}
 	void ExpireOffer(const std::string &) override { NotBuilt("offers"); }
-	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) override { m_pendingPurchaseOffer = std::move(offer); }
+	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) override {
+		m_pendingPurchaseOffer = std::move(offer);
+	}
 	std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() override { return m_pendingPurchaseOffer; }
 	void OnOfferPurchased(const std::string &) override { NotBuilt("offers"); }
 	void Awake() override { NotBuilt("offers"); }

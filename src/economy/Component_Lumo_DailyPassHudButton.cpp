@@ -1,9 +1,9 @@
 #include "economy/Component_Lumo_DailyPassHudButton.h"
 
+#include "app/Game.h"
 #include "economy/DailyPass.h"
 #include "engine/core/Description.h"
 #include "ui/hud/HUDButtonSpotManager.h"
-#include "app/Game.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 

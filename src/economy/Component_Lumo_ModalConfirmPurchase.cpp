@@ -1,9 +1,8 @@
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 
-#include "creatures/BeingDefinition.h"
-#include "ui/motion/Component_BaseAnimTween.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "creatures/BeingDefinition.h"
 #include "economy/Component_Lumo_LootInfoButton.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
@@ -18,6 +17,7 @@
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/DialogRows.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
+#include "ui/motion/Component_BaseAnimTween.h"
 
 #include <utility>
 

@@ -5,10 +5,10 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
-#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
@@ -111,12 +111,13 @@ void UpdateShopBanners() {
 
 void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete) {
 	using Presets = ModalGeneric1ButtonDefinition::Presets;
-	PopupManager::Show(
-		Game::CanMakePurchase()
-			? Presets::Simple1Button(Script::Dialog_NotEnoughGems_Title(), Script::Dialog_NotEnoughGems_Body(),
-									 Script::Button_Hail(), true, [=] { LeadToGemStore(openUberShopAfterComplete); })
-			: Presets::Simple1Button(Script::Dialog_CannotSpendGemsChild_Title(), Script::Dialog_CannotSpendGemsChild_Body()),
-		PopupAdditionMode::STACK);
+	PopupManager::Show(Game::CanMakePurchase()
+						   ? Presets::Simple1Button(Script::Dialog_NotEnoughGems_Title(),
+													Script::Dialog_NotEnoughGems_Body(), Script::Button_Hail(), true,
+													[=] { LeadToGemStore(openUberShopAfterComplete); })
+						   : Presets::Simple1Button(Script::Dialog_CannotSpendGemsChild_Title(),
+													Script::Dialog_CannotSpendGemsChild_Body()),
+					   PopupAdditionMode::STACK);
 }
 
 void ShowRefillEnergyDialog() {

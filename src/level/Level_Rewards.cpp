@@ -1,7 +1,7 @@
 // What the player brought home from other levels falls into the camp, in an orb.
 
-#include "app/player/SaveLoad.h"
 #include "analytics/HwAnalyticsHelper.h"
+#include "app/player/SaveLoad.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"

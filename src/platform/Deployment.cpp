@@ -1,10 +1,10 @@
 #include "platform/Deployment.h"
 
-#include "engine/text/Language.h"
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
 #include "engine/text/Json.h"
+#include "engine/text/Language.h"
 #include "engine/text/Strings.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"

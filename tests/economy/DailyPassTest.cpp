@@ -1,8 +1,8 @@
 // The daily pass, and the small dialogs around purchases.
 
+#include "economy/DailyPass.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
-#include "economy/DailyPass.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/GemStoreDoors.h"
 #include "support/Journey.h"
@@ -90,7 +90,9 @@ TEST(DailyPass, PaysOnceForEachDateAndLosesTheDaysWithoutAVisit) {
 
 TEST(DailyPass, GiftsLengthenItUpToSixtyDaysAndAPaidOneAlways) {
 	Journey journey({.tips = false});
-	auto days = [] { return std::pair(DailyPass::Instance->TotalDaysStartedWith, DailyPass::Instance->DaysLeftToCollect); };
+	auto days = [] {
+		return std::pair(DailyPass::Instance->TotalDaysStartedWith, DailyPass::Instance->DaysLeftToCollect);
+	};
 	Currencies::SetPremium(0);
 	Order("dailypass1");
 	DailyPass::CRM_CreditDailyGemPack();
@@ -127,7 +129,8 @@ TEST(PurchaseDialogs, EachAnswersOnce) {
 	auto yes = [&] { answers += "yes "; };
 	auto closed = [&] { answers += "closed"; };
 	auto starter = ModalDialogDefinition::Presets::StarterPackPurchaseConfirmation(
-		"Starter Pack", "Open the vault?", "￥12", true, MatchObjectDefinition::Definitions["Gold_Vault_1"], true, yes, closed);
+		"Starter Pack", "Open the vault?", "￥12", true, MatchObjectDefinition::Definitions["Gold_Vault_1"], true, yes,
+		closed);
 	EXPECT_EQ(answerTo(starter, "Confirm"), "yes closed");
 	EXPECT_EQ(answerTo(starter, "Close"), "closed");
 
@@ -140,9 +143,9 @@ TEST(PurchaseDialogs, EachAnswersOnce) {
 
 	// A thing floats over the question, a creature doesn't.
 	for (auto [kind, floats] : {std::pair("Treasure_Chest", true), {"Dragon_Crimson_1_Root", false}}) {
-		PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation("Buy", "This one?", CurrencyID::Emblems, 12500,
-																				true, MatchObjectDefinition::Definitions[kind],
-																				true, yes, nullptr),
+		PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
+							   "Buy", "This one?", CurrencyID::Emblems, 12500, true,
+							   MatchObjectDefinition::Definitions[kind], true, yes, nullptr),
 						   PopupAdditionMode::REPLACE);
 		journey.Run(0.5f);
 		TakePicture("confirm-purchase");

@@ -55,8 +55,8 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 	OpenGemStore();
 	TakePicture("gem-store");
 	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&type=0&userid=1001"));
-	EXPECT_THAT(PacksInStore(), ElementsAre("tinyBONUS", "tiny", "small", "dailypass1", "mediumBONUS", "medium",
-											"large", "verylarge"));
+	EXPECT_THAT(PacksInStore(),
+				ElementsAre("tinyBONUS", "tiny", "small", "dailypass1", "mediumBONUS", "medium", "large", "verylarge"));
 	EXPECT_EQ(TextOf("small/Buy"), "￥19.8");
 	EXPECT_EQ(TextOf("small/Name"), "Pouch of Gems");
 	EXPECT_EQ(TextOf("dailypass1/DailyAmount"), "30 days x 25");
@@ -86,8 +86,8 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 
 	LoopbackServer::SetOffers("goods", R"([{"name":"small","Title":{"en":"Bargain"},"Price":15,"Item":7}])");
 	OpenGemStore();
-	EXPECT_THAT(PacksInStore(), ElementsAre("dailypass1", "verylarge", "large", "medium", "mediumBONUS", "small",
-											"tiny", "tinyBONUS"));
+	EXPECT_THAT(PacksInStore(),
+				ElementsAre("dailypass1", "verylarge", "large", "medium", "mediumBONUS", "small", "tiny", "tinyBONUS"));
 	ScrollToPack("small");
 	EXPECT_EQ(TextOf("small/Buy") + TextOf("small/Name"), "￥15Bargain");
 	Tap("small/Buy");
@@ -321,9 +321,9 @@ TEST_P(PurchasesOff, NothingLeadsToTheStoreOrToAnOrder) {
 	Game::NoPurchaseModeOn = !isChild;
 	ReachMapWithStars(journey, 30);
 	EXPECT_TRUE(IsShown("Purse/Premium/Lock"));
-	for (auto door : std::vector<std::function<void()>>{
-			 [] { Tap("Purse/Premium"); }, [] { Tap("GemShortcut"); }, TapGemRock,
-			 [] { Billing::Instance->TryMakePurchase(PackOf("small")); }}) {
+	for (auto door :
+		 std::vector<std::function<void()>>{[] { Tap("Purse/Premium"); }, [] { Tap("GemShortcut"); }, TapGemRock,
+											[] { Billing::Instance->TryMakePurchase(PackOf("small")); }}) {
 		door();
 		journey.Run(0.5f);
 		EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Script::Dialog_PurchaseFail_NoPurchaseMode_Title()));

@@ -16,6 +16,7 @@
 
 #include <gmock/gmock.h>
 
+using engine::Ref;
 using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
@@ -23,7 +24,6 @@ using testing::Ge;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
-using engine::Ref;
 
 namespace {
 
@@ -111,7 +111,8 @@ public:
 TEST(GoldenLand, TheSecondGoesCheapInItsWeekAndOpensAlsoAfterAKill) {
 	Live([] {
 		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IGameBackendService>(std::make_shared<Backend>()));
-		double toThatWeek = (engine::DateTime(2018, 8, 1, 12, 0, 0) - engine::DateTime(2026, 3, 25, 14, 0, 0)).TotalSeconds();
+		double toThatWeek =
+			(engine::DateTime(2018, 8, 1, 12, 0, 0) - engine::DateTime(2026, 3, 25, 14, 0, 0)).TotalSeconds();
 		Journey journey({.place = "Level_Home", .tips = false, .later = toThatWeek});
 		ASSERT_LT(DrawnObject::TotalDragonPower, 5);
 		RaiseDragonPowerTo(4, "Dragon_Crimson_1_Root");

@@ -140,8 +140,8 @@ void Row::ShowInfoForBonusItem(const BundleItem &item) {
 				? Script::DragonPower() + ": " + engine::ToText(kind->DragonPower)
 				: kind->DescriptionShort_Base();
 	Menu::HideMenu();
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(kind->Name(), body, Script::Button_Okay(),
-																			 true, kind, true, Event_ItemInfoClosed, nullptr),
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+						   kind->Name(), body, Script::Button_Okay(), true, kind, true, Event_ItemInfoClosed, nullptr),
 					   PopupAdditionMode::STACK);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Component.h"
 #include "engine/core/Color.h"
+#include "engine/core/Component.h"
 
 #include <string>
 #include <vector>

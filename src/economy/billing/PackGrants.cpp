@@ -154,10 +154,12 @@ struct Grant {
 
 	void Gems() const {
 		// The wallet has the gems before it tells its bar and the makers of them.
-		Garnish([&] { Currencies::Credit(CurrencyID::Premium, pack->NumberOfGems, EnumEconEarnType::IAP, nullptr, pack); });
+		Garnish(
+			[&] { Currencies::Credit(CurrencyID::Premium, pack->NumberOfGems, EnumEconEarnType::IAP, nullptr, pack); });
 		Garnish([&] { SendGemStoreStep(SUCCESS, pack, transactionID); });
 		InnerMetrics::Data().GemsPurchased += pack->NumberOfGems;
-		Garnish([&] { PopupManager::Show(std::make_shared<BoughtGemsPopupDefinition>(pack), PopupAdditionMode::STACK); });
+		Garnish(
+			[&] { PopupManager::Show(std::make_shared<BoughtGemsPopupDefinition>(pack), PopupAdditionMode::STACK); });
 		PackGrants::GiveBonusItems(*pack);
 	}
 
@@ -165,8 +167,8 @@ struct Grant {
 	const std::string &transactionID;
 };
 
-// None when the object could not be made. On a full board this gives an orb, which also takes all objects after it: each
-// further orb would need a square of its own.
+// None when the object could not be made. On a full board this gives an orb, which also takes all objects after it:
+// each further orb would need a square of its own.
 Ref<DrawnObject> DropInCamp(const std::string &kind, Ref<DrawnObject> previous) {
 	Ref<DrawnObject> object;
 	Garnish([&] {

@@ -89,7 +89,8 @@ void Question::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definit
 void Question::Start() {
 	SetShown(m_screenBackdrop, m_obscureScreen);
 	if (m_obscureScreen)
-		GuiManager::StretchBackdropSpriteAcrossScreen(m_screenBackdrop, UIPanelManager::Instance()->ModalPanel->Object());
+		GuiManager::StretchBackdropSpriteAcrossScreen(m_screenBackdrop,
+													  UIPanelManager::Instance()->ModalPanel->Object());
 }
 
 void Question::ConfirmButtonPressed() {

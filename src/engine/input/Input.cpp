@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 
-#include "engine/input/ReservedKey.h"
 #include "engine/graphics/Screen.h"
+#include "engine/input/ReservedKey.h"
 #include "engine/text/Strings.h"
 
 #include <SDL.h>

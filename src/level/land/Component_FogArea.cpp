@@ -134,7 +134,8 @@ void Component_FogArea::UpdateIconAndTextColor() {
 // ---- What the player does ----
 
 void Component_FogArea::SendFunnelStep(const char *type) const {
-	HwAnalyticsHelper::SendStoreFunnelIAPEvent(PremiumLandId(), type, Component_Lumo_PremiumLand::PackOf(PremiumLandId()), "camp");
+	HwAnalyticsHelper::SendStoreFunnelIAPEvent(PremiumLandId(), type,
+											   Component_Lumo_PremiumLand::PackOf(PremiumLandId()), "camp");
 }
 
 void Component_FogArea::GoalComplete() {

@@ -1,13 +1,13 @@
 #include "platform/local/LocalPlugins.h"
 
+#include "engine/core/ComponentType.h"
+#include "engine/core/Exception.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Scenes.h"
 #include "platform/Deployment.h"
 #include "platform/local/LocalOrder.h"
 #include "platform/local/LocalPayWindow.h"
-#include "engine/core/ComponentType.h"
-#include "engine/core/Exception.h"
-#include "engine/core/Routine.h"
-#include "engine/core/Scenes.h"
 
 #include <array>
 

@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in and takes pretend payments, "AppLog" takes note.
+// This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in and takes pretend payments,
+// "AppLog" takes note.
 namespace LocalPlugins {
 
 struct Call {

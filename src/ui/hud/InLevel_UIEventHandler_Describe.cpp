@@ -1,9 +1,9 @@
 // What the scene binds to the level's interface.
 
 #include "ads_crm/Modal_Hype.h"
+#include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
-#include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/Modal_ProgressionDupeOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"

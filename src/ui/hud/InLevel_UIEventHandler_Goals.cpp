@@ -178,7 +178,8 @@ void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalCompl
 		return;
 	EndBanner(*this);
 	SetShown(FogGoals_InfoPanel, false);
-	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId, isGoalComplete);
+	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId,
+																							isGoalComplete);
 	PlayPageSound();
 }
 

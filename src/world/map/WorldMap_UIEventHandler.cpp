@@ -158,7 +158,8 @@ void WorldMap_UIEventHandler::ShowCRMCodeRedeemPopup() {
 		CRMCodeRedeemPopup->Show();
 }
 
-void WorldMap_UIEventHandler::ShowForPremiumCurrencySubscription(engine::Def<PremiumCurrencyPackDefinition> definition) {
+void WorldMap_UIEventHandler::ShowForPremiumCurrencySubscription(
+	engine::Def<PremiumCurrencyPackDefinition> definition) {
 	Modal_DailyPassConfirm->ShowForSubscription(definition);
 }
 

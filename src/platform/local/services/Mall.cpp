@@ -1,5 +1,5 @@
-// The regional partner's mall: it lists what is sold for money, and makes the orders that the messaging platform is paid
-// by.
+// The regional partner's mall: it lists what is sold for money, and makes the orders that the messaging platform is
+// paid by.
 
 #include "engine/text/Numbers.h"
 #include "platform/local/LocalOrder.h"
@@ -45,8 +45,9 @@ Reply CreateOrder(Call &call) {
 	std::string id = "local-order-" + number;
 	order.Keep(call.state, id);
 
-	Json info = {{"appid", "local-app"},    {"partnerid", "local-partner"},        {"prepayid", id},
-				 {"package", "Sign=WXPay"}, {"noncestr", "local-nonce-" + number}, {"timestamp", engine::ToText(call.now)}};
+	Json info = {
+		{"appid", "local-app"},    {"partnerid", "local-partner"},        {"prepayid", id},
+		{"package", "Sign=WXPay"}, {"noncestr", "local-nonce-" + number}, {"timestamp", engine::ToText(call.now)}};
 	std::vector<std::string> fields;
 	for (const Json &field : info)
 		fields.push_back(field);

@@ -8,7 +8,6 @@
 #include "economy/shops/ShopPages.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
-#include "foundation/NotBuilt.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -68,8 +67,8 @@ void Handler::GachaButton_Pressed() {
 
 void Handler::Land2TimedOffer_Pressed() {
 	HwAnalyticsHelper::SendStoreFunnelEvent("premium_land_2c", "premium_land_2c", nullptr, -1, "event");
-	if (DrawnObject::TotalDragonPower >= DRAGON_POWER_FOR_LAND_OFFER)
-		NotBuilt("shops"); // The land's panel opens.
+	InLevel_UIEventHandler::Instance()->ShowPremiumLand2TimedOffer(DrawnObject::TotalDragonPower >=
+																   DRAGON_POWER_FOR_LAND_OFFER);
 }
 
 void Handler::BoosterShovel_Pressed() {
