@@ -2,9 +2,9 @@
 
 #include "ads_crm/Modal_Hype.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/Modal_ProgressionDupeOffer.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
-#include "economy/Modal_ProgressionDupeOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Description.h"
