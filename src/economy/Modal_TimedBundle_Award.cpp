@@ -13,6 +13,7 @@
 #include "economy/IBundleService.h"
 #include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/ShopSaveManager.h"
+#include "economy/billing/PackGrants.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
@@ -41,15 +42,6 @@ constexpr int GEMS_PER_STATE = 100;
 void MarkAsBought(const std::string &saveID, const std::string &id) {
 	ShopSaveManager::PurchasedTimedBundleChest(saveID);
 	HwServices::GetDB()->SetInt(engine::ToLower(id), int(BundleStatus::PURCHASED));
-}
-
-void UnlockChests(const std::string &saveID) {
-	for (Ref<DrawnObject> chest : std::vector(DrawnObject::CategoryObjects[CategoryID::TreasureChests])) {
-		if (!chest || engine::ToLower(chest->Definition->PrefabName) != saveID)
-			continue;
-		chest->TryRemoveLock(true);
-		chest->DetachProgressBar();
-	}
 }
 
 // On a full board the orb that comes instead holds the things themselves. False when not even an orb could be made.
@@ -129,7 +121,7 @@ void Modal_TimedBundle::AwardGenericBundleContents(Bundle bundle, Pack pack, int
 												  level ? level->ID : "", nullptr, -1, cost, "", "");
 			SendOfferStep("purchase_success", pack->CorvaID);
 		});
-		UnlockChests(pack->SaveID);
+		PackGrants::UnlockOfferChests(CategoryID::TreasureChests, pack->SaveID);
 	});
 }
 

@@ -278,6 +278,7 @@ TEST_P(PaidAndKilled, EachKindOfPackIsThereOnce) {
 	Journey journey(CAMP);
 	EXPECT_EQ(Bought(), "7 purchases, 725 gems, pass 29, lands True True, starter True, chest True, babies 1");
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
+	EXPECT_EQ(InCamp("Dragon_Terra_Nest"), 1);
 }
 INSTANTIATE_TEST_SUITE_P(Places, PaidAndKilled,
 						 Values(Where::Camp, Where::FullCamp, Where::Level, Where::Map, Where::BetweenScenes),
