@@ -14,7 +14,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "liveops/ITimerService.h"
 #include "platform/Deployment.h"
-#include "sync/IGameBackendService.h"
+#include "sync/backend/IGameBackendService.h"
 
 void HwEggBankVariant::Pricing::Members(JsonMembers &json) {
 	json("isFlat", isFlat);

@@ -42,6 +42,16 @@ struct Deployment {
 		std::string vector;
 	} analytics;
 	struct {
+		std::string address;
+		// It signs the sign-ins of devices.
+		std::string secret;
+	} game_backend;
+	struct {
+		// This is the address of the graph.
+		std::string address;
+		std::string app_id;
+	} social_network;
+	struct {
 		std::string shared_secret;
 	} rest;
 	struct {

@@ -18,7 +18,10 @@ public:
 		return false;
 	}
 	void Authenticate(engine::Callback<bool>) override { NotBuilt("friends"); }
-	void LinkFacebook(engine::Callback<bool>) override { NotBuilt("friends"); }
+	// This edition ties no accounts together, so these three never call back.
+	void LinkFacebook(engine::Callback<bool>) override {}
+	void SetAsSecondaryDevice(const std::string &, engine::Callback<bool>) override {}
+	void HijackFacebookLink(engine::Callback<bool>) override {}
 	bool IsSocialModuleEnabled() override {
 		NotBuilt("friends");
 		return false;

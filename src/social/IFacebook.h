@@ -4,23 +4,46 @@
 #include "engine/text/EnumNames.h"
 #include "framework/IService.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+class PictureImplementation;
+class ScoreImplementation;
+
 enum class FacebookEvent { LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR };
 ENUM_NAMES(FacebookEvent, LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR)
 
 struct FBUser {
+	// Whether this is who is logged in.
+	bool IsSelf() const;
+
 	std::string Name;
 	std::string Id;
+	// Only the player's own profile keeps the reply that it came from.
 	std::string RawData;
 };
 
-// The social network: who the player is there, and their friends.
-class IFacebook : public virtual IService {
+// Each of these two gives a cache, or none. ScoreExtensions and PictureExtensions are the way to them.
+class IFacebookScores {
 public:
+	virtual ~IFacebookScores() = default;
+	virtual std::shared_ptr<ScoreImplementation> fbScore() = 0;
+};
+
+class IFacebookPictures {
+public:
+	virtual ~IFacebookPictures() = default;
+	virtual std::shared_ptr<PictureImplementation> fbPicture() = 0;
+};
+
+// The social network: who the player is there, and their friends.
+class IFacebook : public virtual IService, public IFacebookScores, public IFacebookPictures {
+public:
+	using Texts = std::vector<std::string>;
+
 	virtual void Initialize() = 0;
 	virtual void Login(engine::Callback<> success, engine::Callback<bool> failure) = 0;
 	virtual void Logout(engine::Callback<> success, engine::Callback<> failure) = 0;
@@ -34,10 +57,9 @@ public:
 	// Empty while nobody is logged in.
 	virtual std::string GetCurrentAccessToken() = 0;
 	virtual void RefreshFriends() = 0;
-	virtual void SendAppRequest(const std::string &message, const std::vector<std::string> &friendIds,
-								const std::string &payload,
-								engine::Callback<const std::vector<std::string> &> onComplete,
-								engine::Callback<> onFail) = 0;
+	virtual void SendAppRequest(const std::string &message, const Texts &friendIds, const std::string &payload,
+								const Texts &filters, const Texts &excludeIds,
+								engine::Callback<const Texts &> onComplete, engine::Callback<> onFail) = 0;
 	virtual void SendAppInvite(const std::string &appLinkUrl, const std::string &previewImageUrl,
 							   engine::Callback<> callback) = 0;
 };

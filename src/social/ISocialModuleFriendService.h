@@ -15,6 +15,10 @@ public:
 	virtual void Authenticate(engine::Callback<bool> callback) = 0;
 	// Ties the player's account at the social network to this one, and says whether that has worked.
 	virtual void LinkFacebook(engine::Callback<bool> callback) = 0;
+	// Makes this device another one of the player with that tag, whose game it is about to take from the cloud.
+	virtual void SetAsSecondaryDevice(const std::string &friendTag, engine::Callback<bool> callback) = 0;
+	// Takes the account at the social network away from the player whom it was tied to.
+	virtual void HijackFacebookLink(engine::Callback<bool> callback) = 0;
 	virtual bool IsSocialModuleEnabled() = 0;
 	virtual bool HasCampProfileBeenSet() = 0;
 	// The player as friends see them; none before they are signed in.

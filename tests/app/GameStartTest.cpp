@@ -39,10 +39,12 @@ protected:
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
 	}
+	// The game backend's requests go on in the background, and are left out.
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
 		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
-			paths.push_back(request.path);
+			if (request.service != "game_backend")
+				paths.push_back(request.path);
 		return paths;
 	}
 

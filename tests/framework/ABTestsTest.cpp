@@ -35,11 +35,12 @@ void StepUntil(F happened, float seconds = 0.01f) {
 	EXPECT_TRUE(happened());
 }
 
-// What was asked, without what analytics tell meanwhile.
+// What was asked, without what analytics and the game backend exchange meanwhile.
 std::vector<LoopbackServer::Request> Asked() {
 	std::vector<LoopbackServer::Request> requests = LoopbackServer::Journal();
-	std::erase_if(requests,
-				  [](const auto &request) { return request.service == "partner" || request.service == "analytics"; });
+	std::erase_if(requests, [](const auto &request) {
+		return request.service == "partner" || request.service == "analytics" || request.service == "game_backend";
+	});
 	return requests;
 }
 

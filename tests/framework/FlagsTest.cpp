@@ -9,7 +9,7 @@
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "liveops/TimerService.h"
 #include "support/DataFolder.h"
-#include "sync/IGameBackendService.h"
+#include "sync/backend/GameBackendService.h"
 
 #include <gtest/gtest.h>
 
@@ -17,13 +17,10 @@ using namespace BrightmarrowAppConfig;
 
 namespace {
 
-class Backend final : public IGameBackendService {
+class Backend final : public GameBackendService {
 public:
-	bool IsAuthenticated() override { return true; }
 	bool IsAvailable() override { return available; }
-	void Awake() override {}
 	void Start() override {}
-	void Destroy() override {}
 
 	bool available = true;
 };

@@ -8,6 +8,8 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
 #include "platform/Deployment.h"
+#include "sync/backend/PersistencyGBSModule.h"
+#include "sync/backend/PushNotificationGBSModule.h"
 
 #include <map>
 
@@ -16,7 +18,7 @@ void ContextInitializer::Initialize() {
 	std::map<std::string, std::string> milestoneTokens;
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
-	NotBuilt("cloud");   // "enabledModules" is missing.
+	NotBuilt("friends"); // "enabledModules" lacks the social module, and GameBackend its getter.
 	NotBuilt("privacy"); // "userreport_reasons" is missing.
 	NotBuilt("offers");  // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
@@ -48,6 +50,8 @@ void ContextInitializer::Initialize() {
 
 		.BeginContext("ctx/gamebackend")
 		.PutData("gameBackendAdapter", "Gamesparks")
+		.PutData("enabledModules", std::vector{BackendModuleType::Of<PersistencyGBSModule>(),
+											   BackendModuleType::Of<PushNotificationGBSModule>()})
 		.EndContext()
 
 		.BeginContext("ctx/crmservice")

@@ -26,7 +26,7 @@
 #include "social/ICloudService.h"
 #include "social/IFacebook.h"
 #include "social/ISocialModuleFriendService.h"
-#include "sync/IGameBackendService.h"
+#include "sync/backend/IGameBackendService.h"
 
 namespace {
 

@@ -37,7 +37,7 @@
 #include "social/HwNakamaCloudService.h"
 #include "social/HwNakamaFriendService.h"
 #include "social/HwNakamaSessionApi.h"
-#include "sync/GameBackendService.h"
+#include "sync/backend/GameBackendService.h"
 
 namespace HwServices {
 
@@ -77,10 +77,12 @@ void LoadGameServices() {
 	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(
 		HwNakamaSessionApi::ServerProfile{.serverKey = server.key, .host = server.host});
 	NotBuilt("friends"); // Nothing listens to OnAuthenticate.
+	const IFacebook::Texts readPermissions = {FacebookAdapterService::PUBLIC_PROFILE_PERMISSION,
+											  FacebookAdapterService::USER_FRIENDS_PERMISSION};
 
 	// A service may lean on all that stand before it.
 	ServiceBatch batch;
-	batch.Add<IFacebook>(std::make_shared<FacebookAdapterService>())
+	batch.Add<IFacebook>(std::make_shared<FacebookAdapterService>(readPermissions))
 		.Add<IAdvertising>(advertising)
 		.Add<IGameBackendService>(std::make_shared<GameBackendService>())
 		.Add<IPushNotification>(PushNotificationService::GetPlatformService())

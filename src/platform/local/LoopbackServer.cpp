@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/files/Files.h"
+#include "engine/text/Strings.h"
 #include "engine/time/DateTime.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/LoopbackJournal.h"
@@ -24,12 +25,24 @@ constexpr std::array MODES = {"", "offline", "slow", "error", "broken", "unsigne
 // Longer than any client waits.
 constexpr std::chrono::seconds SLOW(90);
 
+// What is to happen to the next request that holds a word.
+struct Meddling {
+	enum Kind { NONE, FIX, LOSE, HOLD } kind = NONE;
+	std::string service;
+	std::string word;
+	std::string answer;
+};
+
 // What the game's thread sets and reads, and the server's threads as well.
 struct Shared {
 	std::mutex mutex;
 	// Wakes those that answer slowly.
 	std::condition_variable changed;
 	Names modes;
+	std::vector<Meddling> meddlings;
+	int heldAnswers = 0;
+	int releases = 0;
+	std::function<void(const LoopbackServer::Request &, bool)> watcher;
 	std::shared_ptr<const Surroundings> surroundings = std::make_shared<Surroundings>();
 	LoopbackJournal journal;
 	bool stopping = false;
@@ -59,6 +72,35 @@ bool IsNamedMode(std::string_view mode) {
 	return std::ranges::find(MODES, mode) != MODES.end();
 }
 
+// The caller holds the lock.
+Meddling TakeMeddling(const LoopbackServer::Request &request) {
+	auto found = std::ranges::find_if(s_shared.meddlings, [&](const Meddling &meddling) {
+		return meddling.service == request.service &&
+			   (engine::Contains(request.path, meddling.word) || engine::Contains(request.body, meddling.word));
+	});
+	if (found == s_shared.meddlings.end())
+		return {};
+	Meddling taken = std::move(*found);
+	s_shared.meddlings.erase(found);
+	return taken;
+}
+
+void WaitForRelease() {
+	std::unique_lock lock(s_shared.mutex);
+	s_shared.heldAnswers++;
+	s_shared.changed.wait(lock,
+						  [before = s_shared.releases] { return s_shared.stopping || s_shared.releases != before; });
+}
+
+// The call's transaction ends here, so that an answer which is held keeps no other request waiting.
+Reply CarryOut(const Service &service, const LoopbackServer::Request &request,
+			   std::shared_ptr<const Surroundings> surroundings, bool signsWrongly) {
+	Call call(request, std::move(surroundings));
+	call.now = s_shared.gameTime + s_shared.clockOffset;
+	call.signsWrongly = signsWrongly;
+	return service.Answer(call);
+}
+
 std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &request) {
 	const Service *service = Service::Find(request.service);
 	std::string line = LoopbackJournal::Masked(request);
@@ -74,6 +116,8 @@ std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &
 	if (mode == "offline" || (mode == "slow" && s_shared.stopping))
 		return std::nullopt;
 	std::shared_ptr<const Surroundings> surroundings = s_shared.surroundings;
+	Meddling meddling = TakeMeddling(request);
+	auto watcher = s_shared.watcher;
 	lock.unlock();
 
 	if (mode == "error")
@@ -82,10 +126,19 @@ std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &
 		return Reply::Bytes("<!DOCTYPE html><html><body><h1>Welcome</h1></body></html>", "text/html");
 	if (!IsNamedMode(mode))
 		return Reply::Bytes(mode, "application/json");
-	Call call(request, surroundings);
-	call.now = s_shared.gameTime + s_shared.clockOffset;
-	call.signsWrongly = mode == "unsigned";
-	return service->Answer(call);
+	if (meddling.kind == Meddling::FIX)
+		return Reply::Bytes(meddling.answer, "application/json");
+
+	if (watcher)
+		watcher(request, false);
+	Reply reply = CarryOut(*service, request, surroundings, mode == "unsigned");
+	if (watcher)
+		watcher(request, true);
+	if (meddling.kind == Meddling::HOLD)
+		WaitForRelease();
+	if (meddling.kind == Meddling::LOSE)
+		return std::nullopt;
+	return reply;
 }
 
 void Start() {
@@ -108,6 +161,12 @@ void Start() {
 void CheckName(std::string_view service) {
 	if (!Service::Find(service))
 		throw engine::Exception("The loopback server plays no service \"" + std::string(service) + "\".");
+}
+
+void Meddle(Meddling::Kind kind, std::string_view service, std::string_view word, std::string_view answer = {}) {
+	CheckName(service);
+	std::lock_guard lock(s_shared.mutex);
+	s_shared.meddlings.push_back({kind, std::string(service), std::string(word), std::string(answer)});
 }
 
 } // namespace
@@ -147,6 +206,35 @@ void LoopbackServer::SetMode(std::string_view setting) {
 	if (sign == setting.npos)
 		throw engine::Exception("\"" + std::string(setting) + "\" names no mode. Write it like account=offline.");
 	SetMode(setting.substr(0, sign), setting.substr(sign + 1));
+}
+
+void LoopbackServer::FixAnswer(std::string_view service, std::string_view word, std::string_view json) {
+	Meddle(Meddling::FIX, service, word, json);
+}
+
+void LoopbackServer::LoseAnswer(std::string_view service, std::string_view word) {
+	Meddle(Meddling::LOSE, service, word);
+}
+
+void LoopbackServer::HoldAnswer(std::string_view service, std::string_view word) {
+	Meddle(Meddling::HOLD, service, word);
+}
+
+int LoopbackServer::HeldAnswers() {
+	std::lock_guard lock(s_shared.mutex);
+	return s_shared.heldAnswers;
+}
+
+void LoopbackServer::ReleaseAnswers() {
+	std::lock_guard lock(s_shared.mutex);
+	s_shared.heldAnswers = 0;
+	s_shared.releases++;
+	s_shared.changed.notify_all();
+}
+
+void LoopbackServer::Watch(std::function<void(const Request &, bool)> watcher) {
+	std::lock_guard lock(s_shared.mutex);
+	s_shared.watcher = std::move(watcher);
 }
 
 void LoopbackServer::SetClockOffset(int64_t seconds) {

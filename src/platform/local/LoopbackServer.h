@@ -3,6 +3,7 @@
 #include "platform/local/LoopbackRequest.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +23,18 @@ void Stop();
 void SetMode(std::string_view service, std::string_view mode);
 // "service=mode", as the command line has it.
 void SetMode(std::string_view setting);
+
+// Each of these meddles with one request: the next to that service whose path or body holds the word. The first answers
+// it with a JSON text, and doesn't carry it out. The others carry it out, and then break the connection or keep the
+// answer until it is released.
+void FixAnswer(std::string_view service, std::string_view word, std::string_view json);
+void LoseAnswer(std::string_view service, std::string_view word);
+void HoldAnswer(std::string_view service, std::string_view word);
+int HeldAnswers();
+void ReleaseAnswers();
+// The server's threads call the watcher before each request is carried out, and again after it, before its answer
+// leaves.
+void Watch(std::function<void(const Request &request, bool isCarriedOut)> watcher);
 
 // The services' clock is the game's wall clock, and so many seconds ahead of it.
 void SetClockOffset(int64_t seconds);

@@ -28,7 +28,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
-#include "sync/GameBackendServiceUtils.h"
+#include "sync/backend/GameBackendServiceUtils.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "social/IFacebook.h"
+
+#include <cstdint>
+#include <map>
+
+namespace engine {
+class Texture;
+}
+
+// Single requests to the social network. Each is sent as it is made, and nobody needs to keep it. An error, or a reply
+// that lacks what is read from it, ends in the failure callback.
+namespace FacebookRequests {
+
+using Failure = engine::Callback<>;
+using Scores = std::map<std::string, int64_t>;
+using PictureCallback = engine::Callback<std::shared_ptr<engine::Texture>>;
+
+struct GetMe {
+	GetMe(engine::Callback<const FBUser &> success, Failure failure, bool isDetailed);
+};
+
+struct GetFriends {
+	GetFriends(engine::Callback<const std::vector<FBUser> &> success, Failure failure);
+};
+
+struct Permissions {
+	Permissions(engine::Callback<const std::vector<std::string> &> success, Failure failure);
+};
+
+// Gives the scores of the player and their friends, by user id.
+struct GetScores {
+	GetScores(engine::Callback<const Scores &> success, Failure failure);
+};
+
+// Nobody is called back while the kit isn't initialised.
+struct SetScore {
+	SetScore(int64_t score, engine::Callback<> success, Failure failure);
+};
+
+// Nobody is called back when the player cancels.
+struct LoginWithReadPermissions {
+	LoginWithReadPermissions(const std::vector<std::string> &permissions, engine::Callback<> success, Failure failure);
+};
+
+struct LoginWithPublishPermissions {
+	LoginWithPublishPermissions(const std::vector<std::string> &permissions, engine::Callback<> success,
+								Failure failure);
+};
+
+// Pictures are public, so this one needs no login.
+struct GetPicture {
+	static constexpr int PIC_SIZE = 200;
+
+	GetPicture(const std::string &userId, PictureCallback success, Failure failure);
+};
+
+} // namespace FacebookRequests
