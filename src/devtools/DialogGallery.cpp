@@ -144,7 +144,7 @@ void DialogGallery::ShowTip(bool withObject) {
 		return;
 	engine::Def<TomeTip> tip = MakeDef<TomeTip>();
 	tip->m_locKey_header = m_isLong ? "Tip/Grasslands_2" : "Tip/Grasslands_1";
-	for (const char *body : {"Tip/Start_2_2", "Tip/Start_1_1", "Tip/Start_1_3"})
+	for (const char *body : {"Tip/Start_2_2", "Tip/Start_1_1", "Tip/Start_1_2"})
 		if (m_isLong || tip->NumSteps == 0)
 			tip->AddStep("Dragon_IVRO_Dialog", withObject ? "Wyrm_Statue_2" : "", HelpArrowTypeID::NONE, "", body);
 	m_tip->SetData(tip);

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "support/Dragons.h"
+#include "support/Lawn.h"
 #include "support/Tapping.h"
 #include "world/camera/CameraManager.h"
 
@@ -85,7 +86,7 @@ TEST(DragonMotion, FollowsADragonFromTheEggToItsLastAction) {
 }
 
 TEST(DragonMotion, BothSidesOfAFightShowIt) {
-	Journey journey({.place = "Level_Start_2", .tips = false});
+	Lawn journey;
 	Ref<DrawnObject> grubbet = DrawnObject::Create("Grubbet_4_Root");
 	Ref<Monster> dragon = Hatch("Dragon_Crimson_2_Root");
 	grubbet->SetRootPosition(dragon->Position2D() - Vec2(2, 0));

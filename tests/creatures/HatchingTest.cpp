@@ -13,6 +13,7 @@
 #include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
 #include "support/Merger.h"
+#include "support/Moves.h"
 #include "support/Tapping.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
@@ -54,9 +55,8 @@ TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
 	TakePicture("first-eggs");
 	std::vector<Ref<DrawnObject>> eggs = ThingsOf("Dragon_Crimson_0");
 	ASSERT_THAT(eggs, SizeIs(3));
-	auto column = [](Ref<DrawnObject> egg) { return egg->m_metaCell.Anchor()->m_xIndex; };
-	std::ranges::sort(eggs, {}, column);
-	Merger::Drag(Merger::Over(eggs.back()->DrawnCenter().XY()), Merger::Over(eggs.front()->Position2D()));
+	std::ranges::sort(eggs, {}, [](Ref<DrawnObject> egg) { return Moves::GroupOf(egg).size(); });
+	Moves::Carry(eggs.front(), eggs.back()->Position2D());
 	ASSERT_TRUE(journey.Wait([] { return !Monster::Monsters.empty(); }, 5));
 	TakePicture("hatched");
 	EXPECT_EQ(Monster::Monsters.at(0)->FirstName, "") << "no level is won yet";
@@ -74,14 +74,14 @@ TEST(Hatching, TheCampBeginsWithoutPowerButWithAllThatAFirstDragonNeeds) {
 	journey.Run(4);
 	TakePicture("camp");
 	EXPECT_EQ(DrawnObject::TotalDragonPower, 0);
-	for (auto [kind, count] : {std::pair{"MonsterHouse_1", 1}, {"Dragon_Crimson_0", 3}, {"Dragon_Crimson_Nest", 2}})
+	for (auto [kind, count] : {std::pair{"MonsterHouse_1", 1}, {"Dragon_Rock_0", 3}, {"Dragon_Rock_Nest", 2}})
 		EXPECT_THAT(ThingsOf(kind), SizeIs(count)) << kind;
 
 	for (Ref<Component_FogArea> area : Board::Instance()->m_fogMap->FogAreas.Values())
 		area->Unfog();
 	journey.Run(20);
 	EXPECT_THAT(ThingsOf("Monument_1"), SizeIs(1));
-	for (std::string breed : {"Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"})
+	for (std::string breed : {"Crimson", "Grass", "Sharp", "Butterfly", "Pegasus", "Moon"})
 		EXPECT_THAT(ThingsOf("Dragon_" + breed + "_Nest"), SizeIs(1)) << breed;
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -49,7 +49,7 @@ TEST(OwnedDragons, APortalBorrowsOneWhichIsBackHoweverTheLevelEnds) {
 	EmptyCamp journey;
 	SettleTwo();
 	const std::pair<const char *, void (*)()> ENDS[] = {
-		{"win", [] { Journey::Put("Sun_Lantern_3"); }},
+		{"win", [] { Journey::Put(Journey::Current()->Data->LevelCompletion_PrefabName); }},
 		{"reset", [] { Journey::Current()->SetState(LevelStateID::Resetting); }},
 		{"defeat",
 		 [] {

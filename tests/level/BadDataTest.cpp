@@ -35,7 +35,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char *BAD = "Level_Grasslands_1";
+constexpr const char *BAD = "Level_Grasslands_3";
 constexpr const char *GOOD = "Level_Start_1";
 
 // The bad level comes in a bundle of its own, as if it were newer than the game.
@@ -79,14 +79,14 @@ void PrintTo(const Fault &fault, std::ostream *out) {
 }
 
 const Fault FAULTS[] = {
-	{"TheMapIsBroken", [] {}, "map", "Error when loading level: Level_Grasslands_1. Returning to world map.",
+	{"TheMapIsBroken", [] {}, "map", "Error when loading level: Level_Grasslands_3. Returning to world map.",
 	 [] { return !Level::LevelSaveFileExists(BAD); }, "<map>"},
 	{"ItsBundlesFail",
 	 [] {
 		 HwServices::GetAssetBundleService()->UnloadAssetBundle(BUNDLE);
 		 LoopbackServer::SetMode("content", "offline");
 	 },
-	 "map", "Failed to load all required bundles for level Level_Grasslands_1",
+	 "map", "Failed to load all required bundles for level Level_Grasslands_3",
 	 [] { return Level::LevelSaveFileExists(BAD); }},
 	{"ASavedKindIsGone",
 	 [] {
@@ -103,18 +103,18 @@ const Fault FAULTS[] = {
 	 }},
 	{"TheSavedFogIsMissing",
 	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.clear(); }); }, BAD,
-	 nullptr, [] { return CountFog() == 11; }},
+	 nullptr, [] { return CountFog() == 18; }},
 	{"TheSavedFogIsOfAnotherSize",
 	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.pop_back(); }); }, BAD,
-	 nullptr, [] { return CountFog() == 11; }},
+	 nullptr, [] { return CountFog() == 18; }},
 	{"FogHasNoGoal", [] { BadRow().FogGoals.Remove(FogGroupID::A); }, BAD,
-	 "No goal opens the fog group A of level Level_Grasslands_1", [] { return CountFog() == 0; }},
+	 "No goal opens the fog group A of level Level_Grasslands_3", [] { return CountFog() == 14; }},
 	{"ItsRowIsGone",
 	 [] {
 		 LevelDataManager::LevelData.Remove(BAD);
 		 Game::Instance->Request_LoadWorldMap();
 	 },
-	 "map", "Level Marker has invalid regular level ID: Level_Grasslands_1",
+	 "map", "Level Marker has invalid regular level ID: Level_Grasslands_3",
 	 [] { return !WorldMapManager::Instance()->GetLocationForLevelID(BAD); }},
 };
 
@@ -124,7 +124,7 @@ protected:
 		using namespace engine::Files;
 		std::string game = BuiltData();
 		std::string bundle =
-			Pack(GetParam().map ? GetParam().map : Read(Join(game, "levels/Level_Grasslands_1.tmx")).value());
+			Pack(GetParam().map ? GetParam().map : Read(Join(game, "levels/Level_Grasslands_3.tmx")).value());
 		Write(Join(folder.path, std::string("network/") + BUNDLE), bundle);
 		LoopbackServer::SetContentFolder(Join(folder.path, "network"));
 		nlohmann::json map = nlohmann::json::parse(Read(Join(game, "bundles/Android/assetmap_a.json")).value());

@@ -175,15 +175,16 @@ TEST(Keeping, WhatTheWinHealsAndGrowsEarnsNoStarAfterARestart) {
 }
 
 TEST(Keeping, FogThatClearsDuringTheWinEarnsNoStar) {
-	Journey journey({.place = MEADOW, .tips = false});
+	Journey journey({.place = "Level_Grasslands_8", .tips = false});
 	journey.Run(1);
 	Game::Instance->LevelCompleted();
 	PlayUntil(LevelCompleteStateID::BringDeadThingsToLife);
-	Ref<Component_FogArea> fog = Board::Instance()->m_fogMap->FogAreas[FogGroupID::A];
-	fog->Unfog();
-	ASSERT_TRUE(Journey::Wait([&] { return !fog; }));
-	engine::Def<Goal> land = Journey::Current()->Data->ActiveStarGoals.at(1);
-	ASSERT_GE(Board::Instance()->LivingCells.size(), 50u);
+	for (Ref<Component_FogArea> fog : Board::Instance()->m_fogMap->FogAreas.Values()) {
+		fog->Unfog();
+		ASSERT_TRUE(Journey::Wait([&] { return !fog; }));
+	}
+	engine::Def<Goal> land = Journey::Current()->Data->AllGoalsIDMap["land"];
+	ASSERT_GE(Board::Instance()->LivingCells.size(), size_t(land->TimesToComplete));
 	EXPECT_FALSE(land->Complete());
 }
 

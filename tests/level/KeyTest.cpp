@@ -29,7 +29,7 @@ using testing::IsEmpty;
 
 namespace {
 
-const Departure TO_THE_KEYHOLE{.place = "Level_Grasslands_3", .tips = false};
+const Departure TO_THE_KEYHOLE{.place = "Level_Grasslands_8", .tips = false};
 
 Ref<Cell> Keyhole() {
 	return CloudDungeon::FindKeyholeCellForFogId(FogGroupID::Key_A);
@@ -40,15 +40,23 @@ Ref<Component_FogArea> Clouds() {
 	return area ? *area : nullptr;
 }
 
+// The level has further keys and keyholes, all to the right of the first.
 std::vector<Ref<DrawnObject>> Keys(bool silhouettes) {
 	std::vector<Ref<DrawnObject>> keys = ThingsOf("Brass_Latchkey");
+	std::erase_if(keys, [](Ref<DrawnObject> key) { return key->X() > Keyhole()->Center().x + 0.5f; });
 	std::erase_if(keys, [&](Ref<DrawnObject> key) { return bool(key->Get<Component_KeyObject>()) != silhouettes; });
 	return keys;
 }
 
+std::vector<Ref<DrawnObject>> Indicators() {
+	std::vector<Ref<DrawnObject>> all = ThingsOf("Key_Cloud_Dungeon");
+	std::erase_if(all, [](Ref<DrawnObject> one) { return std::abs(one->X() - Keyhole()->Center().x) > 0.1f; });
+	return all;
+}
+
 // How many keys, silhouettes and indicators there are.
 std::array<size_t, 3> Census() {
-	return {Keys(false).size(), Keys(true).size(), ThingsOf("Key_Cloud_Dungeon").size()};
+	return {Keys(false).size(), Keys(true).size(), Indicators().size()};
 }
 constexpr std::array<size_t, 3> LOCKED{1, 1, 1}, OPEN{1, 0, 0};
 
@@ -71,7 +79,7 @@ TEST(Key, AloneEntersItsKeyholeAndLiftsTheClouds) {
 	journey.Run(6);
 	TakePicture("keyhole");
 	EXPECT_EQ(Census(), LOCKED);
-	Carry(ThingsOf("Wyrm_Statue_1").at(0), Keyhole());
+	Carry(ThingsOf("Sun_Lantern_1").at(0), Keyhole());
 	journey.Run(2);
 	while (!Board::Instance()->BoardTooFullFor("Old_Pillar"))
 		ASSERT_TRUE(Journey::Put("Old_Pillar"));
@@ -92,8 +100,8 @@ TEST(Key, AloneEntersItsKeyholeAndLiftsTheClouds) {
 TEST(Key, TheIndicatorAndTheCloudsTellWhatIsWanted) {
 	Journey journey(TO_THE_KEYHOLE);
 	journey.Run(6);
-	TapThing(ThingsOf("Key_Cloud_Dungeon").at(0));
-	TapThing(ThingsOf("Key_Cloud_Dungeon").at(0));
+	TapThing(Indicators().at(0));
+	TapThing(Indicators().at(0));
 	journey.Run(0.5f);
 	EXPECT_EQ(TextOf("Lumo_InWorld_KeyObject_Popup"), ScriptLocalization::Get("Key/Wanted"));
 	TakePicture("key-wanted");

@@ -2,6 +2,7 @@
 
 #include "support/Journey.h"
 #include "support/Merger.h"
+#include "support/Wayfarer.h"
 
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
@@ -118,9 +119,9 @@ TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
 
 TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	Journey journey;
-	journey.Enter("Level_Grasslands_1");
+	journey.Enter("Level_Grasslands_3");
 	journey.Run(1);
-	auto area = [] { return Board::Instance()->m_fogMap->FogAreas[FogGroupID::A]; };
+	auto area = [] { return Board::Instance()->m_fogMap->FogAreas[FogGroupID::B]; };
 	// The board stands still under a tip.
 	auto play = [&](float seconds) {
 		for (; seconds > 0; seconds -= 0.1f) {
@@ -135,7 +136,7 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	};
 	play(2);
 	size_t tiles = area()->Fog.size();
-	DrawnObject::CheatDragonPowerTo(5);
+	DrawnObject::CheatDragonPowerTo(12);
 	play(2);
 	tapSign();
 	play(0.5f);
@@ -145,7 +146,7 @@ TEST_F(Road, FogThatWasLeftHalfwayWaitsForAnotherTap) {
 	size_t things = DrawnObject::GetSaveList().size();
 
 	journey.LeaveForMap();
-	journey.Enter("Level_Grasslands_1");
+	journey.Enter("Level_Grasslands_3");
 	play(2);
 	EXPECT_EQ(Board::Instance()->AllCells.size(), squares);
 	EXPECT_EQ(DrawnObject::GetSaveList().size(), things);
@@ -470,25 +471,23 @@ TEST_F(Road, WhoeverAlsoTapsAndCarriesKeysFillsThePurseAndMakesALargerStore) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-// Nothing but the finger of somebody who merges what they can: every level can be won, and the next one opens.
-TEST_F(Road, WhoeverMergesWhatTheyCanWinsEveryLevel) {
+// Nothing but a finger, from the first start of the game to the level that opens the camp and one more.
+TEST_F(Road, TheFirstLevelsAreWonOneAfterAnother) {
 	Journey journey;
-	for (const char *id :
-		 {"Level_Start_1", "Level_Start_2", "Level_Grasslands_1", "Level_Grasslands_2", "Level_Grasslands_3"}) {
+	int stars = 0;
+	for (const char *id : {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4", "Level_Grasslands_1",
+						   "Level_Grasslands_2", "Level_Grasslands_3"}) {
 		SCOPED_TRACE(id);
 		if (Journey::Place() != id)
 			journey.Enter(id);
-		Ref<Level> level = Journey::Current();
 		journey.Run(1);
-		EXPECT_LT(DrawnObject::TotalDragonPower, 5) << "no fog opens by what an earlier level held";
-		Merger player;
-		for (int moves = 0; moves < 100 && level->State() == LevelStateID::Playing && player.Play(); moves++) {
-		}
-		ASSERT_EQ(level->State(), LevelStateID::Complete) << player.merges << " merges";
+		EXPECT_EQ(DrawnObject::TotalDragonPower, 0) << "no fog opens by what an earlier level held";
+		Wayfarer(Wayfarer::Manner::Careful).Play(8 * 60);
+		ASSERT_EQ(Journey::Current()->State(), LevelStateID::Complete);
 		ASSERT_TRUE(Merger::LeaveWinScreen());
 		journey.Arrive();
 		EXPECT_EQ(Row(id).TimesWon, 1);
-		EXPECT_GE(LevelDataManager::TotalStarsEarned(), 3);
+		EXPECT_EQ(LevelDataManager::TotalStarsEarned(), stars += 3);
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -32,7 +32,7 @@ using testing::SizeIs;
 namespace {
 
 // Its waves have two seeds, 3 seconds apart, and 20 seconds lie between the waves.
-constexpr const char *WINDY_LEVEL = "Level_Grasslands_2";
+constexpr const char *WINDY_LEVEL = "Level_Isles_2";
 
 std::vector<float> TimesOfSeeds(float seconds) {
 	std::unordered_set<Ref<DrawnObject>> seen;

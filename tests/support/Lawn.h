@@ -9,7 +9,7 @@
 class Cell;
 
 // A journey to a level on which all land lives and nothing stands, without tips. Its rows 2 to 4 have all of the
-// columns 0 to 8.
+// columns 0 to 11.
 class Lawn : public Journey {
 public:
 	static constexpr const char *LEVEL = "Level_Start_2";

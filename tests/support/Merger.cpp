@@ -1,11 +1,9 @@
 #include "support/Merger.h"
 
-#include "board/behaviours/DirectUpgradeObject.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/MetaCell.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
@@ -14,6 +12,7 @@
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
+#include "support/Moves.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
@@ -26,59 +25,12 @@
 
 using engine::Ref;
 using engine::Vec2;
+using Moves::Group;
+using Moves::IsWorthATap;
+using Moves::LookAt;
+using Moves::WorthOf;
 
 namespace {
-
-// Which cells hold things of a kind that touch each other.
-using Group = std::unordered_set<Ref<DrawnObject>>;
-
-void Gather(Ref<DrawnObject> thing, Ref<DrawnObject> without, Group &group) {
-	if (!group.insert(thing).second)
-		return;
-	for (Ref<Cell> cell : thing->m_metaCell.Cells())
-		for (Ref<Cell> next : {cell->m_left, cell->m_right, cell->m_up, cell->m_down})
-			if (next && next->Occupant() && next->Occupant() != without &&
-				next->Occupant()->Definition == thing->Definition)
-				Gather(next->Occupant(), without, group);
-}
-
-// What a thing would touch if it lay there.
-Group AlikeAround(Ref<DrawnObject> thing, const MetaCell &place) {
-	Group group;
-	for (Ref<Cell> cell : place.Cells())
-		for (Ref<Cell> next : {cell, cell->m_left, cell->m_right, cell->m_up, cell->m_down})
-			if (next && next->Occupant() && next->Occupant() != thing &&
-				next->Occupant()->Definition == thing->Definition)
-				Gather(next->Occupant(), thing, group);
-	return group;
-}
-
-// What can't be carried is worth going to.
-int WorthOf(const Group &group) {
-	return 2 * int(group.size()) +
-		   std::ranges::any_of(group, [](const Ref<DrawnObject> &thing) { return thing->OnAnyDeadCell(); });
-}
-
-// This player spends no gems, and reads no signs.
-bool IsWorthATap(const DrawnObject &thing) {
-	engine::Def<OnTapBehaviorDefinition> tap = thing.Definition->TapBehavior;
-	if (!tap || !thing.IsInASelectableState() || thing.Definition->HideInfoAndHighlight ||
-		thing.OnTapRequiresPayment() || thing.Get<DirectUpgradeObject>())
-		return false;
-	bool needsRoom = thing.HasCustomLoot() || tap->CreateOnTap();
-	return (thing.HasCustomLoot() || thing.HasTapsAvailable()) &&
-		   (!needsRoom || !Board::Instance()->EmptyLivingCells.empty());
-}
-
-// Near the edges of the screen the interface may be in the way.
-void LookAt(Vec2 place) {
-	Vec2 pixel = Merger::Over(place);
-	if (std::abs(pixel.x / float(engine::Screen::Width()) - 0.5f) < 0.3f &&
-		std::abs(pixel.y / float(engine::Screen::Height()) - 0.5f) < 0.3f)
-		return;
-	CameraManager::Instance->CenterAt(place.x, place.y);
-	Journey::Run(0.1f);
-}
 
 void Carry(Ref<DrawnObject> thing, Ref<Cell> to) {
 	LookAt((thing->Position2D() + to->Center()) * 0.5f);
@@ -122,14 +74,13 @@ Merger::Plan Merger::FindPlan() {
 			if (!thing || !thing->m_metaCell || m_inVain.contains(thing) || thing->OnAnyDeadCell() ||
 				!thing->IsInADraggableState())
 				continue;
-			Group around;
-			Gather(thing, nullptr, around);
+			Group around = Moves::GroupOf(thing);
 			for (Ref<Cell> cell : Board::Instance()->LivingCells) {
 				MetaCell place = Board::Instance()->GetMetaCell(cell->m_xIndex, cell->m_yIndex, kind->WidthInTiles,
 																kind->HeightInTiles, OOBErrorTypeID::SuppressErrors);
 				if (!place || place == thing->m_metaCell || place.HasAnyDeadCells())
 					continue;
-				Group there = AlikeAround(thing, place);
+				Group there = Moves::AlikeAround(kind, place, thing);
 				int alike = int(there.size()) + 1;
 				int worth = WorthOf(there) + 2;
 				bool isFree = true;
@@ -223,6 +174,8 @@ void Merger::ReadPages() {
 bool Merger::LeaveWinScreen() {
 	using Menu = Component_Lumo_BringHomeMenu;
 	return Journey::Wait([] {
+		if (Journey::Place() != "map")
+			ReadPages();
 		if (IsShown("ModalChallengeVictory/Okay") && !Journey::Current()->RewardsSavedToFile)
 			::Tap("ModalChallengeVictory/Okay");
 		if (!Menu::IsOpen()) {

@@ -156,7 +156,7 @@ TEST(GuideBubbles, ShowTheLevelsGoalAndAnInfoLineOnlyWhenThereIsOne) {
 	words->SetInfo("UI_Icon_Camp", "1/5", "Towers to topple");
 	journey.Run(0.5f);
 	TakePicture("guide-bubbles");
-	EXPECT_EQ(goal->icon->PrefabNameOfDrawnObject(), "Sun_Lantern_3");
+	EXPECT_EQ(goal->icon->PrefabNameOfDrawnObject(), "Sun_Lantern_4");
 	EXPECT_EQ(TextOf("Bubble/Count"), "12");
 	EXPECT_EQ(TextOf("Bubble/Info"), "Towers to topple");
 	words->SetInfo("UI_Icon_Star", "2/5", "");

@@ -95,7 +95,7 @@ TEST_F(Hud, OpensThePanelOfOneGoal) {
 
 TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
 	Enter("Level_Start_1");
-	Ref<DrawnObject> thing = DrawnObject::DrawnObjectLists[MatchObjectDefinition::Definitions["Dreamflower_1"]].front();
+	Ref<DrawnObject> thing = Journey::Put("Dreamflower_1");
 	Tap(hud->GoalButtons_Empty[0]);
 	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 2);
 	Run(1.4f);
@@ -175,12 +175,12 @@ TEST_F(Hud, HasNoStarForAFinishedChain) {
 }
 
 TEST_F(Hud, NamesWhatWinsTheLevel) {
-	Enter("Level_Grasslands_1");
+	Enter("Level_Grasslands_4");
 	Tap(hud->ToWinGoalStar);
 	Run(0.3f);
 	EXPECT_TRUE(IsVisible(hud->ToWinPanel->Object()));
 	EXPECT_EQ(hud->ToWinPanel->m_label_count->Text(), "2");
-	EXPECT_EQ(hud->ToWinPanel->m_drawnIcon_winObject->PrefabNameOfDrawnObject(), "Sun_Lantern_3");
+	EXPECT_EQ(hud->ToWinPanel->m_drawnIcon_winObject->PrefabNameOfDrawnObject(), "Sun_Lantern_4");
 	// One panel at a time.
 	hud->ShowGoalInfoPanel(1);
 	Run(0.3f);
@@ -273,7 +273,8 @@ TEST_F(Hud, HoldsTheViewUntilThePlayerFreesIt) {
 
 TEST_F(Hud, SaysWhatHappensWhereSomethingIsLetGo) {
 	Enter("Level_Start_1");
-	Ref<DrawnObject> thing = DrawnObject::DrawnObjectLists[MatchObjectDefinition::Definitions["Dreamflower_1"]].front();
+	Ref<DrawnObject> thing = Journey::Put("Dreamflower_1");
+	Run(1);
 	thing->ShowDropTargetHighlight(thing, "Harvest");
 	Run(0.1f);
 	ASSERT_TRUE(IsShown(hud->DropTargetText));

@@ -402,8 +402,8 @@ TEST(TakeHome, LeavesTheGemsAndTheChestsFreeOnTheNarrowestScreen) {
 	EXPECT_LT(bounds(Shown("TakeHome")).max.x, bounds(Shown("Place_VictoryChests")).min.x);
 }
 
-TEST(TakeHome, EveryLevelButTheCampHasRewards) {
+TEST(TakeHome, EveryLevelButTheCampAndTheChallengesHasRewards) {
 	Journey journey;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
-		EXPECT_EQ(level->HasPickAndChooseRewards(), !level->IsAHomeArea) << id;
+		EXPECT_EQ(level->HasPickAndChooseRewards(), !level->IsAHomeArea && !level->IsChallenge) << id;
 }

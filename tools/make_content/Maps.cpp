@@ -1,12 +1,12 @@
 #include "Maps.h"
 
 #include "Files.h"
+#include "Worth.h"
 
 #include <pugixml.hpp>
 #include <zlib.h>
 
 #include <algorithm>
-#include <cmath>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -136,8 +136,11 @@ void Maps::ReadMap(const fs::path &file) {
 	CheckEntities(map);
 	CheckFog(map);
 	CheckKeys(map);
-	if (m_mistakes.Count() == before)
+	// The camp's maps are pieces of one land, and it is never won.
+	if (m_mistakes.Count() == before && LevelOf(map.name) != "Level_Home") {
+		CheckFogBorders(map);
 		CheckWin(map);
+	}
 	m_maps.push_back(std::move(map));
 }
 
@@ -258,6 +261,23 @@ void Maps::CheckFog(const Map &map) {
 	}
 }
 
+// Fog shows its sign only where it borders on land, so an island that lies under one fog could never be reached.
+void Maps::CheckFogBorders(const Map &map) {
+	const std::vector<std::string> &groups = m_names.Of("enum FogGroupID");
+	const std::vector<int> &fog = map.layers.at("Fog"), &ground = map.layers.at("Ground");
+	std::set<int> bordered{0};
+	for (int square = 0; square < int(fog.size()); ++square) {
+		for (int next : {square % map.width ? square - 1 : -1, square - map.width}) {
+			if (next >= 0 && ground[square] && ground[next] && fog[square] != fog[next])
+				bordered.insert({fog[square], fog[next]});
+		}
+	}
+	for (int square = 0; square < int(fog.size()); ++square) {
+		if (bordered.insert(fog[square]).second && !groups.at(fog[square] - Fog).starts_with("Key_"))
+			Wrong(map, "Fog", square, "the fog group " + groups.at(fog[square] - Fog) + " touches no other land");
+	}
+}
+
 // A keyhole is a tile of its group in "Keys", and the kind of its key on the same square.
 void Maps::CheckKeys(const Map &map) {
 	const std::vector<std::string> &groups = m_names.Of("enum FogGroupID");
@@ -282,39 +302,39 @@ void Maps::CheckKeys(const Map &map) {
 	}
 }
 
-// Three of a kind make one of the next, so a kind is worth three times the one before it. What cannot be merged any
-// further can never hold back more than that, whatever the player merges first.
+// What cannot be merged any further can never hold back more than its worth, whatever the player merges first.
 void Maps::CheckWin(const Map &map) {
 	const Sheet &levels = m_sheets.Get("_Data_Levels"), &kinds = m_sheets.Kinds();
 	const Row *level = levels.Find(map.name);
 	const Row *wanted = level ? kinds.Find(levels.Text(*level, "Level Completion: Prefab Needed")) : nullptr;
 	if (!wanted)
 		return;
-	auto worth = [&](const Row &kind) { return std::pow(3, std::atoi(kinds.Text(kind, "Chain Order").c_str()) - 1); };
+	Worth worth(m_sheets, *wanted);
 	int count = std::atoi(levels.Text(*level, "Level Completion: Prefab Count").c_str()), there = 0;
-	double sum = 0;
+	double sum = worth.OfLoot(levels.Text(*level, "Wind Loot"), Worth::ENDLESS);
 	for (int square = 0; square < map.width * map.height; ++square) {
 		const Row *kind = kinds.Find(KindAt(map, square));
-		if (!kind || kinds.Text(*kind, "Key - Chain") != kinds.Text(*wanted, "Key - Chain"))
+		// A keyhole holds only a silhouette.
+		if (!kind || map.layers.at("Keys")[square])
 			continue;
-		sum += worth(*kind);
+		// The level must be won a second time too.
+		const Row *proxy = kinds.Find(kinds.Text(*kind, "Win Proxy"));
+		sum += std::min(worth.OfKind(*kind), worth.OfKind(proxy ? *proxy : *kind));
 		there += kind == wanted && !map.layers.at("Death")[square] && !map.layers.at("Fog")[square];
 	}
 	std::string name = wanted->cells[0].text;
 	for (const Row &kind : kinds.rows) {
-		bool leadsToIt = &kind == wanted || (!kinds.Text(kind, "Key - Chain").empty() &&
-											 kinds.Text(kind, "Key - Chain") == kinds.Text(*wanted, "Key - Chain"));
-		if (leadsToIt && !kinds.Text(kind, "Enemy Breakable").empty() &&
+		if (worth.LeadsToIt(kind) && !kinds.Text(kind, "Enemy Breakable").empty() &&
 			!levels.Text(*level, "Enemy Scenario ID").empty())
 			m_mistakes.Add(level->at, map.name + " has enemies, and they could break its " + kind.cells[0].text);
 	}
 	if (there >= count)
 		m_mistakes.Add(level->at,
 					   map.name + " is won before it begins: its map holds " + std::to_string(there) + ' ' + name);
-	if (sum < count * worth(*wanted))
+	if (double needed = count * worth.OfKind(*wanted); sum < needed)
 		m_mistakes.Add(level->at, map.name + " cannot be won: all that leads to " + name + " is worth " +
-									  std::to_string(int(sum)) + ", and " +
-									  std::to_string(int(count * worth(*wanted))) + " are needed");
+									  std::to_string(int(sum)) + ", and " + std::to_string(int(needed)) +
+									  " are needed");
 }
 
 void Maps::Write(Output &out) const {

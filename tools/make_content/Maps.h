@@ -35,6 +35,7 @@ private:
 	void CheckGround(const Map &map);
 	void CheckEntities(const Map &map);
 	void CheckFog(const Map &map);
+	void CheckFogBorders(const Map &map);
 	void CheckKeys(const Map &map);
 	void CheckWin(const Map &map);
 	void Wrong(const Map &map, const std::string &layer, int square, const std::string &text);

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "board/grid/MetaCell.h"
+#include "engine/core/RandomStream.h"
+#include "level/goals/GameActionTypeID.h"
+#include "support/Moves.h"
+
+#include <string>
+
+// A player who knows all that the road teaches, and plays a level to its end with a finger on the screen. They take two
+// and a half seconds for a move, as somebody does who knows what they want.
+class Wayfarer {
+public:
+	enum class Manner {
+		// Reads the goals, looks for the best merge, and keeps the winning one back until all stars are earned.
+		Careful,
+		// Does whatever comes to mind, and likes best the merges that wake nothing.
+		Careless,
+	};
+
+	explicit Wayfarer(Manner manner, uint64_t seed = 1);
+
+	// Until the level has ended, or so many seconds of it have passed.
+	void Play(float seconds);
+
+	// The moves so far, one a line.
+	std::string diary;
+	int moves = 0;
+
+private:
+	using Thing = engine::Ref<DrawnObject>;
+	using Kind = engine::Def<MatchObjectDefinition>;
+	struct Move {
+		Thing thing;
+		MetaCell place;
+		float worth = 0;
+	};
+
+	// Each of these is one sort of move. False when there is none to make.
+	bool RingBell();
+	bool CatchFromWind();
+	bool ChaseGrubbet();
+	bool LiftFog();
+	bool TurnKey();
+	bool TapForGoal();
+	bool TapSomething();
+	bool SendDragon();
+	bool ClearBramble();
+	bool MakeRoom();
+	bool LayOutFive();
+	bool MergeWell() { return Make(BestMove(true, true)); }
+	bool Merge() { return Make(BestMove(true, false)); }
+	bool BringTogether() { return Make(BestMove(false, false)); }
+
+	// A good merge wakes land, sets off another, or is one of five.
+	Move BestMove(bool merges, bool onlyGood);
+	float WorthOfMerge(Thing thing, const MetaCell &place, const Moves::Group &partners, bool onlyGood);
+	static engine::Ref<Cell> PlaceForOrb();
+	// Whether an open goal counts this, done to that kind or, given none, at all.
+	bool IsWanted(GameActionTypeID type, Kind kind) const;
+	bool WantsFive(Kind kind) const;
+	bool WouldWinTooSoon(Kind made) const;
+	bool Make(const Move &move);
+	bool Tap(Thing thing, int times = 1);
+	std::vector<Thing> Things() const;
+	void Note(const std::string &what, Thing thing);
+
+	bool m_isCareful;
+	engine::RandomStream m_whim;
+	// What didn't answer is left alone for some moves.
+	Moves::Group m_inVain;
+	Moves::Group m_carriedOrbs;
+};
