@@ -53,11 +53,13 @@ void CampOfBreeds(benchmark::State &state) {
 		journey.Put(breeds[i * 5 % breeds.size()] + (i % 2 ? "0" : "Nest"));
 	journey.Run(20);
 	TakePicture("camp-of-breeds");
+	// The first picture waits for the pages and the shaders.
+	engine::Graphics::Capture();
 	for (auto _ : state)
 		engine::Graphics::Capture();
 	state.counters["breeds"] = double(breeds.size());
 	state.counters["draw calls"] = engine::Graphics::LastFrame().drawCalls;
 }
-BENCHMARK(CampOfBreeds)->Arg(1)->Arg(100)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(CampOfBreeds)->Arg(1)->Arg(100)->Iterations(3)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 } // namespace
