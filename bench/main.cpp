@@ -60,7 +60,7 @@ Goal s_goals[] = {
 	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},
 	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},
 	{"RunningChallengeClock", "layouts a second", "the running clock of a challenge, layouts of its text a second", 1},
-	{"CampOfBreeds/100", "draw calls", "a camp with dragons, eggs and nests of all breeds, draw calls", 20},
+	{"CampOfBreeds/breeds:100/card:1", "draw calls", "a camp with all breeds, draw calls on a graphics card", 4},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.
 	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},

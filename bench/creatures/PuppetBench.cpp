@@ -39,8 +39,11 @@ void HoveringDragons(benchmark::State &state) {
 }
 BENCHMARK(HoveringDragons)->Arg(0)->Arg(150)->Iterations(600)->Unit(benchmark::kMillisecond);
 
-// A hundred dragons of so many breeds, with their eggs and nests, between the things of the camp.
+// A hundred dragons of so many breeds, with their eggs and nests, between the things of the camp. Under another name
+// the software renderer gets the draw calls that a graphics card would.
 void CampOfBreeds(benchmark::State &state) {
+	if (state.range(1))
+		setenv("force_gl_renderer", "Card", 1);
 	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = true});
 	Game::CampAutonomyOn = false;
 	std::vector<std::string> breeds;
@@ -60,6 +63,11 @@ void CampOfBreeds(benchmark::State &state) {
 	state.counters["breeds"] = double(breeds.size());
 	state.counters["draw calls"] = engine::Graphics::LastFrame().drawCalls;
 }
-BENCHMARK(CampOfBreeds)->Arg(1)->Arg(100)->Iterations(3)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(CampOfBreeds)
+	->ArgNames({"breeds", "card"})
+	->ArgsProduct({{1, 100}, {0, 1}})
+	->Iterations(1)
+	->MeasureProcessCPUTime()
+	->Unit(benchmark::kMillisecond);
 
 } // namespace

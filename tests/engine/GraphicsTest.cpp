@@ -203,7 +203,7 @@ TEST_F(GraphicsTest, ClipsWhatWantsIt) {
 TEST_F(GraphicsTest, ManyTexturesAndLooksNeedFewCalls) {
 	for (int i = 0; i < 64; i++) {
 		Ref<SpriteRenderer> renderer = AddSquare({float(i % 8) - 4, float(i / 8) - 4, 0}, i % 2 ? RED : GREEN);
-		renderer->sprite = sprites[size_t(i) % 16].get();
+		renderer->sprite = sprites[size_t(i) % 8].get();
 		renderer->OwnMaterial()->Set("_Hue", float(i));
 	}
 	Engine::Step(0.1f);
@@ -211,13 +211,20 @@ TEST_F(GraphicsTest, ManyTexturesAndLooksNeedFewCalls) {
 	EXPECT_EQ(Graphics::LastFrame().drawCalls, 1);
 }
 
-TEST_F(GraphicsTest, EachTextureShowsItselfAlsoBeyondWhatOneCallTakes) {
-	auto colorOf = [](int i) { return Pixel{uint8_t(i * 12), 40, 200, 255}; };
+// The software renderer is given another name, and so is taken for a graphics card.
+struct CardName {
+	CardName() { setenv("force_gl_renderer", "Card", 1); }
+};
+class GraphicsCardTest : CardName, public GraphicsTest {};
+
+TEST_F(GraphicsCardTest, DrawsSixteenTexturesInACall) {
+	auto colorOf = [](int i) { return Pixel{uint8_t(i * 10), 40, 200, 255}; };
 	auto placeOf = [](int i) { return Vec2(float(i % 5) - 2, float(i / 5) - 2); };
-	for (int i = 0; i < 20; i++)
+	for (int i = 0; i < 25; i++)
 		AddSquare(Vec3(placeOf(i)), colorOf(i));
 	Picture picture = Graphics::Capture();
-	for (int i = 0; i < 20; i++)
+	EXPECT_EQ(Graphics::LastFrame().drawCalls, 2);
+	for (int i = 0; i < 25; i++)
 		EXPECT_EQ(At(picture, placeOf(i)), colorOf(i)) << i;
 }
 

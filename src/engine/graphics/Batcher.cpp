@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <cstring>
 #include <numeric>
 
 namespace engine {
@@ -105,12 +106,20 @@ unsigned CompilePart(GLenum kind, const std::string &source) {
 	return shader;
 }
 
+// A card need have no more than eight units. A software renderer has more, but reads each of them for every pixel,
+// which costs far more than the draw calls that they save.
+bool ShouldTakeAllTextures() {
+	GLint units = 0;
+	glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
+	const char *renderer = reinterpret_cast<const char *>(glGetString(GL_RENDERER));
+	return units >= Batcher::TEXTURES && renderer && !std::strstr(renderer, "llvmpipe") &&
+		   !std::strstr(renderer, "softpipe");
+}
+
 } // namespace
 
 Batcher::Batcher() {
-	GLint units = 0;
-	glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
-	if (units >= TEXTURES)
+	if (ShouldTakeAllTextures())
 		m_mostTextures = TEXTURES;
 	glGenBuffers(1, &m_vertices);
 	glGenBuffers(1, &m_indices);

@@ -47,7 +47,6 @@ private:
 	std::vector<DrawList::Vertex> m_batch;
 	const Texture *m_textures[TEXTURES];
 	int m_textureCount = 0;
-	// A card need have no more than eight.
 	int m_mostTextures = 8;
 	bool m_colors = false;
 	int m_prepared = 0;
