@@ -66,7 +66,7 @@ Goal s_goals[] = {
 	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},
 	{"FinishedMapAtRest", "best ms", "a frame of the finished map at rest, undrawn, ms", 0.3},
 	{"FinishedMapAtRest", "allocations", "allocations in such a frame", 0},
-	// The short map of eight places took 2 calls, and 7 ms to come.
+	// The short map of eight places took 2 calls, and about 7 ms to come.
 	{"FinishedMapAtRest", "draw calls", "the most draw calls of any view of it", 3},
 	{"FinishedMapAtRest", "MB of pictures", "its pictures, MB", 64},
 	{"FromALevelToTheMap", "best ms", "from a level to it, ms", 14},

@@ -1,8 +1,7 @@
 // The world map of somebody who has won everything: what it costs at rest, how long it takes to come, and how large its
 // pictures are.
 
-#include "app/Game.h"
-#include "engine/core/Clock.h"
+#include "../level/LargeCamp.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
@@ -51,12 +50,6 @@ struct FinishedMap {
 	// Its services live as long as the process.
 	Journey *journey;
 };
-
-double Milliseconds(auto &&work) {
-	double begin = engine::Clock::Stopwatch();
-	work();
-	return (engine::Clock::Stopwatch() - begin) * 1000;
-}
 
 // The most that any view from one end of the map to the other takes.
 int MostDrawCalls() {

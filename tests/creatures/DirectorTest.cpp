@@ -250,7 +250,12 @@ TEST(GrubbetLevels, KeepTheirBurrowsUntilTheLandBeneathIsWoken) {
 		journey.Run(10, 0.1f);
 		EXPECT_EQ(burrow->HP, burrow->Definition->StartingHP);
 		burrow->m_metaCell.Anchor()->TryInstantHeal();
-		EXPECT_TRUE(journey.Wait([&] { return !burrow; }, 120));
+		// A fight would come first for the dragon, and whether it ever gets a rest is luck.
+		auto isRazed = [&] {
+			ChaseAllOff();
+			return !burrow;
+		};
+		EXPECT_TRUE(journey.Wait(isRazed, 120));
 		EXPECT_TRUE(Journey::Current()->Data->AllGoalsIDMap["burrow"]->Complete()) << id;
 		journey.LeaveForMap();
 	}

@@ -207,6 +207,17 @@ TEST(Cinematics, ThoseOfTheFirstLevelsPlayAndLeaveNothingBehind) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Cinematics, OneBeforeAStartTipSeesTheLevelFromWhereItsViewBegins) {
+	Journey journey(ON_THE_MAP);
+	engine::Def<LevelData> level = LevelDataManager::Get("Level_Start_2");
+	TomeTip::tipsRegular[level->LevelStartTipID]->m_cinematicsID = "ivro_return_to_life";
+	Game::TutorialOn = true;
+	journey.Enter(level->LevelID);
+	EXPECT_TRUE(Cinematics().IsInCinematic());
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing, 4));
+	EXPECT_LT(engine::Distance(CameraManager::Instance->Position2D(), level->StartCameraVars->XY()), 0.01f);
+}
+
 TEST(Cinematics, TheFirstHatchlingGetsItsTipItsAnimationAndItsName) {
 	Spy &spy = Spy::Hire();
 	Journey journey({.place = "Level_Home", .tips = false});

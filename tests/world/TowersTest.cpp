@@ -304,12 +304,13 @@ TEST(Towers, TheShipIsRescued) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-TEST(Towers, WhoLeavesDuringAFallOrARescueKeepsHudAndZoom) {
+TEST(Towers, WhoLeavesDuringAFallOrARescueKeepsChestHudAndZoom) {
 	Journey journey({.place = "map", .tips = false});
-	for (auto [level, seconds] : {std::pair{"Level_Outskirts_3", 1.0f}, {"Level_Outskirts_4", 4.5f}}) {
+	for (auto [level, seconds] : {std::pair{"Level_Grasslands_3", 1.0f}, {"Level_Outskirts_4", 4.5f}}) {
 		ComeFromWinning(journey, level);
-		Topple(Map().mirtGrubbetTowers.at(size_t(WorldMapManager::grubbetTowersDestroyedByType["mirt"])));
+		Topple(Map().grubbetTowers.at(LevelDataManager::Get(level)->GrubbetTowerID).back());
 		journey.Run(seconds);
+		EXPECT_EQ(Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount, seconds < 3) << "the chest isn't lost";
 		journey.Enter("Level_Home");
 		EXPECT_TRUE(IsShown("ExitToWorld"));
 		EXPECT_FALSE(InputManager::IsZoomDisabled);

@@ -53,6 +53,9 @@ bool HwCinematicController::TryStartCinematic(engine::Def<CinematicsData> cinema
 	const CinematicsData &data = *cinematicsData;
 	engine::Log::Info(
 		engine::Format("Showing Cinematic with id {0} and screentakeover: {1} ", data.ID, data.screenTakeoverId));
+	// A level's start tip comes in the frame of its load, when the camera has yet to jump to its first view.
+	if (Ref<CameraManager> camera = CameraManager::Instance; camera && camera->State == CameraStateID::JumpToPosition)
+		camera->LateUpdate_Custom();
 	if (!data.screenTakeoverId.empty())
 		return TryStartTakeover(data, std::move(onCinematicComplete));
 	std::optional<Vec3> point = _isInCinematicMode ? std::nullopt : PointOf(data);

@@ -62,6 +62,9 @@ engine::Routine WorldMapManager::DestroyTower(Tower tower) {
 	tower->isActive = false;
 	tower->animation->PlayDestroyAnim();
 	SendTowerStep(type, destroyed);
+	// The chest is stored at once, for the player may leave before it has flown. The HUD counts it when it lands.
+	if (isLast && type == k_rewardsTower)
+		SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
 
 	co_await engine::Seconds{3};
 	tower->Object()->SetActive(false);
@@ -109,8 +112,6 @@ engine::Routine WorldMapManager::FlyChest() {
 	co_await engine::Tweens::MoveTo(chest, goal, {.time = SECONDS}, engine::Tweens::Space::World);
 
 	chest->SetActive(false);
-	// The HUD's chest shows only while something waits in it, and with its count.
-	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
 	SetShown(Hud()->levelLootChest, true);
 	Component_Lumo_LevelLootWorldButton::ShowIfHidden();
 	AudioManager::Play(&AudioManager::SFX_Celebrate_LevelRewardsUnlocked);
