@@ -76,6 +76,16 @@ void Look(const char *name) {
 	TakePicture(name);
 }
 
+// The message that gems are lacking leads to the store, which the back key closes.
+void LeaveTheGemStoreEmptyHanded() {
+	Tap("Confirm");
+	ASSERT_TRUE(Comes("GemStore", 60));
+	Journey::Run(0.5f);
+	PressBack();
+	Journey::Run(1);
+	EXPECT_FALSE(IsShown("GemStore"));
+}
+
 void TapThroughTheWinScreen() {
 	ASSERT_TRUE(Journey::Wait([] {
 		if (Journey::Current()->CompletedState() == LevelCompleteStateID::BringHomeMenu)
@@ -319,7 +329,10 @@ TEST(Challenge, ARefusedPurchaseChargesNothingAndTheOfferComesBack) {
 		Tap("ModalBuyTime/Buy");
 		journey.Run(0.5f);
 		EXPECT_FALSE(IsShown("ModalBuyTime"));
-		PressBack();
+		if (mayBuy)
+			LeaveTheGemStoreEmptyHanded();
+		else
+			PressBack();
 		EXPECT_TRUE(Comes("ModalBuyTime"));
 		EXPECT_EQ(Currencies::Premium(), 49);
 		EXPECT_EQ(Controller::hasReceivedFreeTimeBoost, mayBuy);
@@ -439,8 +452,7 @@ TEST(Challenge, EachVictoryGivesItsRewardOnceOrDoubledAndLeadsToTheNextStage) {
 	Currencies::SetPremium(price - 1);
 	Win();
 	Tap("ModalChallengeVictory/Double");
-	journey.Run(0.5f);
-	PressBack();
+	LeaveTheGemStoreEmptyHanded();
 	Look("challenge-victory-dragon");
 	EXPECT_EQ(Stored(2), 0);
 	EXPECT_EQ(Currencies::Premium(), price - 1);
@@ -469,6 +481,10 @@ void LookInAgain() {
 	Game::Instance->LoadLevel(CHALLENGE);
 	Journey::Wait([] { return Journey::Place() == CHALLENGE; });
 	journey.Run(0.2f);
+}
+
+void KillAfterWrites(int count) {
+	DatabaseWrites::BeforeNext([count] { count == 0 ? Kill() : KillAfterWrites(count - 1); });
 }
 
 } // namespace
@@ -515,6 +531,33 @@ const Ending ENDINGS[] = {
 	 1, 1},
 };
 INSTANTIATE_TEST_SUITE_P(Challenge, KilledAfterTheWin, testing::ValuesIn(ENDINGS));
+
+TEST(Challenge, NoWriteBetweenDoublingAndTheMapPartsThePriceFromItsRewards) {
+	std::set<std::string> outcomes;
+	bool hasArrived = false;
+	for (int writes = 0; !hasArrived; writes++) {
+		DataFolder folder;
+		hasArrived = Live([writes] {
+						 DatabaseWrites::Watch();
+						 Journey journey(WITHOUT_TIPS);
+						 Row().ChallengeData->front().RewardDupeCostGems = 10;
+						 Currencies::SetPremium(500);
+						 HwSaveLoad::SaveEssentials();
+						 StartTheClock();
+						 Win();
+						 KillAfterWrites(writes);
+						 Tap("ModalChallengeVictory/Double");
+						 ASSERT_TRUE(ReachesTheMap());
+						 Tell("arrived");
+					 }) == "arrived";
+		Live(LookInAgain);
+		outcomes.insert(Live([] {
+			Journey journey({.tips = false});
+			Tell(engine::Format("{0} won, {1} rewards, {2} gems", Row().TimesWon, Stored(0), Currencies::Premium()));
+		}));
+	}
+	EXPECT_THAT(outcomes, ElementsAre("0 won, 0 rewards, 500 gems", "1 won, 2 rewards, 490 gems"));
+}
 
 TEST(Challenge, TheWelcomeOfCompetitionsOnlyComplains) {
 	Journey journey;

@@ -15,6 +15,7 @@
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/challenge/Challenges.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -149,6 +150,11 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 
 void Component_Lumo_ModalBuyTime::Start() {
 	ListenToClosers(*this, {this, &Component_Lumo_ModalBuyTime::OnCancel});
+}
+
+void Component_Lumo_ModalBuyTime::LateUpdate() {
+	if (Challenges::TakeBackKey())
+		OnCancel();
 }
 
 // The action comes before the hiding: a refusal stacks its message on the offer, and so the offer comes back.

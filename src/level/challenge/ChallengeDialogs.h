@@ -63,6 +63,7 @@ public:
 
 private:
 	void Start() override;
+	void LateUpdate() override;
 
 	engine::Ref<engine::Label> TimeAddedLabel;
 	engine::Ref<engine::Label> GemCostLabel;

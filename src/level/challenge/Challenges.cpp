@@ -5,10 +5,13 @@
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "engine/core/SceneObject.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 
 namespace Challenges {
 
@@ -33,6 +36,16 @@ void StoreReward(int copies) {
 			SaveLoad::AddItemToSavedBringHomeRewards(reward->PrefabName);
 		level->RewardsSavedToFile = true;
 	});
+}
+
+bool TakeBackKey() {
+	if (!Game::AndroidBackButtonOrESCPressed())
+		return false;
+	engine::Ref<engine::SceneObject> store = InLevel_UIEventHandler::Instance()->PremiumMenu_Menu;
+	if (store && store->IsActive())
+		return false;
+	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
+	return true;
 }
 
 void SendFunnelStep(const std::string &step) {

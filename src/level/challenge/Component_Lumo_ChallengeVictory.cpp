@@ -7,7 +7,6 @@
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
-#include "foundation/ConsoleCommandsNew.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -60,10 +59,8 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 }
 
 void Component_Lumo_ChallengeVictory::LateUpdate() {
-	if (!Game::AndroidBackButtonOrESCPressed())
-		return;
-	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	OnOKClicked();
+	if (Challenges::TakeBackKey())
+		OnOKClicked();
 }
 
 void Component_Lumo_ChallengeVictory::OnOKClicked() {
