@@ -19,6 +19,7 @@
 #include "support/Merger.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/hud/buttons/Component_UIButtonEventHandler.h"
 #include "ui/tips/TomeTip.h"
@@ -113,6 +114,45 @@ TEST(ShopPanel, RemembersItsTabAndOnlyTheOpenOneLooksSelected) {
 		EXPECT_EQ(With("Selected") + " " + PagesShown(), "Build BuildPage");
 	}
 	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(ShopPanel, TheGemStoreGivesWayToThePanelOnlyWhenThatHasAPage) {
+	EmptyCamp camp;
+	auto visitStore = [&](const std::string &button) {
+		Tap(button);
+		ASSERT_TRUE(camp.Wait([] { return IsShown("GemStore") && !IsShown("UberShop"); }));
+		camp.Run(0.5f);
+		PressBack();
+		camp.Run(1);
+		ArrivedReports();
+		camp.Run(0.5f);
+		EXPECT_FALSE(IsShown("GemStore"));
+	};
+	OpenShop("Chests");
+	visitStore("Tabs/Gems");
+	EXPECT_EQ(With("Selected") + " " + PagesShown(), "Chests ChestPage");
+	CloseShop();
+
+	SetShopRows("");
+	SetBuildRows("");
+	visitStore("Place_Shop/Shop");
+	EXPECT_FALSE(IsShown("UberShop"));
+	EXPECT_EQ(camp.Place(), "Level_Home");
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(ShopPanel, DraggingReachesTheLastCardAndBuysNothing) {
+	EmptyCamp camp;
+	Currencies::SetEmblems(500);
+	OpenShop("Chests");
+	engine::Ref<engine::SceneObject> last = Card(CardsShown().back())->Object();
+	ASSERT_GT(OnScreen(last).x, 1280);
+	engine::Vec2 from = OnScreen(Card(CardsShown().at(2))->Object());
+	DragFromTo(from, {20, from.y});
+	camp.Run(1);
+	EXPECT_LT(OnScreen(last).x, 1280 - 100);
+	EXPECT_EQ(Currencies::Emblems(), 500);
+	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
 }
 
 class ShopWithoutPurchases : public testing::TestWithParam<std::string> {};
