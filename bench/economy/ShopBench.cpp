@@ -65,8 +65,9 @@ void ShopTabsInCamp(benchmark::State &state) {
 	using Panel = Component_Lumo_UberShop;
 	OpenTheShops(state);
 	engine::Ref<Panel> panel = InLevel_UIEventHandler::Instance()->UberShop;
-	// What the wind brings would be counted too.
+	// What the wind brings would be counted too, until it has drifted away.
 	Journey::Current()->Data->WindLootData = nullptr;
+	Journey::Run(300, 0.25f);
 	Panel::currentTabIndex = Panel::CHESTS;
 	state.counters["first writes"] = DatabaseWrites::During([&] { panel->Show(); });
 	std::vector<size_t> objects;

@@ -160,8 +160,9 @@ TEST(Shop, ALineTakesTapsAgainHoweverItsConfirmationEnds) {
 			Currencies::SetPremium(0);
 			Tap("Confirm");
 			Journey::Run(0.3f);
-			// Whatever leads on from here is left out.
-			PopupManager::SceneExitCleanup();
+			PressBack();
+			ASSERT_TRUE(Journey::Wait([] { return IsShown("GemStore"); }));
+			Tap("GemStore/Close");
 		},
 	};
 	for (const auto &end : endings) {
