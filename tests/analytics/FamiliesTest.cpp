@@ -95,6 +95,10 @@ public:
 	int GetShowCount(const std::string &) override { return 3; }
 	void LoadOffers() override {}
 	bool ShowOffer(const std::string &) override { return false; }
+	void ExpireOffer(const std::string &) override {}
+	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer>) override {}
+	std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() override { return nullptr; }
+	void OnOfferPurchased(const std::string &) override {}
 	void Awake() override {}
 	void Start() override {}
 	void Destroy() override {}
