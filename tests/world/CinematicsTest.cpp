@@ -3,6 +3,7 @@
 #include "OnTheMap.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/book/Modal_SetDragonName.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
@@ -252,10 +253,16 @@ TEST(Guide, MakesOneFaceAtATimeAndOnlyWhileHeIsSeen) {
 	EXPECT_FALSE(guide->isAnimating) << "a level keeps him off";
 
 	InLevel_UIEventHandler::Instance()->SetIvroHudActive(true);
+	auto sounds = [] {
+		return size_t(std::ranges::count_if(engine::Scenes::FindAll<engine::AudioSource>(),
+											[](const auto &source) { return source->IsPlaying(); }));
+	};
 	const char *faces[] = {"normal", "happy", "excited", "worried", "surprised", "impressed"};
 	for (int i = 0; i < 6; i++) {
+		size_t before = sounds();
 		guide->SetExpression(Expression(i), 1);
 		guide->SetExpression(Expression::Worried, 1);
+		EXPECT_EQ(sounds() - before, i == 0 ? 0u : 1u) << faces[i];
 		EXPECT_EQ(guide->faceSprite->SpriteName(), faces[i]);
 		EXPECT_EQ(guide->eyelids->IsActive(), i == 0);
 		EXPECT_EQ(guide->animator->CurrentClip(), "Bounce");
