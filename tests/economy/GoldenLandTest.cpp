@@ -12,7 +12,7 @@
 #include "support/Payments.h"
 #include "support/Spy.h"
 #include "support/Tapping.h"
-#include "sync/IGameBackendService.h"
+#include "sync/backend/IGameBackendService.h"
 
 #include <gmock/gmock.h>
 
@@ -103,6 +103,9 @@ class Backend final : public IGameBackendService {
 public:
 	bool IsAuthenticated() override { return true; }
 	bool IsAvailable() override { return true; }
+	void AddModule(const BackendModuleType &) override {}
+	std::shared_ptr<IGameBackendServiceModule> FindModule(const std::type_info &) override { return nullptr; }
+	void ForgetModule(const std::type_info &) override {}
 	void Awake() override {}
 	void Start() override {}
 	void Destroy() override {}
