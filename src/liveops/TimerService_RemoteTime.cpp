@@ -19,7 +19,6 @@ using engine::TimeSpan;
 namespace {
 
 constexpr float TIME_OUT_SECONDS = 3;
-constexpr const char *LOG_PREFIX = "--------------------->>> UpdateRemoteTime.";
 // The last second of the year 9999.
 constexpr int64_t LAST_UNIX_SECOND = 253402300799;
 
@@ -68,7 +67,7 @@ engine::Routine TimerService::RequestRemoteTime() {
 }
 
 void TimerService::OnRemoteTime(int64_t serverSeconds) {
-	logger->Info(engine::Format("{0}Success (i_callbackPayload: tSync) {1}", LOG_PREFIX, serverSeconds));
+	logger->Info(engine::Format("--------------------->>> UpdateRemoteTime.Success (i_callbackPayload: tSync) {0}", serverSeconds));
 	m_remoteLastUpdatedTime = double(serverSeconds);
 	m_remoteLastUpdatedLocalTime = HwDate::UtcNow();
 	m_remoteLocalTimeDelta = m_remoteLastUpdatedTime - std::floor(m_remoteLastUpdatedLocalTime.UnixSeconds());
@@ -78,6 +77,6 @@ void TimerService::OnRemoteTime(int64_t serverSeconds) {
 }
 
 void TimerService::OnRemoteTimeError(const std::string &failure) {
-	logger->Warning(std::string(LOG_PREFIX) + "Error " + failure);
+	logger->Warning("--------------------->>> UpdateRemoteTime.Error " + failure);
 	MarkRemoteTimeDirty();
 }

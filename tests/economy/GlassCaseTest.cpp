@@ -12,6 +12,8 @@
 #include "engine/widgets/Slider.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "framework/HwServices.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
 #include "liveops/ITimerService.h"
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
@@ -123,9 +125,16 @@ TEST(GlassCase, IsBoughtOnceAndShattersOnce) {
 
 TEST(GlassCase, GoesWhenItsHourIsOverAlsoWhileThePlayerIsAway) {
 	Live([] {
+		DatabaseWrites::Watch();
 		EmptyCamp camp;
 		MergeWithLuck();
+		Currencies::SetPremium(25);
 		HwSaveLoad::AutoSaveLevel();
+		// A kill in the middle of its purchase leaves it on offer.
+		OpenOffer(ThingsOf(CASE).at(0));
+		DatabaseWrites::BeforeNext(Kill);
+		Shown("DupeOffer")->Get<Modal_ProgressionDupeOffer>()->OnPurchase();
+		ADD_FAILURE() << "Nothing was written.";
 	});
 	Live([] {
 		Journey journey({.place = "Level_Home", .tips = false, .later = 1800});
@@ -134,6 +143,7 @@ TEST(GlassCase, GoesWhenItsHourIsOverAlsoWhileThePlayerIsAway) {
 		journey.Run(3);
 		Ref<DrawnObject> glassCase = ThingsOf(CASE).at(0);
 		EXPECT_NEAR(glassCase->GetProgressBar()->ProgressBarSlider->Value(), 0.5, 0.01);
+		EXPECT_EQ(Currencies::Premium(), 25);
 		EXPECT_THAT(journey.Reports(), IsEmpty());
 	});
 	Spy &spy = Spy::Hire();
@@ -213,12 +223,24 @@ TEST(GlassCase, FitsEveryFootprint) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
-TEST(GlassCase, IsNotMadeInAnOrdinaryLevel) {
+TEST(GlassCase, IsMadeInNoOrdinaryLevelAndLastsTenMinutesInAnEvent) {
 	Lawn lawn;
 	ConsoleCommandsNew::TEST_ALWAYS_PROGRESSION_DUPE = true;
 	MergeThree("Dreamflower_3", 2, 3);
 	EXPECT_THAT(ThingsOf(FLOWER), SizeIs(1));
 	EXPECT_THAT(ThingsOf(CASE), IsEmpty());
+
+	ConsoleCommandsNew::TEST_ALWAYS_PROGRESSION_DUPE = false;
+	Ref<DrawnObject> flower = ThingsOf(FLOWER).at(0);
+	flower->Definition->m_dupeChance = 0;
+	flower->Definition->m_eventDupeChance = 1;
+	lawn.Current()->Data->EventType = EventTypeID(1);
+	HwProgressionDupeController::Instance()->CreateCase(flower);
+	flower->DestroyDrawnObject();
+	lawn.Run(1);
+	OpenOffer(ThingsOf(CASE).at(0));
+	EXPECT_THAT(TextOf("DupeOffer/Time"), testing::StartsWith("9m 5"));
+	EXPECT_EQ(TextOf("DupeOffer/Buy"), "8");
 }
 
 } // namespace

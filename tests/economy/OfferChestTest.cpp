@@ -139,11 +139,20 @@ TEST(StarterPack, IsOfferedPaidAndOpenedOnce) {
 		EXPECT_TRUE(journey.Wait([&] { return !vault->m_lock; }));
 		EXPECT_THAT(journey.Reports(), IsEmpty());
 	});
+	// A kill in the middle of its opening leaves the vault closed.
 	int gems = std::stoi(Live([] {
+		DatabaseWrites::Watch();
+		Journey journey({.place = "Level_Home", .tips = false});
+		journey.Run(1);
+		Tell(std::to_string(Currencies::Premium()));
+		DatabaseWrites::BeforeNext(Kill);
+		TheOnly("Gold_Vault_1")->ConfirmedTap();
+		ADD_FAILURE() << "Nothing was written.";
+	}));
+	Live([] {
 		DatabaseWrites::Watch();
 		Journey journey({.place = "Level_Home", .tips = false, .later = 3600});
 		journey.Run(1);
-		Tell(std::to_string(Currencies::Premium()));
 		Ref<DrawnObject> vault = TheOnly("Gold_Vault_1");
 		EXPECT_FALSE(vault->m_lock);
 		EXPECT_FALSE(vault->HasProgressMeter());
@@ -152,7 +161,7 @@ TEST(StarterPack, IsOfferedPaidAndOpenedOnce) {
 					  vault->ConfirmedTap();
 				  }),
 				  1);
-	}));
+	});
 	Journey journey({.place = "Level_Home", .tips = false});
 	journey.Run(1);
 	EXPECT_THAT(ThingsOf("Gold_Vault_1"), IsEmpty());

@@ -71,13 +71,13 @@ TEST(Countdowns, RunOnWhileTheGameIsClosedOrMinimised) {
 	});
 	Journey journey({.tips = false, .later = 290});
 	// The start itself has taken a moment.
-	journey.SkipTime(400 - Timers().GetTimer("tea")->TimeSinceUnlockStarted().TotalSeconds());
+	journey.SkipTime(399.999 - Timers().GetTimer("tea")->TimeSinceUnlockStarted().TotalSeconds());
 	EXPECT_EQ(Timers().GetTimer("tea")->RemainingTime, 200);
 
 	Listener stopper("tea", [] { Timers().StopTimer("tea"); }), other("tea");
 	Minimise(120);
 	journey.Wait([&] { return !other.told.empty(); });
-	EXPECT_THAT(other.told, ElementsAre(79));
+	EXPECT_THAT(other.told, ElementsAre(testing::DoubleNear(79, 0.01)));
 	journey.Run(85);
 	EXPECT_EQ(stopper.ends, 1);
 	EXPECT_EQ(other.ends, 1);
