@@ -67,7 +67,8 @@ engine::Routine TimerService::RequestRemoteTime() {
 }
 
 void TimerService::OnRemoteTime(int64_t serverSeconds) {
-	logger->Info(engine::Format("--------------------->>> UpdateRemoteTime.Success (i_callbackPayload: tSync) {0}", serverSeconds));
+	logger->Info(engine::Format("--------------------->>> UpdateRemoteTime.Success (i_callbackPayload: tSync) {0}",
+								serverSeconds));
 	m_remoteLastUpdatedTime = double(serverSeconds);
 	m_remoteLastUpdatedLocalTime = HwDate::UtcNow();
 	m_remoteLocalTimeDelta = m_remoteLastUpdatedTime - std::floor(m_remoteLastUpdatedLocalTime.UnixSeconds());

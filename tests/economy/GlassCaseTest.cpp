@@ -86,6 +86,8 @@ TEST(GlassCase, IsBoughtOnceAndShattersOnce) {
 			Tap("DupeOffer/Buy");
 			camp.Run(0.5f);
 			PressBack();
+			if (!purchasesAreOff)
+				Tap("GemStore/Close");
 			EXPECT_EQ(Currencies::Premium(), gems);
 			Game::NoPurchaseModeOn = false;
 			OpenOffer(glassCase);

@@ -270,6 +270,9 @@ TEST(TimedChests, AreBoughtForGemsOnce) {
 			PressBack();
 			camp.Run(1);
 		}
+		Tap("GemStore/Close");
+		camp.Run(0.5f);
+		EXPECT_TRUE(IsShown("Generic"));
 		EXPECT_EQ(Currencies::Premium(), 349);
 
 		Currencies::SetPremium(800);
