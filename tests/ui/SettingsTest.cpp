@@ -19,6 +19,7 @@
 #include "framework/HwServices.h"
 #include "framework/IUserService.h"
 #include "framework/PushNotificationService.h"
+#include "framework/ServiceLocator.h"
 #include "level/LevelData.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
@@ -144,18 +145,23 @@ TEST(Settings, EachSwitchActsAtOnceAndOutlastsTheProgram) {
 }
 
 TEST(Settings, RemindersShowAsOnOnlyWithThePermission) {
+	struct AskingDevice final : PushNotificationServiceMock {
+		bool HasPermission() override { return isPermitted; }
+		bool isPermitted = false;
+	};
 	Live([] {
+		auto device = std::make_shared<AskingDevice>();
+		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IPushNotification>(device));
 		Journey journey(ON_THE_MAP);
 		OpenSettings();
 		EXPECT_FALSE(IsShown("Rows/Data"));
 		TapRow("Notifications");
 		EXPECT_FALSE(IsOn("Notifications"));
-		PushNotificationServiceMock::IsPermitted = true;
+		device->isPermitted = true;
 		journey.Run(0.1f);
 		EXPECT_TRUE(IsOn("Notifications"));
 	});
 	Journey journey(ON_THE_MAP);
-	PushNotificationServiceMock::IsPermitted = true;
 	OpenSettings();
 	EXPECT_TRUE(IsOn("Notifications"));
 	TapRow("Notifications");
