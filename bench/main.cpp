@@ -55,6 +55,8 @@ Goal s_goals[] = {
 	{"ShopPipsInCamp", "best ms", "the shops count 40 rows in the camp of 800 objects, ms", 0.1},
 	{"ShopPurchaseInCamp", "writes", "a purchase there, writes to the database", 1},
 	{"ShopPurchaseInCamp", "times an auto-save", "the same, against an auto-save", 1.5},
+	{"PackGrantInCamp", "writes", "a paid pack with five objects there, writes to the database", 1},
+	{"PackGrantInCamp", "times an auto-save", "the same, against an auto-save", 1.5},
 	{"ShopTabsInCamp", "first writes", "the first opening of a view of limited rows, writes", 1},
 	{"ShopTabsInCamp", "more objects", "100 times every tab, scene objects left behind", 0},
 	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},

@@ -2,6 +2,7 @@
 
 #include "../level/LargeCamp.h"
 #include "economy/Currencies.h"
+#include "economy/billing/Billing.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "economy/shops/ShopLine.h"
@@ -60,6 +61,23 @@ void ShopPurchaseInCamp(benchmark::State &state) {
 	state.counters["times an auto-save"] = purchase / autoSave;
 }
 BENCHMARK(ShopPurchaseInCamp)->Unit(benchmark::kMillisecond)->Iterations(30);
+
+// The pack brings five objects, for which the camp has room or an orb.
+void PackGrantInCamp(benchmark::State &state) {
+	OpenTheShops(state);
+	double grant = 1e9, autoSave = 1e9;
+	int writes = 0;
+	auto give = [] { Billing::Instance->tryCompletePurchaseForWechat("mediumBONUS", "T"); };
+	for (auto _ : state) {
+		writes = std::max(writes, DatabaseWrites::During([&] { grant = std::min(grant, Milliseconds(give)); }));
+		engine::Engine::Steps(2);
+		autoSave = std::min(autoSave, Milliseconds(HwSaveLoad::AutoSaveLevel));
+	}
+	state.counters["writes"] = writes;
+	state.counters["best ms"] = grant;
+	state.counters["times an auto-save"] = grant / autoSave;
+}
+BENCHMARK(PackGrantInCamp)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 void ShopTabsInCamp(benchmark::State &state) {
 	using Panel = Component_Lumo_UberShop;

@@ -78,7 +78,8 @@ void Row::SetSoldOutAndSpecialStateIfApplicable() {
 	SetShown(m_starEmblem, isSpecial);
 	if (isSpecial) {
 		m_button->SetNormalSprite(m_specialButtonSprite);
-		m_button->SetNormalColor(k_colorDarkPurple);
+		// The tint would also lie over the grey of a button that is switched off.
+		m_button->SetNormalColor(isSoldOut || !m_button->Enabled() ? engine::Color{1, 1, 1, 1} : k_colorDarkPurple);
 	}
 	SetShown(m_soldOut, isSoldOut);
 	if (isSoldOut)
