@@ -262,7 +262,7 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 	auto orbs = [] {
 		size_t count = 0;
 		for (Ref<DrawnObject> object : DrawnObject::GetAllDrawnObjects())
-			count += object->HasCustomLoot();
+			count += object->Definition->PrefabName.starts_with("Loot_Orb") && object->HasCustomLoot();
 		return count;
 	};
 

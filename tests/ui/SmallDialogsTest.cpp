@@ -129,6 +129,7 @@ TEST(UpgradeDialog, GivesOneAnswerAndDoesNotComeBack) {
 	confirm->Click();
 	confirm->Click();
 	Tap("ModalDialogGeneric1Button/Confirm");
+	Tap("GemStore/Close");
 	EXPECT_TRUE(AllDialogsGo());
 	EXPECT_EQ(answers, "no yes ");
 	EXPECT_THAT(journey.Reports(), IsEmpty());

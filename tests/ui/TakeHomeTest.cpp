@@ -251,6 +251,8 @@ TEST(TakeHome, ATickPaysAtOnceAndTheBackKeyBelongsToWhatLiesOnTop) {
 	visit.Run(0.5f);
 	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Script::Dialog_NotEnoughGems_Title()));
 	PressBack();
+	ASSERT_TRUE(visit.Wait([] { return IsShown("GemStore"); }));
+	PressBack();
 	visit.Run(0.5f);
 	ASSERT_TRUE(Menu::IsOpen() && IsShown("TakeHome"));
 	Tap(RowOf("Wyrm_Statue_3")->Object());
