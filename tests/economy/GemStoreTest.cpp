@@ -136,6 +136,8 @@ TEST(GemStore, TellsOfABonusObjectAndSellsItsPackOnce) {
 }
 
 TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
+	// The titles are in the device's language, whichever the player has chosen.
+	setenv("LC_ALL", "zh_TW.UTF-8", 1);
 	Journey journey({.tips = false});
 	auto listing = [] {
 		std::vector<std::string> lines;
@@ -150,7 +152,7 @@ TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 	engine::Routines::Start(Menu::getMallInfo("tiny"));
 	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&backup=tiny&userid=1001"));
 	journey.Run(0.1f);
-	EXPECT_EQ(PackOf("tiny")->LocalizedProductName + PackOf("small")->LocalizedProductName, "Handful of Gems-");
+	EXPECT_EQ(PackOf("tiny")->LocalizedProductName + PackOf("small")->LocalizedProductName, "一把寶石-");
 
 	OpenGemStore();
 	EXPECT_EQ(listing(), builtIn);
