@@ -53,14 +53,9 @@ constexpr const char *ROAD = R"(
 	picture 07-ways-out
 	tap 897 152
 	wait 0.5
-	hold 523 540
-	move 560 520
-	move 595 500
-	picture 08-a-merge-is-near
-	lift 595 500
-	wait 0.7
+	merge 1
 	picture 09-merged
-	merge 2
+	merge 1
 	wait 0.3
 	picture 10-goals-come-nearer
 	merge 20
@@ -72,43 +67,27 @@ constexpr const char *ROAD = R"(
 	arrive
 	wait 3
 	picture 13-the-next-island
-	tap 1095 572
-	arrive
+	enter Level_Start_2
 	wait 3
 	read
 	picture 14-second-level
 	zoom 12
 	wait 0.5
 	picture 15-second-level-from-afar
-	enter Level_Grasslands_1
+	enter Level_Grasslands_3
 	wait 4
 	read
 	picture 16-fog
-	tap 942 150
-	wait 0.5
-	picture 17-what-fog-wants
-	tap 822 145
 	merge 6
 	picture 18-fog-may-go
-	merge 2
+	merge 6
 	picture 19-fog-gone
-	enter Level_Grasslands_2
-	wait 4
-	read
-	picture 20-fourth-level
 	die
 	wait 8
 	picture 21-lost
 	wait 9
 	arrive
 	picture 22-map
-	enter Level_Grasslands_3
-	wait 4
-	read
-	picture 23-fifth-level
-	zoom 8
-	wait 0.5
-	picture 24-fifth-level-from-afar
 	enter Level_Home
 	wait 4
 	picture 25-camp

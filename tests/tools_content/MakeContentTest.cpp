@@ -422,6 +422,53 @@ TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
 			  R"("Takes":["Bud_1","Bud_2","Rock"],"Extras":{"salt":[1,2]},"Price":3,"Hot":false,"Size":"small"}])");
 }
 
+// The map's buds are worth 10, the level needs 18, and the rock may give the rest.
+TEST_F(MakeContent, CountsWhatALevelsThingsAreSureToGive) {
+	const std::string tap = "On Tap: Create: Bud_1\n\tOn Tap: Creation Count: 2,5\n\tOn Tap: Num Taps: ";
+	const std::string spawn = "Loot Spawn Pulse Time Range: 5\n\tLoot Spawn Radius: 1\n\tLoot Spawn Nearby: ";
+	const std::string breaks = "HP: 5\n\tBreak: Breaks Into: Bud_2\n\tBreak: Count Range: 3\n\t";
+	// What the rock does, and what all is then worth if that is too little.
+	const std::pair<std::string, const char *> cases[] = {
+		{tap + "4", nullptr},
+		{tap + "3,9", "16"},
+		{tap + "1\n\tOn Tap: Recharge Every N Seconds: 60", nullptr},
+		{tap + "4\n\tWin Proxy: Bud_1", "11"},
+		{spawn + "Bud_2\n\tLoot Spawn Cycle Charges: 2", "16"},
+		{spawn + "Luck\n\tLoot Spawn Cycle Charges: 50", "10"},
+		{spawn + "Luck", nullptr},
+		{spawn + "Rock", "10"},
+		{breaks + "Dragon Breakable: x", nullptr},
+		{breaks + "Enemy Breakable: x", "10"},
+	};
+	std::map<std::string, std::string> land = Land;
+	auto change = [](std::string &text, const std::string &from, const std::string &to) {
+		text.replace(text.find(from), from.size(), to);
+	};
+	change(land["sheets/levels.txt"], "Prefab Count: 1", "Prefab Count: 2");
+	land["sheets/luck.txt"] = "loot Luck\n\tDefault Item: Rock\n\tItem 1: Bud_1\n\tChance 1: 0.1\n";
+	for (const auto &[does, worth] : cases) {
+		std::map<std::string, std::string> files = land;
+		change(files["sheets/kinds.txt"], "W: 2", "W: 2\n\t" + does);
+		if (worth)
+			EXPECT_THAT(Run(files), HasSubstr(std::string("is worth ") + worth + ", and 18 are needed")) << does;
+		else
+			EXPECT_EQ(Run(files), "") << does;
+	}
+
+	change(land["sheets/levels.txt"], "Prefab Count: 2",
+		   "Prefab Count: 2\n\tWind Loot: Luck\n\tWind Loot Speed Range: 1\n\tWind Loot Count per Wave Range: 1\n"
+		   "\tWind Loot Spawn Delay Range Seconds: 1\n\tWind Loot Wave Delay Range Seconds: 1");
+	EXPECT_EQ(Run(land), "");
+}
+
+TEST_F(MakeContent, RefusesFogThatNoLandLeadsTo) {
+	std::map<std::string, std::string> land = Land;
+	std::string &map = land["maps/Level_1.tmx"];
+	map.replace(map.find("1,1,1,1,"), 8, "1,1,0,1,");
+	map.replace(map.find("<Bud_2>,0,"), 10, "0,<Bud_2>,");
+	EXPECT_THAT(Run(land), HasSubstr("Fog (3, 0): the fog group A touches no other land"));
+}
+
 TEST_F(MakeContent, KnowsDragonsAsKindsAndRefusesThoseThatCouldNotLive) {
 	std::map<std::string, std::string> land = Land;
 	land["sheets/dragons.txt"] = R"(chain Drake
