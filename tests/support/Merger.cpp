@@ -97,6 +97,7 @@ Merger::Plan Merger::FindPlan() {
 bool Merger::TapFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
+			!area->IsAnyPremiumType() &&
 			m_inVain.insert(area->m_drawnObject).second) {
 			Tap(Over(area->m_drawnObject->DrawnObjectPosition2D()));
 			Journey::Run(5);

@@ -76,14 +76,18 @@ void Moves::LookAt(Vec2 place) {
 	Journey::Run(0.1f);
 }
 
+Ref<DrawnObject> Moves::ThingAt(Vec2 point) {
+	std::vector<Ref<DrawnObject>> hit = Globals::GetObjectsUnderWorldPoint(point.x, point.y);
+	auto depth = [](Ref<DrawnObject> object) { return object->Object()->Position().z; };
+	return hit.empty() ? nullptr : std::ranges::min(hit, {}, depth);
+}
+
 std::optional<Vec2> Moves::GripOf(Ref<DrawnObject> thing) {
 	if (!thing)
 		return {};
 	for (Vec2 offset : {Vec2(0, 0), {0, 0.2f}, {0, -0.15f}, {-0.18f, 0}, {0.18f, 0}, {0, 0.4f}, {0, -0.3f}}) {
 		Vec2 point = thing->DrawnCenter().XY() + offset;
-		std::vector<Ref<DrawnObject>> hit = Globals::GetObjectsUnderWorldPoint(point.x, point.y);
-		auto depth = [](Ref<DrawnObject> object) { return object->Object()->Position().z; };
-		if (!hit.empty() && std::ranges::min(hit, {}, depth) == thing)
+		if (ThingAt(point) == thing)
 			return point;
 	}
 	return {};

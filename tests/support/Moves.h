@@ -27,6 +27,8 @@ bool IsWorthATap(const DrawnObject &thing);
 
 // Near the edges of the screen the interface may be in the way.
 void LookAt(engine::Vec2 place);
+// What a finger meets there, if anything.
+engine::Ref<DrawnObject> ThingAt(engine::Vec2 point);
 // A point of the world at which a finger meets the thing, unless others hide all of it.
 std::optional<engine::Vec2> GripOf(engine::Ref<DrawnObject> thing);
 // Both look first, and return when the board has answered. False when the thing is hidden.

@@ -361,10 +361,24 @@ bool Wayfarer::Make(const Move &move) {
 	Note("to " + engine::ToText(move.place.Anchor()->m_xIndex) + "," + engine::ToText(move.place.Anchor()->m_yIndex),
 		 thing);
 	MetaCell from = thing->m_metaCell;
-	Moves::Carry(thing, move.place.Center);
+	if (!Moves::Carry(thing, move.place.Center))
+		Uncover(thing);
 	if (thing && thing->m_metaCell == from)
 		m_inVain.insert(thing);
 	return true;
+}
+
+// What hides a thing is carried as far away as there is room.
+void Wayfarer::Uncover(Thing thing) {
+	Thing cover = thing ? Moves::ThingAt(thing->DrawnCenter().XY()) : nullptr;
+	if (!cover || !CanBeCarried(cover))
+		return;
+	engine::Vec2 to = cover->Position2D();
+	for (Ref<Cell> cell : Board::Instance()->EmptyLivingCells)
+		if (MetaCell place = PlaceAt(cell, cover->Definition); place && place.GetOccupants().empty())
+			to = std::ranges::max(to, place.Center, {},
+								  [&](engine::Vec2 at) { return engine::Distance(at, thing->Position2D()); });
+	Moves::Carry(cover, to);
 }
 
 bool Wayfarer::Tap(Thing thing, int times) {

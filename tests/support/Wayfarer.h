@@ -61,6 +61,7 @@ private:
 	bool WantsFive(Kind kind) const;
 	bool WouldWinTooSoon(Kind made) const;
 	bool Make(const Move &move);
+	static void Uncover(Thing thing);
 	bool Tap(Thing thing, int times = 1);
 	std::vector<Thing> Things() const;
 	void Note(const std::string &what, Thing thing);
