@@ -14,6 +14,8 @@
 #include "economy/Currencies.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Slider.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
 
@@ -85,7 +87,8 @@ TEST(Spawner, StandsStillOnDeadLandAndUnderAPopup) {
 	Lawn::At(4, 3)->MakeDead(1);
 	EXPECT_THAT(TimesOfPillars(20), IsEmpty());
 	Lawn::At(4, 3)->TryInstantHeal();
-	Currencies::ShowNotEnoughPremiumCurrency(false);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Tea", "Take your time."),
+					   PopupAdditionMode::ENQUEUE);
 	EXPECT_THAT(TimesOfPillars(20), IsEmpty());
 	PressBack();
 	EXPECT_THAT(TimesOfPillars(7), SizeIs(2));

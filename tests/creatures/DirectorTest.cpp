@@ -18,6 +18,7 @@
 #include "support/Lawn.h"
 #include "support/Merger.h"
 #include "support/Tapping.h"
+#include "support/Wayfarer.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
@@ -58,20 +59,12 @@ void ChaseAllOff() {
 		grubbet->DestroyDrawnObject();
 }
 
-// They merge what they can, tap each grubbet that they see, and otherwise wait for their dragons.
 void PlayCalmly(const char *id) {
 	Ref<Level> level = Journey::Current();
-	Merger player;
-	for (int moves = 0; moves < 400 && level->State() == LevelStateID::Playing; moves++) {
-		Merger::ReadTips();
-		if (moves == 20)
-			TakePicture(id);
-		if (Ref<Enemy> grubbet = Enemy::GetEnemyWithLeastLife())
-			Merger::Tap(Merger::Over(grubbet->DrawnCenter().XY()));
-		if (!player.Play())
-			player = {};
-		Journey::Run(3, 0.1f);
-	}
+	Wayfarer player(Wayfarer::Manner::Careful);
+	player.Play(60);
+	TakePicture(id);
+	player.Play(10 * 60);
 	EXPECT_EQ(level->State(), LevelStateID::Complete) << id;
 	EXPECT_GT(level->Data->AllGoalsIDMap["grubbets"]->TimesDoneSoFar, 0) << id << " is won before it comes to a fight";
 	ASSERT_TRUE(Merger::LeaveWinScreen());

@@ -457,7 +457,7 @@ TEST_F(Road, WhoeverAlsoTapsAndCarriesKeysFillsThePurseAndMakesALargerStore) {
 	int cap = Currencies::CurrencyCaps[CurrencyID::Emblems];
 	auto isDone = [] { return Currencies::IsFull(CurrencyID::Emblems) && CloudDungeon::IsUnlocked(FogGroupID::Key_A); };
 	Merger player;
-	for (int moves = 0; moves < 600 && !isDone(); moves++) {
+	for (int moves = 0; moves < 900 && !isDone(); moves++) {
 		if (player.Play())
 			continue;
 		// With nothing left to do they wait for what grows back, and try everything again.
@@ -465,7 +465,7 @@ TEST_F(Road, WhoeverAlsoTapsAndCarriesKeysFillsThePurseAndMakesALargerStore) {
 		player = {};
 	}
 	TakePicture("camp-after-play");
-	EXPECT_TRUE(Currencies::IsFull(CurrencyID::Emblems)) << Currencies::Emblems();
+	EXPECT_TRUE(Currencies::IsFull(CurrencyID::Emblems)) << TextOnScreen();
 	EXPECT_GT(Currencies::CurrencyCaps[CurrencyID::Emblems], cap);
 	EXPECT_TRUE(CloudDungeon::IsUnlocked(FogGroupID::Key_A));
 	EXPECT_THAT(journey.Reports(), IsEmpty());

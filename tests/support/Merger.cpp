@@ -13,6 +13,7 @@
 #include "level/land/Component_FogArea.h"
 #include "support/Journey.h"
 #include "support/Moves.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
@@ -31,12 +32,6 @@ using Moves::LookAt;
 using Moves::WorthOf;
 
 namespace {
-
-void Carry(Ref<DrawnObject> thing, Ref<Cell> to) {
-	LookAt((thing->Position2D() + to->Center()) * 0.5f);
-	Vec2 grip = thing->DrawnCenter().XY() - thing->Position2D();
-	Merger::Drag(Merger::Over(thing->Position2D() + grip), Merger::Over(to->Center() + grip));
-}
 
 // From there the spark of an orb is likely to wake it.
 Ref<Cell> PlaceBesideDeadKeyhole() {
@@ -97,8 +92,7 @@ Merger::Plan Merger::FindPlan() {
 bool Merger::TapFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
-			!area->IsAnyPremiumType() &&
-			m_inVain.insert(area->m_drawnObject).second) {
+			!area->IsAnyPremiumType() && m_inVain.insert(area->m_drawnObject).second) {
 			Tap(Over(area->m_drawnObject->DrawnObjectPosition2D()));
 			Journey::Run(5);
 			return true;
@@ -111,7 +105,7 @@ bool Merger::TapSomething() {
 		if (m_inVain.contains(thing) || !IsWorthATap(*thing))
 			continue;
 		if (Ref<Cell> place = thing->HasCategory(CategoryID::LifeOrbs) ? PlaceBesideDeadKeyhole() : nullptr)
-			Carry(thing, place);
+			Moves::Carry(thing, place->Center());
 		if (!thing)
 			return true;
 		int taps = thing->m_tapsLeft;
@@ -132,7 +126,7 @@ bool Merger::CarryKey() {
 		for (Ref<DrawnObject> key : DrawnObject::DrawnObjectLists[keyhole->KeyObjectDefinition]) {
 			if (!key->IsInADraggableState() || !m_inVain.insert(key).second)
 				continue;
-			Carry(key, keyhole);
+			Moves::Carry(key, keyhole->Center());
 			Journey::Run(3);
 			return true;
 		}
@@ -194,6 +188,11 @@ bool Merger::LeaveWinScreen() {
 
 bool Merger::Play() {
 	ReadTips();
+	// Some things answer a tap with an offer.
+	if (ModalDialogCounter::AreAnyPopupsShowing()) {
+		PressBack();
+		Journey::Run(0.7f);
+	}
 	Plan plan = FindPlan();
 	if (plan.alike < 3 && (TapFog() || CarryKey() || TapSomething()))
 		return true;
@@ -201,8 +200,8 @@ bool Merger::Play() {
 		return false;
 	merges += plan.alike > 2;
 	MetaCell from = plan.thing->m_metaCell;
-	Drag(Over(plan.thing->Position2D()), Over(plan.place));
-	// Something else lay under the finger.
+	Moves::Carry(plan.thing, plan.place);
+	// Other things hide it.
 	if (plan.thing && plan.thing->m_metaCell == from)
 		m_inVain.insert(plan.thing);
 	return true;
