@@ -28,6 +28,7 @@
 #include "level/goals/GoalManager.h"
 #include "level/maps/TilesetManager.h"
 #include "liveops/event/HwEventManager.h"
+#include "liveops/retention/DailyChestDefinition.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/AudioManager.h"
@@ -137,7 +138,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 16 */ {LoadScriptID::Goals, false, DO(GoalManager::Init(); GoalManager::LoadGoals())},
 	/* 17 */ {LoadScriptID::Shouts, false, DO(Shouts::LoadShouts())},
 	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(NotBuilt("clock rewards"))},
-	/* 19 */ {LoadScriptID::RetentionChests, true, DO(NotBuilt("clock rewards"))},
+	/* 19 */ {LoadScriptID::RetentionChests, true, DO(DailyChestDefinition::LoadDailyChestDefinitions())},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
 	/* 21 */
 	{LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},

@@ -1,5 +1,6 @@
 // Whether the player and the system want reminders.
 
+#include "engine/core/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwNotifications.h"
 #include "framework/HwServices.h"
@@ -33,4 +34,13 @@ void HwNotifications::ToggleLocalNotifications() {
 	SetisLocalNotificationsOn(!isLocalNotificationsOn());
 	if (isLocalNotificationsOn())
 		AskForPermission();
+}
+
+void HwNotifications::OnLaunch() {
+	IPersistencyService *store = HwServices::GetDB();
+	if (!store->HasKey(k_toggleKey) || store->GetBool(k_migrationKey))
+		return;
+	engine::Log::Info("[Notifications] Migrating user from previous provider");
+	HwServices::GetPushNotification()->Register();
+	store->SetBool(k_migrationKey, true, true);
 }

@@ -112,6 +112,7 @@ private:
 	void CheckScenarios();
 	void CheckRewards();
 	void CheckChallenges();
+	void CheckDailyRewards();
 	void CheckTipHeaders();
 
 	const CodeNames &m_names;

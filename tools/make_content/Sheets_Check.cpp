@@ -115,6 +115,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckGoals();
 	CheckRewards();
 	CheckChallenges();
+	CheckDailyRewards();
 	CheckTipHeaders();
 }
 

@@ -13,11 +13,11 @@
 #include "economy/PurchaseHistoryManager.h"
 #include "economy/ShopSaveManager.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
-#include "foundation/NotBuilt.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwLeaderboardController.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "liveops/retention/HwAlarmClockManager.h"
 #include "liveops/retention/HwDailyChestsManager.h"
@@ -201,8 +201,6 @@ void StartDailyChest() {
 }
 
 void StartDailyQuest() {
-	// The quests have no sheet yet.
-	NotBuilt("clock rewards");
 	if (Game::Instance)
 		Game::Instance->DailyQuestManager_ = std::make_shared<DailyQuestManager>();
 }
@@ -212,11 +210,18 @@ void SaveDailyQuest(Player &data) {
 		data.m_dailyQuestData = Game::Instance->DailyQuestManager_->GetSaveDataObject();
 }
 
+void LoadNewDailyQuest() {
+	if (Game::Instance)
+		Game::Instance->DailyQuestManager_ =
+			std::make_shared<DailyQuestManager>(ExcelTextDatabase({DailyQuestManager::DATA_FILE_NAME}));
+}
+
 void LoadDailyQuest(const Player &data) {
 	if (Game::Instance && data.m_dailyQuestData)
-		Game::Instance->DailyQuestManager_ = std::make_shared<DailyQuestManager>(*data.m_dailyQuestData);
+		Game::Instance->DailyQuestManager_ = std::make_shared<DailyQuestManager>(
+			ExcelTextDatabase({DailyQuestManager::DATA_FILE_NAME}), *data.m_dailyQuestData);
 	else
-		StartDailyQuest();
+		LoadNewDailyQuest();
 }
 
 // ---- The counts of watched videos, which the app object holds ----
@@ -290,7 +295,7 @@ const std::vector<Owner> &Owner::Table() {
 			VictoryChestManager::OnSave, VictoryChestManager::OnLoad),
 		Share(PLAYER, [] { HwChallengeLevelController::OnLoad({}); },
 			HwChallengeLevelController::OnSave, HwChallengeLevelController::OnLoad),
-		Share(PLAYER, StartDailyQuest, SaveDailyQuest, LoadDailyQuest, StartDailyQuest),
+		Share(PLAYER, StartDailyQuest, SaveDailyQuest, LoadDailyQuest, LoadNewDailyQuest),
 
 		Share(SETTINGS, StartSwitches, SaveSwitches, LoadSwitches),
 		Share(SETTINGS, [] { Modal_Battery::IsHighPerformance = true; },

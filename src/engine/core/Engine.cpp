@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
+#include "engine/core/WhileAway.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
@@ -69,6 +70,7 @@ void Run() {
 		if (Graphics::IsAway()) {
 			// What the pause has sent off still gets there.
 			Web::Poll();
+			WhileAway.Fire();
 			std::this_thread::sleep_for(std::chrono::milliseconds(50));
 			last = Clock::Stopwatch();
 			continue;

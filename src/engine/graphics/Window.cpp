@@ -147,6 +147,11 @@ float Dpi() {
 	return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(s_window), &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 
+void AskForAttention() {
+	if (s_window)
+		SDL_FlashWindow(s_window, SDL_FLASH_UNTIL_FOCUSED);
+}
+
 void Swap() {
 	// Without a display no swap makes the card draw: all frames would wait for the end of the program.
 	if (s_standIn)

@@ -6,6 +6,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class TimeSpan;
+}
+
 // What earns points in a live event.
 enum class HwEventType { Grinding, Merge5, MergeCombo };
 ENUM_NAMES(HwEventType, Grinding, Merge5, MergeCombo)
@@ -33,6 +37,11 @@ struct HwEventProgress {
 class HwEventDefinition {
 public:
 	enum class EventState { Pending, Countdown, Live, Finished };
+
+	// The two largest parts of a span, as in "1 d, 3 hr". One below 0 reads as no seconds.
+	static std::string FormatTimeSpan(engine::TimeSpan span);
+	// The same in short and without days, as in "27h 20m".
+	static std::string FormatTimeSpanWithUnits(engine::TimeSpan span);
 
 	EventState GetEventState() const {
 		NotBuilt("live event"); // The state follows from the event's dates.

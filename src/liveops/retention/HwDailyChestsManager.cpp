@@ -1,7 +1,7 @@
 #include "liveops/retention/HwDailyChestsManager.h"
 
-#include "foundation/NotBuilt.h"
 #include "foundation/values/HwDate.h"
+#include "liveops/retention/DailyChestDefinition.h"
 #include "save/records/SaveData_PlayerData.h"
 
 namespace HwDailyChestsManager {
@@ -20,9 +20,14 @@ float GetFractionOfTimeLeft() {
 	return float(1 - GetTimeUntilDailyChestUnlocked().TotalSeconds() / dailyChestInterval.TotalSeconds());
 }
 
-std::string TryClaimChest() {
-	NotBuilt("clock rewards");
-	return {};
+std::string GetIdOfNextDailyChest() {
+	engine::Def<DailyChestDefinition> row =
+		DailyChestDefinition::GetChestDefinitionAfterDays(_totalDailyFreeChestsReceived);
+	return row ? row->ChestId : "";
+}
+
+bool CanClaimChest() {
+	return IsDailyChestUnlocked() && !DailyChestDefinition::Definitions.empty();
 }
 
 void FastForwardToNextChest() {

@@ -16,11 +16,15 @@ inline int _totalDailyFreeChestsReceived = 0;
 
 bool IsDailyChestUnlocked();
 engine::TimeSpan GetTimeUntilDailyChestUnlocked();
+// The share of the wait that has passed, whatever the name says.
 float GetFractionOfTimeLeft();
 std::string GetIdOfNextDailyChest();
 inline int GetTotalChestsCollected() {
 	return _totalDailyFreeChestsReceived;
 }
+// A chest is ready, and the sheet names one.
+bool CanClaimChest();
+// Counts the chest and saves the player data.
 void ResetDailyChestTimer();
 // Empty when none is ready.
 std::string TryClaimChest();

@@ -1,6 +1,7 @@
 // The hooks of what comes by the clock: the merchant's ship, the daily chest, alarm clocks and jeweled eggs.
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
+#include "app/player/Handover.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -31,6 +32,30 @@ Ref<DrawnObject> DropWithImpact(const std::string &kind, Ref<DrawnObject> from, 
 	return DrawnObject::CreateAtPointAndSwoopToFreeCell(
 		kind, from->DrawnCenter().XY(), nullptr, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
 		shakeCamera);
+}
+
+void GiveDailyChest(Ref<DrawnObject> plinth) {
+	std::string kind = HwDailyChestsManager::TryClaimChest();
+	std::vector<std::string> eggs;
+	if (HwEggBankManager::IsFeatureActive())
+		eggs = HwEggBankItemDropManager::TrySpawnEggBankItems(HwEggBankItemDropEvent::DailyChest);
+
+	if (Ref<DrawnObject> chest = DropWithImpact(kind, plinth, true))
+		Handover::Garnish([&] {
+			// On a full board it lies in an orb, which goes by the chest's name here.
+			FloatingText::CreateInfoText("+" + MatchObjectDefinition::TryGetDef(kind)->Name() + "!",
+										 InfoTextColorID::Green, chest, true, true, true, true,
+										 TextAppearLocationID::Above);
+			AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
+			CameraManager::Instance->SetFollowTarget(chest, true);
+		});
+	for (const std::string &egg : eggs) {
+		DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, plinth->DrawnCenter().XY());
+		Handover::Garnish([] {
+			AudioManager::Play(&AudioManager::JeweledEggAppears);
+			TomeTip::ShowGameTip(GameTipTypeID::Tip_EggBank);
+		});
+	}
 }
 
 Ref<engine::SceneObject> EggBankButton() {
@@ -76,26 +101,8 @@ void Component_OnTapBehavior::CustomCall_OnTapAlarmBonus() {
 }
 
 void Component_OnTapBehavior::CustomCall_OnDailyChestPlinthTapped() {
-	std::string kind = HwDailyChestsManager::TryClaimChest();
-	if (kind.empty())
-		return;
-	std::vector<std::string> eggs;
-	if (HwEggBankManager::IsFeatureActive())
-		eggs = HwEggBankItemDropManager::TrySpawnEggBankItems(HwEggBankItemDropEvent::DailyChest);
-
-	if (Ref<DrawnObject> chest = DropWithImpact(kind, m_owner, true)) {
-		// On a full board it lies in an orb, which goes by the chest's name here.
-		engine::Def<MatchObjectDefinition> named = MatchObjectDefinition::TryGetDef(kind);
-		FloatingText::CreateInfoText("+" + (named ? named : chest->Definition)->Name() + "!", InfoTextColorID::Green,
-									 chest, true, true, true, true, TextAppearLocationID::Above);
-		AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
-		CameraManager::Instance->SetFollowTarget(chest, true);
-	}
-	for (const std::string &egg : eggs) {
-		DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, m_owner->DrawnCenter().XY());
-		AudioManager::Play(&AudioManager::JeweledEggAppears);
-		TomeTip::ShowGameTip(GameTipTypeID::Tip_EggBank);
-	}
+	if (HwDailyChestsManager::CanClaimChest() && Handover::IsCampAtHand())
+		Handover::InOneWrite([&] { GiveDailyChest(m_owner); });
 }
 
 void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {

@@ -3,6 +3,7 @@
 #include "ads_crm/Modal_Hype.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/Modal_ProgressionDupeOffer.h"
+#include "liveops/retention/Modal_DailyQuest.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
@@ -172,6 +173,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(ivroHud);
 	FIELD(victoryPopup);
 	FIELD(firstDragonAnim);
+	d.Field("DailyQuestModal", &InLevel_UIEventHandler::DailyQuestModal);
 	d.Field("Modal_ProgressionDupeOffer", &InLevel_UIEventHandler::Modal_ProgressionDupeOffer_);
 	FIELD(backgroundRenderer);
 	FIELD(objectiveDisc);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+namespace engine {
+class Label;
+class UISprite;
+} // namespace engine
+
+class Component_Lumo_DrawnObjectIcon;
+class DrawnObject;
+
+// The small panel over the merchant's ship: what he asks for, how much of it he has, and a button that gives him more.
+class Component_Lumo_DailyQuest_Progress : public engine::Component {
+public:
+	void SetItemIcon(const std::string &itemId);
+	void ShowCheckmarkIcon();
+	// The ship calls these two in every frame; they write only what has changed.
+	void SetProgress(int current, int requested);
+	void ToggleGiveButton(bool isShown);
+	void OnClickGiveNow();
+
+	// Fills a bar and its label. The quest's dialog has the same.
+	static void ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested);
+
+	static void Describe(engine::Description<Component_Lumo_DailyQuest_Progress> &d);
+
+private:
+	engine::Ref<engine::SceneObject> giveNowButton;
+	engine::Ref<engine::Label> progressLabel;
+	engine::Ref<engine::UISprite> progressSprite;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> itemIcon;
+	engine::Ref<engine::SceneObject> doneCheckmark;
+	engine::Ref<engine::Label> pipCount;
+	int initialProgressFillWidth = 0;
+	engine::Ref<DrawnObject> requestedItemIcon;
+	std::pair<int, int> m_shownProgress{-1, -1};
+	int m_shownPip = -1;
+};
