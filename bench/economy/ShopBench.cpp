@@ -30,7 +30,7 @@ void OpenTheShops(benchmark::State &state) {
 		table += "\nrow" + std::to_string(row) + " | " + (row == 0 ? "River_Stone_1" : kinds[row % 5]) +
 				 " | Emblems | 1 | " + (row % 2 ? "1" : "") + " | LifeFlowers | 2 | 999 | camp | x | x";
 	SetShopRows(table);
-	BringMerchant();
+	BringMerchant(Game_());
 	Currencies::SetEmblems(500);
 }
 

@@ -61,8 +61,9 @@ TEST(Merchant, SellsOutThreeOffersAndThenRevealsTheMystery) {
 		Currencies::SetEmblems(100);
 		Currencies::SetStone(100);
 		Currencies::SetPremium(30);
-		engine::SecondRandom().SetNextDraws({0, 0, 0.5});
-		BringMerchant();
+		// The first four draws are the quest's.
+		engine::SecondRandom().SetNextDraws({0, 0, 0, 0, 0, 0, 0.5});
+		BringMerchant(camp);
 		EXPECT_TRUE(IsShown("Place_Shop/Sash"));
 		OpenShop("Merchant");
 		EXPECT_FALSE(IsShown("Place_Shop/Sash"));
@@ -101,9 +102,9 @@ TEST(Merchant, SellsOutThreeOffersAndThenRevealsTheMystery) {
 		EXPECT_EQ(Currencies::Premium(), 18);
 		EXPECT_THAT(camp.Reports(), IsEmpty());
 	});
-	Journey journey({.place = "Level_Home", .tips = false});
+	Journey journey({.place = "map", .tips = false});
 	SetMerchantRows(ROWS);
-	BringMerchant();
+	BringMerchant(journey);
 	EXPECT_EQ(Stock(), "Green_Tree_1 3/3, Dragon_Grass_0 1/1, Sun_Lantern_1 1/1, Treasure_Chest_Royal 1/2");
 	EXPECT_FALSE(IsShown("Place_Shop/Sash"));
 	OpenShop("Merchant");
@@ -159,6 +160,7 @@ TEST(Merchant, DrawsByWeightFromTheSecondStream) {
 TEST(Merchant, ASavedStockStaysOnlyWhileItFitsTheCatalogue) {
 	EmptyCamp camp;
 	SetMerchantRows(ROWS);
+	BringMerchant(camp);
 	const SaveData_TimedShopEntry tree{"z", "Green_Tree_1", 9, 9}, egg{"y", "Dragon_Moon_0", 9, 9},
 		lantern{"x", "Sun_Lantern_1", 9, 9}, chest{"w", "Treasure_Chest_Royal", 9, 1};
 	const std::string kept = "Green_Tree_1 9/9, Dragon_Moon_0 9/9, Sun_Lantern_1 9/9";
@@ -176,7 +178,7 @@ TEST(Merchant, ASavedStockStaysOnlyWhileItFitsTheCatalogue) {
 		for (const SaveData_TimedShopEntry &entry : saved)
 			SmartTimedShopEntries.push_back(std::make_shared<SaveData_TimedShopEntry>(entry));
 		engine::SecondRandom().SetNextDraws({0, 0, 0});
-		BringMerchant();
+		BringMerchant(camp);
 		EXPECT_EQ(Stock(), stock);
 	}
 	OpenShop("Merchant");

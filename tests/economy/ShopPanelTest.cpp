@@ -66,7 +66,7 @@ TEST(ShopPanel, ShowsEveryTabAndItsButtonAddsUpTheirPips) {
 	Currencies::SetEmblems(110);
 	Currencies::SetStone(45);
 	Currencies::SetPremium(20);
-	BringMerchant();
+	BringMerchant(camp);
 	int sum = 0;
 	for (const std::string tab : {"Merchant", "Eggs", "Chests", "Build"}) {
 		OpenShop(tab);
@@ -164,7 +164,7 @@ TEST_P(ShopWithoutPurchases, SellsForCoinsButNotForGems) {
 	SetMerchantRows("Timed Shop ID | Loot or Prefab ID | Price Tier | Sale Limit Range | Currency | Base Cost\n"
 					"a | Green_Tree_1 | 1 | 1 | Premium | 0\n b | Green_Tree_2 | 2 | 1 | Premium | 5\n"
 					"c | Green_Tree_3 | 3 | 1 | Emblems | 5\n d | Green_Tree_4 | Mystery | 1 | Stone | 5");
-	BringMerchant();
+	BringMerchant(camp);
 	Currencies::SetEmblems(60);
 	Currencies::SetPremium(500);
 	OpenShop("Merchant");

@@ -402,7 +402,7 @@ TEST_P(SaleAndKill, StoresPriceAndGoodsTogetherOrNotAtAll) {
 		SetMerchantRows("Timed Shop ID | Loot or Prefab ID | Price Tier | Sale Limit Range | Currency | Base Cost\n"
 						"a | Green_Tree_4 | 1 | 2 | Stone | 25\n b | Green_Tree_1 | 2 | 2 | Stone | 1\n"
 						"c | Green_Tree_2 | 3 | 2 | Stone | 1\n d | Green_Tree_3 | Mystery | 2 | Stone | 1");
-		BringMerchant();
+		BringMerchant(camp);
 		Currencies::SetStone(100);
 		OpenShop(sale.tab);
 		HwSaveLoad::AutoSaveLevel();
@@ -449,7 +449,7 @@ TEST(ShopState, KeepsEachPurchaseOnceAndTheConsoleCanForgetThem) {
 	EXPECT_TRUE(HardCoinEverPurchased(pack) && DidPurchaseEventTimedOffer("offer") &&
 				HasPurchasedProgressionDupe("dupe"));
 
-	BringMerchant();
+	BringMerchant(journey);
 	RemovePurchasedProgressionDupe("dupe");
 	Debug_ResetOneTimePurchases();
 	Debug_ResetShopUnlocks();

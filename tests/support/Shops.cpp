@@ -5,14 +5,12 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"
-#include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "economy/shops/ShopLine.h"
 #include "economy/shops/ShopMenu_ItemDefinition.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Grid.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
-#include "foundation/values/HwDate.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/SmallKinds.h"
@@ -42,11 +40,14 @@ void SetMerchantRows(std::string_view table) {
 	TimedShopMenu_ItemDefinition::LoadDefinitions(RowsLike("_Data_TimedShop", table));
 }
 
-void BringMerchant() {
-	DailyQuest &quest = Game::Instance->DailyQuestManager_->quest;
-	quest.isEnabled = true;
-	quest.lastRefreshTime = HwDate::UtcNow();
-	Component_Lumo_TimedShopMenu::LoadItemsForSmartTimedShopFromSave();
+void BringMerchant(Journey &journey) {
+	for (int entries = 0; entries < DailyQuestManager::DAILY_QUEST_CAMP_ENTRY_REQUIREMENT; entries++) {
+		if (Journey::Place() != "map")
+			journey.LeaveForMap();
+		journey.Enter("Level_Home");
+		if (Game::Instance->DailyQuestManager_->IsEnabled())
+			return;
+	}
 }
 
 void OpenShop(const std::string &tab) {

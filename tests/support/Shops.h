@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+class Journey;
 class ShopLine;
 
 // Each takes the place of the game's own catalogue. The first line of a table names the columns that matter.
@@ -15,8 +16,9 @@ void SetShopRows(std::string_view table);
 void SetBuildRows(std::string_view table);
 void SetMerchantRows(std::string_view table);
 
-// The merchant comes as the daily quest brings him, with the saved stock or a new one.
-void BringMerchant();
+// Enters the camp anew, and once more if that was the first visit. The merchant is then there, with the saved stock or
+// a new one.
+void BringMerchant(Journey &journey);
 // Taps the shop button unless the panel is open, and then the tab: "Merchant", "Eggs", "Chests" or "Build".
 void OpenShop(const std::string &tab);
 void CloseShop();

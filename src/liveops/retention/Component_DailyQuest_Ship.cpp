@@ -106,9 +106,11 @@ engine::Routine Component_DailyQuest_Ship::Arrive() {
 	Ref<engine::SceneObject> root = drawnObject->Root();
 	engine::Tweens::Stop(root, GROWTH);
 	root->SetLocalScale({0, 0, 1});
-	engine::Tweens::ScaleTo(
-		root, {1, 1},
-		{.name = GROWTH, .time = SECONDS_OF_GROWTH, .delay = SECONDS_BEFORE_GROWTH, .ease = engine::EaseType::OutCubic});
+	engine::Tweens::ScaleTo(root, {1, 1},
+							{.name = GROWTH,
+							 .time = SECONDS_OF_GROWTH,
+							 .delay = SECONDS_BEFORE_GROWTH,
+							 .ease = engine::EaseType::OutCubic});
 	co_await engine::Seconds{SECONDS_BEFORE_GROWTH + SECONDS_OF_GROWTH};
 	// A touch may have stopped the growth.
 	root->SetLocalScale({1, 1, 1});

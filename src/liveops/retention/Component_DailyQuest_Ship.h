@@ -12,8 +12,8 @@ class Component_Lumo_DailyQuest_Progress;
 class DailyQuestManager;
 class DrawnObject;
 
-// The merchant's ship. It is seen and can be tapped while he has a quest; in between only its whirlpool marks the place.
-// A picture of it, as in a tip, always shows the ship and knows nothing of the quest.
+// The merchant's ship. It is seen and can be tapped while he has a quest; in between only its whirlpool marks the
+// place. A picture of it, as in a tip, always shows the ship and knows nothing of the quest.
 class Component_DailyQuest_Ship : public engine::Component {
 public:
 	// The ship grows out of its whirlpool, and then the merchant introduces himself.

@@ -37,7 +37,8 @@ void Progress::ShowCheckmarkIcon() {
 
 void Progress::ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested) {
 	bool isDone = current >= requested;
-	label.SetText(isDone ? ScriptLocalization::Script::Daily_Quest_Complete() : ToText(current) + "/" + ToText(requested));
+	label.SetText(isDone ? ScriptLocalization::Script::Daily_Quest_Complete()
+						 : ToText(current) + "/" + ToText(requested));
 	int width = isDone ? fullWidth : current > 0 ? int(int64_t(current) * fullWidth / requested) : 0;
 	fill.SetSize({float(width), fill.Size().y});
 	fill.SetEnabled(width > 0);

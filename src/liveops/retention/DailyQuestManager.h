@@ -67,8 +67,8 @@ struct DailyQuest {
 };
 
 // The travelling merchant's request of the day. From the player's second entry on he moors at the camp, asks for some
-// things of one kind, and pays with a rucksack. Each new quest also brings a new stock to his shop. It all counts on the
-// device's clock, and changes only when the camp is entered.
+// things of one kind, and pays with a rucksack. Each new quest also brings a new stock to his shop. It all counts on
+// the device's clock, and changes only when the camp is entered.
 class DailyQuestManager {
 public:
 	using Kind = engine::Def<MatchObjectDefinition>;

@@ -48,7 +48,8 @@ void DropRucksack(const char *rucksack, Vec2 place, DailyQuestManager::Kind cont
 	std::vector<LootBundle::SavedObject> records;
 	for (int i = 0; i < count; i++)
 		records.push_back(DrawnObject::Create_SaveData(content));
-	std::shared_ptr<LootBundle> loot = DrawnObject::CreateAtPointAndSwoopToFreeCell(rucksack, place)->CustomLootBundle();
+	std::shared_ptr<LootBundle> loot =
+		DrawnObject::CreateAtPointAndSwoopToFreeCell(rucksack, place)->CustomLootBundle();
 	loot->Clear();
 	loot->AddLoot(records);
 }
@@ -56,8 +57,12 @@ void DropRucksack(const char *rucksack, Vec2 place, DailyQuestManager::Kind cont
 } // namespace
 
 void DailyQuestManager::OnTap() {
-	if (Dialog() && HasQuest())
-		Dialog()->Show();
+	if (!Dialog() || !HasQuest())
+		return;
+	// The next tap on a ship that stayed selected would only let go of it.
+	if (Ref<DrawnObject> ship = GetShip(); ship && ship->Selected())
+		ship->Deselect();
+	Dialog()->Show();
 }
 
 void DailyQuestManager::OnQuestPopupOpen() {

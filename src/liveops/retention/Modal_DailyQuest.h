@@ -11,8 +11,8 @@ class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
 class DailyQuestManager;
 
-// The merchant's dialog: what he asks for, what he pays, and how long he waits. It is filled when it opens, and stays as
-// it is while it is open.
+// The merchant's dialog: what he asks for, what he pays, and how long he waits. It is filled when it opens, and stays
+// as it is while it is open.
 class Modal_DailyQuest : public engine::Component {
 public:
 	// It stays shut when the quest names a kind that the game no longer has.

@@ -35,6 +35,9 @@ Ref<DrawnObject> DropWithImpact(const std::string &kind, Ref<DrawnObject> from, 
 }
 
 void GiveDailyChest(Ref<DrawnObject> plinth) {
+	// The player's eye goes to the chest, and a plinth that stayed selected would swallow the next tap.
+	if (plinth->Selected())
+		plinth->Deselect();
 	std::string kind = HwDailyChestsManager::TryClaimChest();
 	std::vector<std::string> eggs;
 	if (HwEggBankManager::IsFeatureActive())

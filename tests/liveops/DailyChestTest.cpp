@@ -1,0 +1,122 @@
+#include "DailyRewards.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/grid/Board.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
+#include "engine/widgets/Slider.h"
+#include "liveops/retention/DailyChestDefinition.h"
+#include "liveops/retention/HwDailyChestsManager.h"
+#include "support/DatabaseWrites.h"
+#include "support/Dragons.h"
+
+using namespace DailyRewards;
+using engine::Ref;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+namespace Chests = HwDailyChestsManager;
+
+namespace {
+
+constexpr const char *PLINTH = "Daily_Chest_Plinth";
+const Departure IN_CAMP{.place = CAMP, .tips = false};
+
+Ref<DrawnObject> Plinth() {
+	return Living(PLINTH).at(0);
+}
+
+std::string Label() {
+	return TextOf("Lumo_InWorld_ProgressMeter_AlarmBonus/Time");
+}
+
+std::string PartsShown() {
+	std::string names;
+	for (std::string part : {"Chest", "LeftLarge", "RightLarge", "LeftSmall", "RightSmall"})
+		names += Plinth()->Object()->Find(part)->IsActive() ? part + " " : "";
+	return names;
+}
+
+// One frame runs, and takes no time.
+void SetTimeSinceLastChest(double seconds) {
+	engine::Clock::SetUtcTicks((Chests::_timeOfLastDailyChest + engine::TimeSpan::FromSeconds(seconds)).Ticks());
+	engine::Engine::Step(0);
+}
+
+} // namespace
+
+TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
+	Spy &spy = Spy::Hire();
+	Journey journey(IN_CAMP);
+	journey.Run(3, 0.1f);
+	Moves::LookAt(Plinth()->Position2D());
+	journey.Run(0.5f);
+	TakePicture("plinth-ready");
+	EXPECT_EQ(Label(), "Collect (#1)");
+	EXPECT_EQ(PartsShown(), "Chest LeftLarge RightLarge ");
+	TapThe(PLINTH);
+	TakePicture("plinth-claimed");
+	EXPECT_THAT(Living("Daily_Chest_1"), SizeIs(1));
+	EXPECT_THAT(Heard(spy, "reward_chests", "chest_type step chest_id"),
+				ElementsAre("loyalty collected Daily_Chest_1"));
+	journey.Run(3, 0.1f);
+
+	SetTimeSinceLastChest(11.5 * HOUR);
+	EXPECT_EQ(Label(), "In 11h 30m 0s");
+	EXPECT_FLOAT_EQ(Plinth()->GetProgressBar()->ProgressBarSlider->Value(), 0.5f);
+	EXPECT_EQ(PartsShown(), "LeftSmall RightSmall ");
+	journey.Run(0.1f);
+	TakePicture("plinth-waiting");
+	for (double seconds : {-365 * 24 * HOUR, 23 * HOUR}) {
+		SetTimeSinceLastChest(seconds);
+		Plinth()->TriggerTapBehavior();
+		EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
+		EXPECT_THAT(Label(), testing::Not(testing::HasSubstr("-")));
+	}
+	TapThe(PLINTH);
+	EXPECT_THAT(Living("Daily_Chest_2"), SizeIs(1));
+
+	for (int chest = 3; chest <= 8; chest++) {
+		Chests::FastForwardToNextChest();
+		journey.Run(Journey::FRAME);
+		EXPECT_EQ(Label(), "Collect (#" + std::to_string(chest) + ")");
+		Plinth()->TriggerTapBehavior();
+	}
+	EXPECT_EQ(Owned("Daily_Chest_7"), 1);
+	EXPECT_EQ(Owned("Daily_Chest_1"), 2);
+
+	DailyChestDefinition::Definitions.clear();
+	journey.SkipTime(24 * HOUR);
+	Plinth()->TriggerTapBehavior();
+	EXPECT_TRUE(Chests::IsDailyChestUnlocked()) << "without rows nothing is used up";
+	EXPECT_EQ(Chests::GetTotalChestsCollected(), 8);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+class ChestAndKill : public testing::TestWithParam<std::string> {};
+
+TEST_P(ChestAndKill, LeaveOneChest) {
+	bool isKilledHalfway = GetParam() == "InTheWrite";
+	Live([&] {
+		DatabaseWrites::Watch();
+		Journey journey(IN_CAMP);
+		if (GetParam() == "FullCamp")
+			while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::TryGetDef("Old_Pillar")))
+				journey.Put("Old_Pillar");
+		journey.Run(0.1f);
+		if (isKilledHalfway)
+			DatabaseWrites::BeforeNext(Kill);
+		EXPECT_EQ(DatabaseWrites::During([] { Plinth()->TriggerTapBehavior(); }), 1);
+		EXPECT_EQ(DatabaseWrites::During([] { Plinth()->TriggerTapBehavior(); }), 0);
+		EXPECT_EQ(Living("Daily_Chest_1").empty(), GetParam() == "FullCamp");
+	});
+	Journey journey(IN_CAMP);
+	journey.Run(0.1f);
+	EXPECT_EQ(Owned("Daily_Chest_1"), isKilledHalfway ? 0 : 1);
+	TapThe(PLINTH);
+	EXPECT_EQ(Owned("Daily_Chest_1"), 1);
+	EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(DailyChest, ChestAndKill, testing::Values("AfterTheWrite", "InTheWrite", "FullCamp"),
+						 [](const auto &info) { return info.param; });

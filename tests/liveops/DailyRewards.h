@@ -1,0 +1,63 @@
+#pragma once
+
+// What the tests of the merchant's ship and of the plinth share.
+
+#include "app/Game.h"
+#include "board/kinds/LootBundle.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "engine/core/SceneObject.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
+#include "support/Moves.h"
+#include "support/Spy.h"
+
+#include <gmock/gmock.h>
+
+namespace DailyRewards {
+
+inline constexpr const char *CAMP = "Level_Home";
+inline constexpr const char *WIDGET = "Lumo_InWorld_DailyQuest_Progress";
+inline constexpr double HOUR = 3600;
+
+inline DailyQuestManager &Quests() {
+	return *Game::Instance->DailyQuestManager_;
+}
+
+// Those on living land, and off the grid.
+inline DrawnObject::DrawnObjects Living(const std::string &kind) {
+	DrawnObject::DrawnObjects things = DrawnObject::GetAllDrawnObjects();
+	std::erase_if(things, [&](engine::Ref<DrawnObject> thing) {
+		return thing->Definition->PrefabName != kind || thing->Dead() || thing->IsDying();
+	});
+	return things;
+}
+
+// Those on living land, and those in any bag or orb.
+inline int Owned(const std::string &kind) {
+	int count = int(Living(kind).size());
+	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (thing->HasCustomLoot())
+			for (engine::Def<MatchObjectDefinition> inside : thing->CustomLootBundle()->Kinds())
+				count += inside->PrefabName == kind;
+	return count;
+}
+
+// Looks at the only thing of that kind, and taps its middle.
+inline void TapThe(const std::string &kind) {
+	engine::Vec2 place = Living(kind).at(0)->DrawnCenter().XY();
+	Moves::LookAt(place);
+	Merger::Tap(Merger::Over(place));
+}
+
+// The values of those keys in each event of that name.
+inline std::vector<std::string> Heard(const Spy &spy, const std::string &event, const std::string &keys) {
+	std::vector<std::string> values;
+	for (const auto &[name, report] : spy.heard)
+		if (name == event)
+			values.push_back(report.Values(keys));
+	return values;
+}
+
+} // namespace DailyRewards
