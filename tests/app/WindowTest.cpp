@@ -67,6 +67,7 @@ TEST(Window, MinimisedNoFrameRunsAndTheGameHearsOfItOnce) {
 
 TEST(Window, InANarrowOneTheFirstTipCanBeRead) {
 	Journey journey({.width = 960, .height = 1040});
+	Tap("Takeover/OK");
 	ASSERT_TRUE(journey.Wait([] { return IsShown("Controls/Next") || IsShown("Controls/Done"); }));
 	journey.Run(1);
 	engine::Vec2 button = OnScreen(Shown(IsShown("Controls/Next") ? "Controls/Next" : "Controls/Done"));

@@ -170,6 +170,7 @@ TEST(Settings, RemindersShowAsOnOnlyWithThePermission) {
 
 TEST(Settings, ComeBackAfterTheTutorialsResetAndTheFirstTipShowsAgain) {
 	Journey journey;
+	Tap("Takeover/OK");
 	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
 	Merger::ReadTips();
 	journey.LeaveForMap();
@@ -191,6 +192,7 @@ TEST(Settings, ComeBackAfterTheTutorialsResetAndTheFirstTipShowsAgain) {
 	journey.Run(0.5f);
 	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
 	journey.Enter("Level_Start_1");
+	Tap("Takeover/OK");
 	EXPECT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
