@@ -6,6 +6,7 @@
 #include "economy/ShopSaveManager.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/core/RandomStream.h"
 #include "save/records/SaveData_Shop.h"
@@ -101,6 +102,9 @@ TEST(Merchant, SellsOutThreeOffersAndThenRevealsTheMystery) {
 		Buy("Treasure_Chest_Royal");
 		EXPECT_EQ(Currencies::Premium(), 18);
 		EXPECT_THAT(camp.Reports(), IsEmpty());
+		// The next start must not enter the camp before it has these rows.
+		camp.LeaveForMap();
+		engine::Engine::Quit();
 	});
 	Journey journey({.place = "map", .tips = false});
 	SetMerchantRows(ROWS);

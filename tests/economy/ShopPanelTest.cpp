@@ -62,11 +62,11 @@ void TapAndWait(const std::string &name) {
 TEST(ShopPanel, ShowsEveryTabAndItsButtonAddsUpTheirPips) {
 	EmptyCamp camp;
 	EXPECT_FALSE(IsShown("Place_Shop/Sash"));
+	BringMerchant(camp);
 	LevelDataManager::TotalLevelStarsEarned = 15;
 	Currencies::SetEmblems(110);
 	Currencies::SetStone(45);
 	Currencies::SetPremium(20);
-	BringMerchant(camp);
 	int sum = 0;
 	for (const std::string tab : {"Merchant", "Eggs", "Chests", "Build"}) {
 		OpenShop(tab);

@@ -1,10 +1,12 @@
 #include "level/land/Sea.h"
 
+#include "app/Game.h"
 #include "board/grid/Board.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "level/maps/MapData.h"
+#include "liveops/retention/DailyQuestManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -111,6 +113,10 @@ void Sea::Survey() {
 		Chance chance(x, y, uint32_t(map.m_widthInCells * 1313 + map.m_heightInCells));
 		Vec2 place = {(float(x) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.x,
 					  (float(y) + 0.2f + 0.6f * chance.Next()) * BETWEEN_SIGHTS.y};
+		// The merchant's ship needs open water.
+		constexpr float MOORING = 4;
+		if (Game::InHomeCampArea() && engine::Distance(place, DailyQuestManager::k_MirtSpawnPoint.XY()) < MOORING)
+			return;
 		float toLand = INFINITY;
 		Vec2 grid = Board::MapWorldToGrid(place);
 		constexpr int FAR = 4;
