@@ -4,6 +4,7 @@
 #include "engine/core/Template.h"
 #include "engine/files/Files.h"
 #include "framework/log/RuntimeLogger.h"
+#include "platform/NotificationPlugin.h"
 #include "support/Built.h"
 #include "support/Journey.h"
 #include "support/Merger.h"
@@ -60,8 +61,10 @@ Answer Play(const std::string &environment, const std::string &options) {
 TEST(Window, MinimisedNoFrameRunsAndTheGameHearsOfItOnce) {
 	engine::Engine::Start({.width = 64, .height = 48, .window = false, .sound = false});
 	engine::Ref<Sleeper> sleeper = engine::SceneObject::Create("Sleeper")->Add<Sleeper>();
+	NotificationPlugin::Schedule({.id = 1});
 	engine::Engine::Run();
 	EXPECT_EQ(sleeper->heard, "frame frame frame pause resume frame frame ");
+	EXPECT_EQ(LocalNotifications::Shown().size(), 1u) << "a reminder that is due comes meanwhile";
 	engine::Engine::Stop();
 }
 

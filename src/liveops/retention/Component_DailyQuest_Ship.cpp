@@ -43,6 +43,9 @@ void Component_DailyQuest_Ship::Start() {
 		SetShipVisibility(true);
 		for (Ref<engine::SceneObject> part : {newQuestIndicator, vortexOff, vortexOn})
 			part->SetActive(false);
+		// In a dialog there is no shore to keep clear of.
+		if (drawnObject->State() == MatchStateID::Icon)
+			drawnObject->LocalPositionAnimTarget()->SetLocalPosition({});
 		SetEnabled(false);
 		return;
 	}

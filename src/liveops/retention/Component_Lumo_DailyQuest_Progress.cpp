@@ -8,8 +8,8 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/Modal_DailyQuest.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/sound/AudioManager.h"
 
@@ -35,19 +35,10 @@ void Progress::ShowCheckmarkIcon() {
 	doneCheckmark->SetActive(true);
 }
 
-void Progress::ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested) {
-	bool isDone = current >= requested;
-	label.SetText(isDone ? ScriptLocalization::Script::Daily_Quest_Complete()
-						 : ToText(current) + "/" + ToText(requested));
-	int width = isDone ? fullWidth : current > 0 ? int(int64_t(current) * fullWidth / requested) : 0;
-	fill.SetSize({float(width), fill.Size().y});
-	fill.SetEnabled(width > 0);
-}
-
 void Progress::SetProgress(int current, int requested) {
 	if (std::pair progress{current, requested}; std::exchange(m_shownProgress, progress) == progress)
 		return;
-	ShowOnBar(*progressLabel, *progressSprite, initialProgressFillWidth, current, requested);
+	Modal_DailyQuest::ShowOnBar(*progressLabel, *progressSprite, initialProgressFillWidth, current, requested);
 	if (current >= requested)
 		ShowCheckmarkIcon();
 }

@@ -22,9 +22,6 @@ public:
 	void ToggleGiveButton(bool isShown);
 	void OnClickGiveNow();
 
-	// Fills a bar and its label. The quest's dialog has the same.
-	static void ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested);
-
 	static void Describe(engine::Description<Component_Lumo_DailyQuest_Progress> &d);
 
 private:

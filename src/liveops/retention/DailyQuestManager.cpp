@@ -1,5 +1,6 @@
 #include "liveops/retention/DailyQuestManager.h"
 
+#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -183,6 +184,11 @@ std::string DailyQuestManager::GetRewardItemPrefab() const {
 // A half goes to the even number.
 int DailyQuestManager::GetBonusChance() const {
 	return int(std::lrint(Active().bonusChance));
+}
+
+void DailyQuestManager::OnQuestPopupOpen() {
+	quest.playerHasLookedAtQuest = true;
+	HwAnalyticsHelper::SendDailyQuestEvent(Active().questId, "click");
 }
 
 // ---- What the camp has ----

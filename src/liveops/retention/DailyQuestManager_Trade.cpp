@@ -65,11 +65,6 @@ void DailyQuestManager::OnTap() {
 	Dialog()->Show();
 }
 
-void DailyQuestManager::OnQuestPopupOpen() {
-	quest.playerHasLookedAtQuest = true;
-	HwAnalyticsHelper::SendDailyQuestEvent(Active().questId, "click");
-}
-
 // ---- Giving ----
 
 void DailyQuestManager::CollectAvailableItemsFromCamp() {

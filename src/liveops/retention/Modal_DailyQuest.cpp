@@ -3,7 +3,6 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/text/Numbers.h"
@@ -11,7 +10,6 @@
 #include "engine/widgets/UISprite.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "liveops/retention/Component_Lumo_DailyQuest_Progress.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -63,9 +61,18 @@ void Modal_DailyQuest::Show() {
 }
 
 void Modal_DailyQuest::SetProgressLabel() {
-	Component_Lumo_DailyQuest_Progress::ShowOnBar(*requestedItemProgressLabel, *requestedItemProgressBarImage,
+	ShowOnBar(*requestedItemProgressLabel, *requestedItemProgressBarImage,
 												  initialProgressBarSize, questManager().GetCollectedItemCount(),
 												  questManager().GetRequestItemCount());
+}
+
+void Modal_DailyQuest::ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested) {
+	bool isDone = current >= requested;
+	label.SetText(isDone ? Script::Daily_Quest_Complete()
+						 : ToText(current) + "/" + ToText(requested));
+	int width = isDone ? fullWidth : current > 0 ? int(int64_t(current) * fullWidth / requested) : 0;
+	fill.SetSize({float(width), fill.Size().y});
+	fill.SetEnabled(width > 0);
 }
 
 void Modal_DailyQuest::Hide() {
@@ -75,38 +82,3 @@ void Modal_DailyQuest::Hide() {
 bool Modal_DailyQuest::IsShowing() const {
 	return transition->IsShowing();
 }
-
-void Modal_DailyQuest::OnGiveNow() {
-	questManager().CollectAvailableItemsFromCamp();
-}
-
-void Modal_DailyQuest::OnCollectReward() {
-	questManager().CompleteQuest();
-}
-
-void Modal_DailyQuest::Describe(engine::Description<Modal_DailyQuest> &d) {
-	using View = Modal_DailyQuest;
-	d.Field("questTextLabel", &View::questTextLabel);
-	d.Field("requestedItemNameLabel", &View::requestedItemNameLabel);
-	d.Field("requestedItemLevelLabel", &View::requestedItemLevelLabel);
-	d.Field("requestedItemCountLabel", &View::requestedItemCountLabel);
-	d.Field("requestedItemProgressLabel", &View::requestedItemProgressLabel);
-	d.Field("rewardItemNameLabel", &View::rewardItemNameLabel);
-	d.Field("rewardItemLevelLabel", &View::rewardItemLevelLabel);
-	d.Field("rewardItemCountLabel", &View::rewardItemCountLabel);
-	d.Field("bonusChanceLabel", &View::bonusChanceLabel);
-	d.Field("mirtHelpCountLabel", &View::mirtHelpCountLabel);
-	d.Field("timeRemainingLabel", &View::timeRemainingLabel);
-	d.Field("requestedItemIcon", &View::requestedItemIcon);
-	d.Field("rewardItemIcon", &View::rewardItemIcon);
-	d.Field("requestedItemProgressBarImage", &View::requestedItemProgressBarImage);
-	d.Field("initialProgressBarSize", &View::initialProgressBarSize);
-	d.Field("giveNowButton", &View::giveNowButton);
-	d.Field("collectRewardButton", &View::collectRewardButton);
-	d.Field("timeRemainingContainer", &View::timeRemainingContainer);
-	d.Field("transition", &View::transition);
-	d.Operation("Hide", &View::Hide);
-	d.Operation("OnGiveNow", &View::OnGiveNow);
-	d.Operation("OnCollectReward", &View::OnCollectReward);
-}
-REGISTER_COMPONENT(Modal_DailyQuest)

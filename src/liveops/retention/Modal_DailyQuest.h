@@ -23,6 +23,9 @@ public:
 	void OnGiveNow();
 	void OnCollectReward();
 
+	// Fills a bar and its label. The ship's widget has the same.
+	static void ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested);
+
 	static void Describe(engine::Description<Modal_DailyQuest> &d);
 
 private:
