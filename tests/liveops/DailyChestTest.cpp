@@ -92,6 +92,20 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(DailyChest, ThePlinthGivesWayToNothing) {
+	EmptyCamp camp;
+	camp.LeaveForMap();
+	camp.Enter(CAMP);
+	Ref<DrawnObject> flower = camp.Put("Dreamflower_2");
+	camp.Run(0.5f);
+	const engine::Vec2 place = Plinth()->Position2D();
+	Moves::Carry(flower, place);
+	Moves::Carry(Plinth(), flower->Position2D());
+	EXPECT_EQ(Plinth()->Position2D(), place);
+	EXPECT_FALSE(Plinth()->IsInASellableState(false));
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
 class ChestAndKill : public testing::TestWithParam<std::string> {};
 
 TEST_P(ChestAndKill, LeaveOneChest) {

@@ -274,6 +274,19 @@ TEST(DailyQuest, NobodyTakesWhatIsUnderWayAndLeavingLosesNothing) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(DailyQuest, AFlowerCanBeGivenFromUnderADragon) {
+	Harbour camp;
+	camp.Grow(1);
+	Ref<Monster> dragon = Hatch();
+	Moves::Carry(dragon, Living(WANTED).at(0)->Position2D());
+	ASSERT_TRUE(camp.Wait([] { return !Living(WANTED).at(0)->m_harvesters.empty(); }));
+	camp.Run(1);
+	Quests().CollectAvailableItemsFromCamp();
+	camp.Run(8, 0.1f);
+	EXPECT_EQ(Quests().GetCollectedItemCount(), 1);
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
 TEST(DailyQuest, TheBonusIsPaidForRollsBelowItsChance) {
 	Harbour camp;
 	const DailyQuestActiveInfo quest = *Quests().quest.activeQuestInfo;

@@ -61,15 +61,14 @@ void Modal_DailyQuest::Show() {
 }
 
 void Modal_DailyQuest::SetProgressLabel() {
-	ShowOnBar(*requestedItemProgressLabel, *requestedItemProgressBarImage,
-												  initialProgressBarSize, questManager().GetCollectedItemCount(),
-												  questManager().GetRequestItemCount());
+	ShowOnBar(*requestedItemProgressLabel, *requestedItemProgressBarImage, initialProgressBarSize,
+			  questManager().GetCollectedItemCount(), questManager().GetRequestItemCount());
 }
 
-void Modal_DailyQuest::ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current, int requested) {
+void Modal_DailyQuest::ShowOnBar(engine::Label &label, engine::UISprite &fill, int fullWidth, int current,
+								 int requested) {
 	bool isDone = current >= requested;
-	label.SetText(isDone ? Script::Daily_Quest_Complete()
-						 : ToText(current) + "/" + ToText(requested));
+	label.SetText(isDone ? Script::Daily_Quest_Complete() : ToText(current) + "/" + ToText(requested));
 	int width = isDone ? fullWidth : current > 0 ? int(int64_t(current) * fullWidth / requested) : 0;
 	fill.SetSize({float(width), fill.Size().y});
 	fill.SetEnabled(width > 0);
