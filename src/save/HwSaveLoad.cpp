@@ -2,7 +2,6 @@
 
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
-#include "foundation/NotBuilt.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/OneWrite.h"
 #include "save/SaveSwitches.h"
@@ -24,6 +23,11 @@ HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
 }
 
+// None before the services run.
+ISaveWatcher *Watcher() {
+	return cloudManager.get();
+}
+
 // What goes into the store together.
 struct Write {
 	std::vector<SyncAction> steps;
@@ -36,6 +40,10 @@ Write *s_gathered = nullptr;
 bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite::EndsTheGame) {
 	if (write.steps.empty())
 		return true;
+	// The files become pending in their own write, so that no crash leaves a change that would never go up.
+	ISaveWatcher *watcher = write.namesForCloud.empty() ? nullptr : Watcher();
+	if (std::shared_ptr<const ISaveFile> state = watcher ? watcher->OnFilesChanging(write.namesForCloud) : nullptr)
+		write.steps.push_back(SyncAction_ReplaceFile(CLOUD_STATE, state->Export()));
 	HwSyncAction files(SyncType::Asynchronous);
 	for (SyncAction &step : write.steps)
 		files.Add(std::move(step));
@@ -45,8 +53,8 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 		isStored = store.TryFlush() && isTaken;
 	else
 		store.Flush([&](bool answer) { isStored = answer && isTaken; });
-	if (isStored && !write.namesForCloud.empty())
-		CloudSave(write.namesForCloud);
+	if (isStored && watcher)
+		watcher->OnFilesStored(write.namesForCloud);
 	return isStored;
 }
 
@@ -106,6 +114,8 @@ bool LoadDocument(HwSyncManager &store, ISaveFile &record, const std::string &fi
 		engine::Log::Exception(failure);
 		Error("[Save] Error while deserializing " + fileId + ".");
 		localManager->KeepCopy(fileId, document.WriteToJson());
+		if (Watcher())
+			Watcher()->OnFileUnreadable(fileId);
 		return false;
 	}
 	engine::CrashReporter::Log("Loaded file [" + fileId + "]");
@@ -170,39 +180,23 @@ bool HasGameData(std::string_view levelId) {
 void ClearGameData(const std::string &fileId) {
 	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
 		return;
-	if (s_gathered) {
-		s_gathered->steps.push_back(SyncAction_ClearFile(fileId));
-		s_gathered->namesForCloud.push_back(fileId);
+	if (Store()) {
+		InOneWrite([&] {
+			s_gathered->steps.push_back(SyncAction_ClearFile(fileId));
+			s_gathered->namesForCloud.push_back(fileId);
+		});
 		return;
 	}
-	if (HwSyncManager *store = Store()) {
-		store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ClearFile(fileId));
-		store->Flush(nullptr);
-	} else {
-		localManager->DeleteBinaryFile(fileId);
-	}
-	CloudSave({fileId});
+	// Nothing goes up without the database, but the file is noted as pending before it is gone.
+	if (Watcher())
+		Watcher()->OnFilesStored({fileId});
+	localManager->DeleteBinaryFile(fileId);
 }
 
 void ForceDeleteCorruptedFile(const std::string &levelID) {
 	HwSyncManager::SetEnableFileProtection(false);
 	ClearGameData(levelID);
 	HwSyncManager::SetEnableFileProtection(true);
-}
-
-// The cloud copy
-
-void CloudSave(const std::vector<std::string> &filenames, engine::Callback<bool> callback) {
-	NotBuilt("cloud");
-	callback(false);
-}
-void CloudSavePending(engine::Callback<bool> callback) {
-	NotBuilt("cloud");
-	callback(false);
-}
-void CloudSaveAll(engine::Callback<bool> callback) {
-	NotBuilt("cloud");
-	callback(false);
 }
 
 } // namespace HwSaveLoad

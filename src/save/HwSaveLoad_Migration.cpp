@@ -1,9 +1,7 @@
-#include "engine/bytes/Base64.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "foundation/Globals.h"
-#include "foundation/text/HwJson.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveRecord.h"
@@ -127,34 +125,6 @@ void SaveAllSyncObjects(FileDocuments syncData, engine::Callback<bool> callback)
 		SendSaveEvent("apply_fail");
 		callback(false);
 	}
-}
-
-bool ReplaceLocalBinarySaveFilesWithCloudData(std::string_view cloudJson) {
-	auto values = HwJson::Deserialize<std::map<std::string, std::string>>(cloudJson);
-	if (!values)
-		return false;
-	FileDocuments documents;
-	FileBytes binary;
-	for (const auto &[fileId, value] : *values) {
-		std::optional<std::string> bytes = engine::FromBase64(value);
-		if (value.empty() || fileId == "save_metadata")
-			continue;
-		if (!bytes)
-			Globals::RecordException("InvalidCloudDataFormat", "Failed to deserialize " + fileId);
-		else if (!IsGZipped(*bytes))
-			binary.emplace(fileId, std::move(*bytes));
-		else if (HwSyncObject document(Decompress(*bytes).value_or("")); !document.IsEmpty())
-			documents.emplace_back(fileId, std::move(document));
-	}
-	for (auto &file : DeserializeSaveDataIntoSyncObjects(binary))
-		documents.push_back(std::move(file));
-	// An empty or broken copy must not cost the player what is here.
-	if (documents.empty())
-		return false;
-	HwSyncManager::SetEnabled(true);
-	HwSyncManager::Instance->ClearAllData();
-	SaveAllSyncObjects(std::move(documents), nullptr);
-	return true;
 }
 
 } // namespace HwSaveLoad

@@ -109,6 +109,16 @@ void HwSyncManager::ClearAllData() {
 	m_deferred.clear();
 }
 
+bool HwSyncManager::ReplaceAllData(const SyncFiles &files) {
+	if (!IsConnected() || !StoreInPlaceOfAll(CreateServerAction(SyncCommandType::save, files).value()))
+		return false;
+	// What still waits to be stored belongs to the game that is gone.
+	HwSyncManager::ClearAllData();
+	for (const auto &[fileId, document] : files)
+		_gameState.SetFile(fileId, document);
+	return true;
+}
+
 void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
 	if (syncType == SyncType::Offline) {
 		engine::Log::Warning("HwSyncManager updated with syncType=Offline -- was this intentional?");

@@ -75,6 +75,9 @@ public:
 	// Stores all that waits, right now. Here a failure doesn't end the store: it gives false, and what could not be
 	// stored goes with the next write.
 	bool TryFlush();
+	// Puts another game in this one's place: first in the store, whole or not at all, and only then in the game state.
+	// The guard of the player's progress doesn't judge it. A failure leaves all as it was, and doesn't end the store.
+	bool ReplaceAllData(const SyncFiles &files);
 
 	// What a store provides.
 	virtual void DoStart() = 0;
@@ -91,6 +94,8 @@ public:
 
 protected:
 	void SetConnected() { _isConnected = true; }
+	// Stores the files of a save command and drops all others, in one transaction. Not every store can.
+	virtual bool StoreInPlaceOfAll(const ISyncCommand &) { return false; }
 
 	HwMutableSnapshot _gameState;
 

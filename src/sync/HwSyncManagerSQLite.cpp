@@ -5,6 +5,7 @@
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
+#include "sync/HwCloudSaveManager.h"
 #include "sync/Sqlite.h"
 
 #include <algorithm>
@@ -42,10 +43,14 @@ bool HoldsGame(const SqliteQueryResult &result) {
 	return std::any_of(result.rows.begin(), result.rows.end(), IsOfGame);
 }
 
+bool IsDamaged(const HwSyncObject &document, const std::string &data) {
+	return document.IsEmpty() && data != "{}";
+}
+
 // What can't be read counts as never saved, and may be saved over: a copy stays for those who help.
 HwSyncObject ReadDocument(const std::string &file, const std::string &data) {
 	HwSyncObject document(data);
-	if (document.IsEmpty() && data != "{}")
+	if (IsDamaged(document, data))
 		HwSaveLoad::localManager->KeepCopy(file, data);
 	return document;
 }
@@ -162,6 +167,11 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand 
 	return ErrorStatus{"SEQUENCE_FAILED", "sequence command failed"};
 }
 
+bool HwSyncManagerSQLite::StoreInPlaceOfAll(const ISyncCommand &save) {
+	auto replace = [&] { return _database->DeleteAllRowsInTable(DB_TABLE_NAME) >= 0 && !SaveFiles(save); };
+	return _database && _database->InTransaction(replace);
+}
+
 // Loading
 
 void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
@@ -196,17 +206,29 @@ void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
 
 bool HwSyncManagerSQLite::LoadRows(const SqliteQueryResult &result) {
 	HwSyncAction files(SyncType::Offline);
+	std::vector<std::string> unreadable;
 	SetEnableFileProtection(false);
 	for (const SqliteQueryResultRow &row : result.rows) {
 		const std::string &file = TextOf(row, DB_PRIMARY_KEY);
 		const std::string &data = TextOf(row, DB_DATA_FIELD);
-		if (file.empty() || data.empty())
+		if (file.empty() || data.empty()) {
 			Error("[HwSyncManager] Found empty data in database??");
-		else
-			files.Add(SyncAction_ReplaceFile(file, ReadDocument(file, data)));
+			unreadable.push_back(file);
+			continue;
+		}
+		HwSyncObject document = ReadDocument(file, data);
+		if (IsDamaged(document, data))
+			unreadable.push_back(file);
+		files.Add(SyncAction_ReplaceFile(file, std::move(document)));
 	}
 	SetEnableFileProtection(true);
-	return ApplyActionToGameState(std::move(files));
+	if (!ApplyActionToGameState(std::move(files)))
+		return false;
+	// The cloud copy may store its state in answer, so it hears of them once the rows are in.
+	if (ISaveWatcher *watcher = HwSaveLoad::cloudManager.get())
+		for (const std::string &file : unreadable)
+			watcher->OnFileUnreadable(file);
+	return true;
 }
 
 bool HwSyncManagerSQLite::LoadFileImmediate(const std::string &name) {

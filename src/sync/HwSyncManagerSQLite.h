@@ -45,6 +45,8 @@ private:
 	Answer RunSequence(const ISyncCommand &command);
 
 protected:
+	bool StoreInPlaceOfAll(const ISyncCommand &save) override;
+
 	// None when it could not be opened.
 	std::unique_ptr<SqliteDatabase> _database;
 };

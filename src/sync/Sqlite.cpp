@@ -339,6 +339,19 @@ int SqliteDatabase::DeleteRowInTable(const std::string &tableName, const SqliteF
 	return -1;
 }
 
+int SqliteDatabase::DeleteAllRowsInTable(const std::string &tableName) {
+	if (!IsConnectionOpen()) {
+		Error(Format("[SQLITE] tried to delete rows in table {0} but database connection is closed", tableName));
+		return -1;
+	}
+	try {
+		return Write(_connection.get(), "DELETE FROM " + tableName + ";", {});
+	} catch (const SqliteError &failure) {
+		Error(std::string("[SQLITE] DELETE command failed, reason='") + failure.what() + "', table=" + tableName);
+		return -1;
+	}
+}
+
 std::optional<SqliteQueryResult> SqliteDatabase::Query(const std::string &query) {
 	if (!IsConnectionOpen())
 		return {};

@@ -106,6 +106,7 @@ public:
 	// All of them or none.
 	int ReplaceRowsInTable(const std::string &tableName, const std::vector<std::vector<SqliteField>> &rows);
 	int DeleteRowInTable(const std::string &tableName, const SqliteField &index);
+	int DeleteAllRowsInTable(const std::string &tableName);
 	// Keeps what `work` writes only if that gives true. A call inside another one joins it.
 	bool InTransaction(const std::function<bool()> &work);
 	// None without a connection.

@@ -9,6 +9,7 @@
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
+#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
@@ -28,6 +29,11 @@ void DELETE_ALL_SAVES() {
 }
 
 void DELETE_ALL_SAVES_CONFIRMED() {
+	// The fresh game must not go over the cloud copy.
+	if (HwSaveLoad::cloudManager) {
+		HwSaveLoad::cloudManager->Deactivate();
+		HwSaveLoad::cloudManager->ClearPendingAll();
+	}
 	HwSaveLoad::localManager->DeleteAllBinaryFiles();
 	if (HwSyncManager::IsEnabled && HwSyncManager::Instance)
 		HwSyncManager::Instance->ClearAllData();

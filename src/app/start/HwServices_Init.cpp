@@ -33,6 +33,7 @@
 #include "level/ILevelDBService.h"
 #include "liveops/TimerService.h"
 #include "platform/Deployment.h"
+#include "sync/HwCloudSaveFix.h"
 #include "social/FacebookAdapterService.h"
 #include "social/HwNakamaCloudService.h"
 #include "social/HwNakamaFriendService.h"
@@ -124,7 +125,7 @@ void InitHwAppCallback(const std::string &, const EventDispatcher::EventPayload 
 	LoadGameServices();
 
 	HwABTestUtils::ReadPersistedABTestConfigToContext();
-	NotBuilt("cloud"); // HwCloudSaveFix::OnLaunch is called at the start.
+	HwCloudSaveFix::OnLaunch(GetDB());
 	GetBundleService()->RefreshBundleData();
 	GetFacebookAdapter()->Initialize();
 	HwUtils::CreateFPSCounter();

@@ -33,6 +33,13 @@ void AddLevelToStartedList(const HwEventDefinition &definition) {
 		saved->m_hasUserStartedEvent = true;
 }
 
+std::shared_ptr<SaveData_Event> GetEventUnderWay() {
+	for (const std::shared_ptr<SaveData_Event> &saved : userEventData)
+		if (saved->m_hasUserStartedEvent && !saved->IsEventOver())
+			return saved;
+	return nullptr;
+}
+
 std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent() {
 	NotBuilt("live event"); // The record is found by the event's id.
 	return eventDefinition && !userEventData.empty() ? userEventData.back() : nullptr;

@@ -70,6 +70,8 @@ inline void RefreshEventUI() {
 	NotBuilt("live event");
 }
 
+// The record of an event that the player has started and that isn't over, or none.
+std::shared_ptr<SaveData_Event> GetEventUnderWay();
 // None without an event.
 std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent();
 // Adds points that were earned at that place, and names the prizes that they win.

@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IdLinkEvent.h"
 #include "app/Game.h"
+#include "app/player/Handover.h"
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
@@ -32,28 +33,21 @@ void Tell(const std::string &header, const std::string &body) {
 	PopupManager::Show(Presets::Simple1Button(header, body), PopupAdditionMode::STACK);
 }
 
-void RefreshCloudButton() {
-	if (HUD_Button_CloudSettings::Exists())
-		HUD_Button_CloudSettings::Instance()->RefreshVisualState();
-}
-
-// The bonus is stored as collected already, and the map's own saves don't hold the wallet.
-void CreditFirstTimeGems() {
-	Currencies::Credit(CurrencyID::Premium, HwCloudSaveManager::k_firstTimeConnectGemBonus);
-	HwSaveLoad::SaveEssentials();
-	AudioManager::Play(&AudioManager::SFX_PremiumPurchased);
-}
-
+// The gems are stored before the mark that they were collected. Their dialog only tells of them.
 void GiveFirstTimeGems(HwCloudSaveManager &cloud) {
+	Handover::InOneWrite([&] {
+		Currencies::Credit(CurrencyID::Premium, HwCloudSaveManager::k_firstTimeConnectGemBonus);
+		cloud.SetCollectedFirstTimeGemBonus(true);
+	});
 	auto withAmount = [](const std::string &text) {
 		return engine::Replace(text, "{GEMAMOUNT}",
 							   "+" + engine::ToText(HwCloudSaveManager::k_firstTimeConnectGemBonus));
 	};
 	PopupManager::Show(Presets::Simple1Button(withAmount(Script::CloudSave_FirstTimeGems_Received_Header()),
 											  withAmount(Script::CloudSave_FirstTimeGems_Received_Body()),
-											  Script::Button_Okay(), true, CreditFirstTimeGems),
+											  Script::Button_Okay(), true,
+[] { AudioManager::Play(&AudioManager::SFX_PremiumPurchased); }),
 					   PopupAdditionMode::ENQUEUE);
-	cloud.SetCollectedFirstTimeGemBonus(true);
 	SendEvent("claim_gift");
 }
 
@@ -74,7 +68,7 @@ void OnCloudActivated(Result result, std::shared_ptr<HwCloudSaveMismatch> mismat
 						   PopupAdditionMode::ENQUEUE);
 	} else if (result == Result::Success) {
 		SendEvent("cloud_success");
-		RefreshCloudButton();
+		HUD_Button_CloudSettings::Refresh();
 		HwServices::GetFriendService()->LinkFacebook(OnAccountLinked);
 	} else {
 		SendEvent("cloud_fail", engine::EnumName(result));
@@ -122,12 +116,12 @@ void WorldMap_UIEventHandler::OnFacebookLogout() {
 	if (std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager)
 		cloud->Deactivate();
 	Tell(Script::Cloud_Modal_DisconnectFB_Success_Header(), Script::Cloud_Modal_DisconnectFB_Success_Body());
-	RefreshCloudButton();
+	HUD_Button_CloudSettings::Refresh();
 }
 
 void WorldMap_UIEventHandler::Event_GenericConnection_Fail() {
 	Tell(Script::Cloud_Modal_CannotConnectGeneric_Header(), Script::Cloud_Modal_CannotConnectGeneric_Body());
-	RefreshCloudButton();
+	HUD_Button_CloudSettings::Refresh();
 }
 
 void WorldMap_UIEventHandler::ShowEditCampPopup() {
