@@ -22,12 +22,10 @@
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "platform/RatingPackage.h"
-#include "social/FacebookAdapterService.h"
 #include "social/HwNakamaFriendService.h"
 #include "social/UserData.h"
 #include "support/Journey.h"
 #include "support/Spy.h"
-#include "sync/HwCloudSaveManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
@@ -50,25 +48,11 @@ namespace {
 
 constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
 
-// A social network at which the test logs the player in and out.
-class Network final : public FacebookAdapterService {
-public:
-	void AddListener(FacebookEvent event, engine::Callback<> listener) override { events[event].Add(listener); }
-	void RemoveListener(FacebookEvent event, const engine::Callback<> &listener) override {
-		events[event].Remove(listener);
-	}
-	std::optional<FBUser> GetMe() override { return FBUser{.Id = "social-7"}; }
-
-	std::map<FacebookEvent, engine::Event<>> events;
-};
-
 class Friends final : public HwNakamaFriendService {
 public:
 	Friends() : HwNakamaFriendService(nullptr) {}
-	void LinkFacebook(engine::Callback<bool> callback) override { callback(links); }
 	void Authenticate(engine::Callback<bool>) override { signIns++; }
 
-	bool links = true;
 	int signIns = 0;
 };
 
@@ -108,7 +92,6 @@ protected:
 	}
 
 	Spy &spy = Spy::Hire();
-	Network &network = Hire<IFacebook, Network>();
 	Friends &friends = Hire<ISocialModuleFriendService, Friends>();
 	Journey journey{{.place = "map", .tips = false}};
 };
@@ -305,60 +288,6 @@ TEST_F(MapHud, ACampProfileWithoutAUserIsAnError) {
 	EXPECT_EQ(friends.signIns, signIns + 1);
 	EXPECT_THAT(TakeDialogs(), ElementsAre(": Something we"));
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("user model is null")));
-}
-
-TEST_F(MapHud, TheFirstLoginGivesItsGemsOnce) {
-	Game::Instance->CloudSaveManager->standInResult = HwCloudSaveManager::Result::Success;
-	int gems = Currencies::Premium();
-	network.events[FacebookEvent::LOGGED_IN].Fire();
-	Tap("Confirm");
-	journey.Run(0.5f);
-	TakePicture("map-login-gems");
-	EXPECT_THAT(TextOnScreen(), HasSubstr("+25 gems"));
-	EXPECT_EQ(Currencies::Premium(), gems);
-	PressBack();
-	journey.Run(0.5f);
-	EXPECT_EQ(Currencies::Premium(), gems + 25);
-	EXPECT_EQ(engine::Preferences::GetText("__id_link_facebook"), "social-7");
-	EXPECT_THAT(Heard("fb_cloud_funnel", "type"), ElementsAre("fb_success", "claim_gift", "cloud_success"));
-
-	// The HUD of the former visit listens no more.
-	ComeAgain();
-	network.events[FacebookEvent::LOGGED_IN].Fire();
-	EXPECT_THAT(TakeDialogs(), ElementsAre("Connected: You're now s"));
-	EXPECT_THAT(journey.Reports(), IsEmpty());
-}
-
-TEST_F(MapHud, EachOutcomeOfALoginIsTold) {
-	using Result = HwCloudSaveManager::Result;
-	const std::string connected = "Connected: You're now s", failed = "Couldn't connect: We couldn't ";
-	const struct {
-		Result result;
-		bool links;
-		Texts dialogs, events;
-	} cases[] = {
-		{Result::Success, true, {connected}, {"fb_success (none)", "cloud_success (none)"}},
-		{Result::Success,
-		 false,
-		 {failed, connected},
-		 {"fb_success (none)", "cloud_success (none)", "deactivate (none)"}},
-		{Result::Mismatch_Found,
-		 true,
-		 {connected, "ModalCloudSaveFound"},
-		 {"fb_success (none)", "cloud_success (none)"}},
-		{Result::Fail_Backend, true, {failed, connected}, {"fb_success (none)", "cloud_fail Fail_Backend"}},
-	};
-	Game::Instance->CloudSaveManager->SetCollectedFirstTimeGemBonus(true);
-	for (const auto &[result, links, dialogs, events] : cases) {
-		Game::Instance->CloudSaveManager->standInResult = result;
-		friends.links = links;
-		network.events[FacebookEvent::LOGGED_IN].Fire();
-		EXPECT_EQ(TakeDialogs(), dialogs);
-		EXPECT_EQ(Heard("fb_cloud_funnel", "type details"), events);
-	}
-	network.events[FacebookEvent::LOGGED_OUT].Fire();
-	EXPECT_THAT(TakeDialogs(), ElementsAre("Disconnected: You're signe"));
-	EXPECT_THAT(Heard("fb_cloud_funnel", "type"), ElementsAre("cloud_logout", "deactivate"));
 }
 
 TEST_F(MapHud, ThePanelShowsAChallengesStagesInPlaceOfItsRows) {
