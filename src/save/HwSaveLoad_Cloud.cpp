@@ -5,10 +5,10 @@
 #include "foundation/Globals.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/CloudFiles.h"
 #include "save/SaveSwitches.h"
-#include "save/records/SaveData_Retention.h"
 #include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
 
@@ -42,8 +42,10 @@ bool IsOfOldEvent(const std::string &fileId) {
 	auto *level = LevelDataManager::LevelData.TryGetValue(fileId);
 	if (!level || !(*level)->IsEventLevel())
 		return false;
-	std::shared_ptr<SaveData_Event> underWay = HwEventManager::GetEventUnderWay();
-	return !underWay || underWay->m_eventId != fileId;
+	if (!HwEventManager::GetEventUnderWay())
+		return true;
+	// Until the event has loaded, any of these levels may be its own.
+	return HwEventManager::eventDefinition && HwEventManager::eventDefinition->GetLevelId() != fileId;
 }
 
 Ids NextGroup(const Ids &pending) {

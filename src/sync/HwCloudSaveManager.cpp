@@ -79,7 +79,10 @@ bool HwCloudSaveManager::StoreInactive() {
 	m_period++;
 	m_afterUpload = nullptr;
 	m_saveData.IsActive = false;
-	HwServices::GetDB()->Remove(OLD_ACTIVE_FLAG);
+	if (IPersistencyService &store = *HwServices::GetDB(); store.HasKey(OLD_ACTIVE_FLAG)) {
+		store.Remove(OLD_ACTIVE_FLAG);
+		store.PersistData();
+	}
 	bool isFlagGone = engine::Preferences::Save();
 	return PersistData() && isFlagGone;
 }

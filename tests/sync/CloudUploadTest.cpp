@@ -2,10 +2,13 @@
 
 #include "CloudStage.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
 #include "foundation/text/HwJson.h"
 #include "level/Level.h"
 #include "liveops/ITimerService.h"
+#include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
@@ -27,13 +30,18 @@ void LeaveOldSetting(const std::function<void()> &more = [] {}) {
 		engine::Engine::Pause(true);
 		HwServices::GetDB()->SetBool(OLD_FLAG, true);
 		more();
-		engine::Preferences::Save();
+		HwServices::GetDB()->PersistData();
 	});
 }
 
 void SetStoneAndSave(int stone) {
 	Currencies::SetStone(stone);
 	HwSaveLoad::SaveEssentials();
+}
+
+size_t SoundsPlaying() {
+	return size_t(std::ranges::count_if(engine::Scenes::FindAll<engine::AudioSource>(),
+										[](const auto &source) { return source->IsPlaying(); }));
 }
 
 class ActiveCopy : public Test {
@@ -70,7 +78,10 @@ TEST(CloudAsShipped, TheGameSignsInAndNothingGoesUp) {
 	Player::Look("settings-bonus");
 	EXPECT_EQ(TextOf("Bonus/Amount"), "+25");
 	EXPECT_FALSE(IsShown("Disconnect"));
+	Journey::Run(2);
+	size_t sounds = SoundsPlaying();
 	Tap("Connect");
+	EXPECT_GT(SoundsPlaying(), sounds);
 	journey.Run(1);
 	EXPECT_FALSE(IsShown("ModalCloudSettings"));
 	Tap("HUD/Stars");
@@ -209,10 +220,11 @@ TEST_F(ActiveCopy, OnlyTheLevelOfTheEventUnderWayGoesUp) {
 	for (const char *level : {"Level_Start_2", "Level_Start_3"})
 		LevelDataManager::Get(level)->EventType = EventTypeID::Type1_ResourceCollection;
 	auto event = std::make_shared<SaveData_Event>();
-	event->m_eventId = "Level_Start_3";
 	event->m_hasUserStartedEvent = true;
 	event->m_timeOfEventEnd = 1'900'000'000;
 	HwEventManager::userEventData = {event};
+	HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
+	HwEventManager::eventDefinition->levelId = "Level_Start_3";
 
 	HwSaveLoad::CloudSave({"Level_Start_2", "Level_Start_3", "Level_Start_4", "CloudState"});
 	Player::WaitForUploads();

@@ -50,3 +50,4 @@ bool CloudDialog::Hide() {
 void CloudDialog::Describe(engine::Description<CloudDialog> &d) {
 	d.Field("m_transition", &CloudDialog::m_transition);
 }
+REGISTER_COMPONENT(CloudDialog)

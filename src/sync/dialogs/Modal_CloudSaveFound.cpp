@@ -147,6 +147,7 @@ void CloudSaveComparison::Describe(engine::Description<CloudSaveComparison> &d) 
 	d.Operation("KeepLocalClicked", &View::KeepLocalClicked);
 	d.Operation("CheckForUpdatesClicked", &View::CheckForUpdatesClicked);
 }
+REGISTER_COMPONENT(CloudSaveComparison)
 
 // ---- A game was found ----
 
