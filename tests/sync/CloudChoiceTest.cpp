@@ -292,7 +292,9 @@ TEST_F(CloudChoice, ADownloadThatIsNoWholeGameIsRefused) {
 		};
 		const std::pair<const char *, std::function<void()>> CASES[] = {
 			{"no JSON",
-			 [&] { Backend::FixData(LINK, engine::PrintJson({{"save_data", "<html>"}, {"save_metadata", metadata}})); }},
+			 [&] {
+				 Backend::FixData(LINK, engine::PrintJson({{"save_data", "<html>"}, {"save_metadata", metadata}}));
+			 }},
 			{"no wallet", [] { ChangeCopy([](Json &envelope) { envelope.erase("_playerData"); }); }},
 			{"a cleared wallet", with("_playerData", Packed("{}"))},
 			{"no Base64", with("_ownedMonsters", "?!")},

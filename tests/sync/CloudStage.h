@@ -137,7 +137,8 @@ struct Player {
 		ASSERT_TRUE(Journey::Wait([] { return Cloud().isReady(); }));
 	}
 	static void WaitForUploads() {
-		ASSERT_TRUE(Journey::Wait([] { return !Cloud().isSyncing() && (!Cloud().isActive() || !Cloud().HasPending()); }));
+		ASSERT_TRUE(
+			Journey::Wait([] { return !Cloud().isSyncing() && (!Cloud().isActive() || !Cloud().HasPending()); }));
 	}
 	static bool Reads(const std::string &text) {
 		return Journey::Wait([&] { return TextOnScreen().find(text) != std::string::npos; }, 45);

@@ -175,7 +175,7 @@ TEST_F(ActiveCopy, WhatIsSavedWhileItGoesUpGoesUpAgain) {
 }
 
 TEST_F(ActiveCopy, TheSettingsTellTheAgeOfTheLastUpload) {
-	const std::pair<int, const char *> AGES[] = {{1, "a minute ago"}, {2, "2 minutes ago"}, {90, "an hour ago"},
+	const std::pair<int, const char *> AGES[] = {{1, "a minute ago"},  {2, "2 minutes ago"},   {90, "an hour ago"},
 												 {150, "2 hours ago"}, {36 * 60, "a day ago"}, {72 * 60, "3 days ago"}};
 	int passed = 0;
 	for (const auto &[minutes, text] : AGES) {
@@ -233,6 +233,8 @@ TEST_F(ActiveCopy, OnlyTheLevelOfTheEventUnderWayGoesUp) {
 
 TEST_F(ActiveCopy, AnActivationWaitsForTheUploadUnderWay) {
 	HoldUpload();
+	Cloud().OnApplicationPause();
+	EXPECT_TRUE(Cloud().lastSync()->didFail) << "After a pause the answer may never come.";
 	player->network.LogIn();
 	Journey::Run(0.3f);
 	EXPECT_THAT(Backend::Names(), ElementsAre(PARTIAL));
@@ -250,6 +252,18 @@ TEST_F(ActiveCopy, AFreshGameNeverGoesOverIt) {
 	SetStoneAndSave(5);
 	EXPECT_FALSE(Cloud().isActive() || Cloud().isSyncing() || HwServices::GetDB()->HasKey(OLD_FLAG));
 	EXPECT_EQ(InCloud(""), before);
+}
+
+TEST_F(ActiveCopy, FilesFromElsewhereReplaceTheGameWholeAndSwitchItOff) {
+	Files before = Rows();
+	auto envelopeOf = [&](const char *file) {
+		return engine::PrintJson({{file, HwSaveLoad::Compress(before.at(file)).value()}});
+	};
+	EXPECT_FALSE(HwSaveLoad::ReplaceLocalBinarySaveFilesWithCloudData(envelopeOf("_Settings")));
+	EXPECT_TRUE(Cloud().isActive() && Rows() == before);
+	EXPECT_TRUE(HwSaveLoad::ReplaceLocalBinarySaveFilesWithCloudData(envelopeOf("_playerData")));
+	EXPECT_THAT(Ids(AllRows()), ElementsAre("_playerData"));
+	EXPECT_FALSE(Cloud().isActive());
 }
 
 TEST_F(ActiveCopy, NothingGoesUpWithoutTheDatabase) {

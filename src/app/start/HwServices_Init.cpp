@@ -33,11 +33,11 @@
 #include "level/ILevelDBService.h"
 #include "liveops/TimerService.h"
 #include "platform/Deployment.h"
-#include "sync/HwCloudSaveFix.h"
 #include "social/FacebookAdapterService.h"
 #include "social/HwNakamaCloudService.h"
 #include "social/HwNakamaFriendService.h"
 #include "social/HwNakamaSessionApi.h"
+#include "sync/HwCloudSaveFix.h"
 #include "sync/backend/GameBackendService.h"
 
 namespace HwServices {

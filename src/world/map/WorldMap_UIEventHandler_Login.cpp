@@ -46,7 +46,7 @@ void GiveFirstTimeGems(HwCloudSaveManager &cloud) {
 	PopupManager::Show(Presets::Simple1Button(withAmount(Script::CloudSave_FirstTimeGems_Received_Header()),
 											  withAmount(Script::CloudSave_FirstTimeGems_Received_Body()),
 											  Script::Button_Okay(), true,
-[] { AudioManager::Play(&AudioManager::SFX_PremiumPurchased); }),
+											  [] { AudioManager::Play(&AudioManager::SFX_PremiumPurchased); }),
 					   PopupAdditionMode::ENQUEUE);
 	SendEvent("claim_gift");
 }
