@@ -27,6 +27,7 @@
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "level/maps/TilesetManager.h"
+#include "liveops/retention/HwEggBankItemDropManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/retention/DailyChestDefinition.h"
 #include "save/HwSaveLoad.h"
@@ -144,7 +145,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	{LoadScriptID::TimedShopMenu_ItemDefinitions, false, DO(TimedShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 22 */ {LoadScriptID::SleepingTimeData, false, DO(SleepingTimeData::LoadData())},
 	/* 23 */ {LoadScriptID::CinematicsData, false, DO(CinematicsData::LoadData())},
-	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(NotBuilt("clock rewards"))},
+	/* 24 */ {LoadScriptID::EggBankItemDropData, false, DO(HwEggBankItemDropManager::Init())},
 	/* 25 */ {LoadScriptID::LoadPlayerData, false, DO(Owners::Load(LoadScriptID::LoadPlayerData))},
 	/* 26 */ {LoadScriptID::LoadSettings, false, LoadSettings},
 	/* 27 */ {LoadScriptID::LoadAllOwnedMonsters, false, DO(Owners::Load(LoadScriptID::LoadAllOwnedMonsters))},

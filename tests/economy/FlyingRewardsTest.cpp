@@ -20,9 +20,6 @@ namespace {
 
 TEST(FlyingRewards, SixEggsAreBankedAndTheSeventhPaysCoins) {
 	Journey journey({.place = "Level_Home", .tips = false});
-	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
-	if (!hud->Egg_Bank)
-		hud->Egg_Bank = hud->Obj_Bar_Premium;
 	Currencies::SetEmblems(0);
 	int updates = 0;
 	HwEggBankManager::Updated.Add([&] { updates++; });
@@ -37,6 +34,8 @@ TEST(FlyingRewards, SixEggsAreBankedAndTheSeventhPaysCoins) {
 		EXPECT_EQ(updates, egg);
 		EXPECT_EQ(ThingsOf("Magic_Coin_4_Root").size() + ThingsOf("Magic_Coin_5_Root").size(), egg < 7 ? 1u : 0u);
 		EXPECT_EQ(Currencies::Emblems(), egg < 7 ? 0 : 50);
+		InLevel_UIEventHandler::Instance()->HideEggBank();
+		journey.Run(0.3f);
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -102,7 +102,7 @@ void PlayForYears() {
 	HwDailyChestsManager::_timeOfLastDailyChest = DateTime(2026, 3, 25, 1);
 	HwDailyChestsManager::_totalDailyFreeChestsReceived = 3;
 	VictoryChestManager::chestsInventory[1] = {"Dreamflower_5", DateTime(2026, 3, 24), true};
-	HwEggBankManager::CollectedEggs = {{"Dreamflower_4"}, {"Green_Tree_4"}};
+	HwEggBankManager::LoadEggsFromSaveData({"Dreamflower_4", "Green_Tree_4"});
 	auto event = std::make_shared<SaveData_Event>();
 	event->m_eventId = "spring";
 	event->m_eventProgress = 42;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <pugixml.hpp>
 
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -266,6 +267,42 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		EXPECT_THAT(Run(files), HasSubstr(one.answer)) << one.written << " -> " << one.instead;
 		EXPECT_TRUE(m_failed);
 		EXPECT_FALSE(fs::exists(m_folder / "out"));
+	}
+}
+
+TEST_F(MakeContent, EveryEggOfTheBankMustTurnIntoSomething) {
+	const std::string bank = R"(JeweledEggNormal
+	Categories: EggBankDropRare
+egg_content
+	Slot: Unopened | Decision:1 | Decision:2 | Decision:3
+	Type: Bud_1 | EggBankDropRare | Rock | Bud_2
+	Misc: Dupe
+mystery_item buds
+	Prefab ID: Bud_1
+	Min Drops: 2
+	Max Drops: 3
+egg_drop
+	Event: Mirt
+)";
+	const char *cases[][3] = {
+		{"", "", nullptr},
+		{"Decision:2", "Decision:1", "bank.txt:1: the egg slot \"Decision:2\" needs an egg_content"},
+		{"Unopened", "Unopend", "bank.txt:4: no egg slot \"Unopend\""},
+		{"Rock", "Rok", "bank.txt:5: the \"Type\" \"Rok\" is neither"},
+		{"Rock", "EggBankDropRare, EggBankDropPremium", "bank.txt:5: the \"Type\""},
+		{"Dupe", "Double", "bank.txt:6: no selector \"Double\""},
+		{"Max Drops: 3", "Max Drops: 1", "bank.txt:7: buds needs"},
+		{"mystery_item buds\n\tPrefab ID: Bud_1\n\tMin Drops: 2\n\tMax Drops: 3\n", "",
+		 "bank.txt:1: the egg bank's mystery egg needs a mystery_item"},
+		{"Mirt", "Mirth", "bank.txt:12: no source of eggs \"Mirth\""}};
+	for (auto [written, instead, answer] : cases) {
+		auto files = Land;
+		files["texts/bank.txt"] = TextsOf("JeweledEggNormal");
+		files["sheets/bank.txt"] = std::string(bank).replace(bank.find(written), std::strlen(written), instead);
+		std::string said = Run(files);
+		EXPECT_EQ(m_failed, answer != nullptr) << said;
+		if (answer)
+			EXPECT_THAT(said, HasSubstr(answer));
 	}
 }
 

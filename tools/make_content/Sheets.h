@@ -106,6 +106,8 @@ private:
 	void CheckChains();
 	void CheckCreatures();
 	void CheckHomes();
+	void CheckEggBank();
+	void CheckEggContent(const Place &ofTheEgg);
 	void CheckBreeds();
 	void CheckGoals();
 	void CheckNeeds();

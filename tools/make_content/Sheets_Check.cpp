@@ -111,6 +111,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckCreatures();
 	CheckScenarios();
 	CheckHomes();
+	CheckEggBank();
 	CheckBreeds();
 	CheckGoals();
 	CheckRewards();

@@ -21,6 +21,7 @@
 #include "liveops/retention/DailyQuestManager.h"
 #include "liveops/retention/HwAlarmClockManager.h"
 #include "liveops/retention/HwDailyChestsManager.h"
+#include "liveops/retention/HwDecisionEggManager.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "liveops/retention/VictoryChestManager.h"
 #include "save/HwSaveLoad.h"
@@ -193,6 +194,19 @@ void SaveSocialTimes(Player &data) {
 	data.m_findFriendsResetTimestamp.emplace();
 }
 
+// ---- The egg bank ----
+
+void StartEggBank() {
+	HwEggBankManager::CollectedEggs.clear();
+	HwDecisionEggManager::Reset();
+}
+
+// A stored document may hold too many eggs, or kinds that are gone.
+void LoadEggBank() {
+	HwSaveLoad::LoadEggBank();
+	HwEggBankManager::LoadEggsFromSaveData(HwEggBankManager::GetEggNames());
+}
+
 // ---- The daily chest, and the daily quest, which the app object holds ----
 
 void StartDailyChest() {
@@ -318,8 +332,7 @@ const std::vector<Owner> &Owner::Table() {
 		Share(SOUND, [] { SetSound(true, true); },
 			[](Settings &data) { data.m_soundOn = AudioManager::IsSoundOn; data.m_musicOn = MusicManager::IsMusicOn; },
 			[](const Settings &data) { SetSound(data.m_soundOn, data.m_musicOn); }),
-		Whole(HwSaveLoad::EGG_BANK, Step::LoadEggBank, [] { HwEggBankManager::CollectedEggs.clear(); },
-			SaveData_EggBank::GetSaveDataObject, HwSaveLoad::LoadEggBank),
+		Whole(HwSaveLoad::EGG_BANK, Step::LoadEggBank, StartEggBank, SaveData_EggBank::GetSaveDataObject, LoadEggBank),
 		Whole(HwSaveLoad::PURCHASE_HISTORY, Step::LoadPurchaseHistory,
 			[] { PurchaseHistoryManager::PurchaseHistory.Clear(); },
 			SaveData_PurchaseHistory::GetSaveDataObject, HwSaveLoad::LoadPurchaseHistory),

@@ -50,8 +50,8 @@ std::shared_ptr<SaveData_EggBank> SaveData_EggBank::GetSaveDataObject() {
 
 void SaveData_EggBank::Write(HwBinaryWriter &writer) const {
 	writer.Int32(HwEggBankManager::GetCollectedEggsCount());
-	for (const HwEggBankItemDefinition &egg : HwEggBankManager::CollectedEggs)
-		writer.Text(egg.Name);
+	for (const std::string &name : HwEggBankManager::GetEggNames())
+		writer.Text(name);
 }
 
 void SaveData_EggBank::Read(HwBinaryReader &reader) {
@@ -62,18 +62,15 @@ void SaveData_EggBank::Read(HwBinaryReader &reader) {
 }
 
 HwSyncObject SaveData_EggBank::Export() const {
-	std::vector<std::string> names;
-	for (const HwEggBankItemDefinition &egg : HwEggBankManager::CollectedEggs)
-		names.push_back(egg.Name);
 	HwSyncObject document;
-	document.SetValue(0, HwSyncUtils::SerializeList(names));
+	document.SetValue(0, HwSyncUtils::SerializeList(HwEggBankManager::GetEggNames()));
 	return document;
 }
 
 void SaveData_EggBank::Import(const HwSyncObject &document) {
 	HwEggBankManager::CollectedEggs.clear();
 	for (const std::string &name : HwSyncUtils::TryDeserializeTexts(document, 0))
-		HwEggBankManager::CollectedEggs.push_back({name});
+		HwEggBankManager::CollectedEggs.push_back(std::make_shared<HwEggBankItemDefinition>(name));
 }
 
 void SaveData_Event::Fields(RecordFields &f) {

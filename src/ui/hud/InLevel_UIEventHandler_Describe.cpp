@@ -19,6 +19,8 @@
 #include "liveops/event/HUD_EventButton.h"
 #include "liveops/event/HUD_EventCountdown.h"
 #include "liveops/retention/Modal_DailyQuest.h"
+#include "liveops/retention/Modal_DecisionEgg.h"
+#include "liveops/retention/Modal_EggBank.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -161,6 +163,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(Land2TimedOfferButton);
 	FIELD(ModalHype);
 	FIELD(Egg_Bank);
+	d.Field("Modal_EggBank", &InLevel_UIEventHandler::Modal_EggBank_);
+	d.Field("Modal_DecisionEgg", &InLevel_UIEventHandler::Modal_DecisionEgg_);
 	FIELD(EventProgressBar);
 	FIELD(EventButton);
 	FIELD(CountdownClock);
