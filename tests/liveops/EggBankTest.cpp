@@ -80,6 +80,14 @@ void Unpack(const std::string &bag) {
 	Journey::Run(2);
 }
 
+size_t EggsOfThePlinth() {
+	Journey::Run(0.1f);
+	TapThing(ThingsOf("Daily_Chest_Plinth").at(0));
+	Journey::Run(0.1f);
+	EXPECT_THAT(ThingsOf("Daily_Chest_1"), SizeIs(1));
+	return ThingsOf(EGG).size();
+}
+
 std::string AnOrb() {
 	for (const char *orb : PrefabDB::kPrefabNames_LootOrbs)
 		if (!ThingsOf(orb).empty())
@@ -215,7 +223,7 @@ TEST(EggBank, GivesItsEggsForGemsAndTheMysteryEggOnlyWhenFull) {
 		Tap(DIALOG + "/Open");
 		journey.Run(0.5f);
 		TakePicture("bank-asks");
-		PressBack();
+		count == 6 ? PressBack() : TapAt({40, 300});
 		journey.Run(0.5f);
 		Tap(DIALOG + "/Open");
 		Tap("Confirm");
@@ -289,12 +297,15 @@ TEST(EggBank, AVariantPricesEachEgg) {
 	Tap(DIALOG + "/Open");
 	Tap("Confirm");
 	EXPECT_EQ(Currencies::Premium(), 1);
+	journey.Run(4);
+	EXPECT_THAT(EggsOfThePlinth(), AnyOf(1u, 2u));
 }
 
 TEST(EggBank, AVariantTakesItAway) {
 	GiveVariant(R"({"isEnabled":false})");
 	Journey journey(CAMP);
 	Fill({EGG});
+	EXPECT_EQ(EggsOfThePlinth(), 0u);
 	InLevel_UIEventHandler::Instance()->ShowEggBank();
 	journey.Run(0.5f);
 	EXPECT_FALSE(IsShown(BUTTON) || IsShown(DIALOG));
