@@ -128,6 +128,7 @@ TEST_P(ChestAndKill, LeaveOneChest) {
 	EXPECT_EQ(Owned("Daily_Chest_1"), isKilledHalfway ? 0 : 1);
 	TapThe(PLINTH);
 	EXPECT_EQ(Owned("Daily_Chest_1"), 1);
+	EXPECT_THAT(Owned("JeweledEggNormal"), testing::AnyOf(1, 2));
 	EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -323,6 +323,7 @@ TEST_P(QuestAndKill, LeaveTheRucksackOrTheQuestButNotBoth) {
 	EXPECT_EQ(Owned(PAY), isKilledHalfway ? 0 : 3);
 	Quests().CompleteQuest();
 	EXPECT_EQ(Owned(PAY), 3);
+	EXPECT_THAT(Owned("JeweledEggNormal"), testing::AnyOf(1, 2));
 	if (!isKilledHalfway)
 		EXPECT_EQ(Owned(EXTRA), 2);
 	EXPECT_THAT(journey.Reports(), IsEmpty());

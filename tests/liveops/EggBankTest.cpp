@@ -35,7 +35,8 @@ namespace {
 const std::string EGG = "JeweledEggNormal", DECISION = "JeweledEggDecision";
 const std::string BUTTON = "Place_EggBank/EggBank", DIALOG = "EggBankDialog";
 // No three of them are alike, so nothing merges as they land.
-const Names SIX{"Dragon_Ice_0", "Dragon_Ice_0", "Dragon_Sun_0", "Dragon_Life_0", "Dragon_Grass_Nest", "Life_Orb_4_Root"};
+const Names SIX{"Dragon_Ice_0",  "Dragon_Ice_0",      "Dragon_Sun_0",
+				"Dragon_Life_0", "Dragon_Grass_Nest", "Life_Orb_4_Root"};
 const Departure CAMP{.place = "Level_Home", .tips = false};
 
 void Fill(const Names &eggs) {
@@ -171,8 +172,9 @@ TEST(EggBank, OpensOnlyWhenEveryEggIsRevealedAndDecided) {
 
 	TapPlace(0);
 	EXPECT_FALSE(IsShown(DIALOG));
-	EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr(MatchObjectDefinition::TryGetDef("Dragon_Ice_0")->DescriptionShort_Base()),
-									  HasSubstr("(Rare)")));
+	EXPECT_THAT(TextOnScreen(),
+				AllOf(HasSubstr(MatchObjectDefinition::TryGetDef("Dragon_Ice_0")->DescriptionShort_Base()),
+					  HasSubstr("(Rare)")));
 	TakePicture("bank-explains");
 	PressBack();
 	journey.Run(0.5f);
@@ -346,8 +348,8 @@ TEST_P(EggBankAndKill, TheGemsAndTheBagChangeHandsInOneWrite) {
 		HwSaveLoad::AutoSaveLevel();
 		if (end == End::Halfway)
 			DatabaseWrites::BeforeNext(Kill);
-		EXPECT_EQ(DatabaseWrites::During([] { InLevel_UIEventHandler::Instance()->Modal_EggBank_->CompletePurchase(); }),
-				  1);
+		EXPECT_EQ(
+			DatabaseWrites::During([] { InLevel_UIEventHandler::Instance()->Modal_EggBank_->CompletePurchase(); }), 1);
 	});
 	Journey journey(CAMP);
 	EXPECT_EQ(Currencies::Premium(), end == End::Halfway ? 200 : 50);

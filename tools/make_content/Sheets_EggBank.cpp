@@ -53,7 +53,8 @@ void Sheets::CheckEggContent(const Place &ofTheEgg) {
 			CheckName("selector", selector.text, SELECTORS, selector.at);
 		auto isBorne = [&](const std::string &category) { return borne.contains(category); };
 		if (type.text.empty() || !(m_kinds.Find(type.text) || std::ranges::all_of(Split(type.text, ','), isBorne)))
-			m_mistakes.Add(type.at, "the \"Type\" \"" + type.text + "\" is neither a kind nor categories that kinds bear");
+			m_mistakes.Add(type.at,
+						   "the \"Type\" \"" + type.text + "\" is neither a kind nor categories that kinds bear");
 	}
 	for (const std::string &slot : SLOTS)
 		if (!contents.Find(slot))

@@ -7,7 +7,8 @@
 class Component_Lumo_DrawnObjectIcon;
 class DrawnObject;
 
-// One of the six places in the egg bank's dialog. A tap reveals its egg, opens its decision, or tells what it has become.
+// One of the six places in the egg bank's dialog. A tap reveals its egg, opens its decision, or tells what it has
+// become.
 class Component_EggBankItem : public engine::Component, public IListData {
 public:
 	// The item is an HwEggBankManager::Egg, which is none for an empty place.

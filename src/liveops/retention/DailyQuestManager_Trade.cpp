@@ -13,8 +13,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabNames.h"
 #include "liveops/retention/DailyQuestManager.h"
-#include "liveops/retention/HwEggBankItemDropManager.h"
-#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/EggDrops.h"
 #include "liveops/retention/Modal_DailyQuest.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
@@ -42,16 +41,16 @@ bool HideDialog() {
 }
 
 // On a full board an orb comes in the rucksack's place, and holds the same.
-void DropRucksack(const char *rucksack, Vec2 place, DailyQuestManager::Kind content, int count) {
+Ref<DrawnObject> DropRucksack(const char *rucksack, Vec2 place, DailyQuestManager::Kind content, int count) {
 	if (!content || count < 1)
-		return;
+		return nullptr;
 	std::vector<LootBundle::SavedObject> records;
 	for (int i = 0; i < count; i++)
 		records.push_back(DrawnObject::Create_SaveData(content));
-	std::shared_ptr<LootBundle> loot =
-		DrawnObject::CreateAtPointAndSwoopToFreeCell(rucksack, place)->CustomLootBundle();
-	loot->Clear();
-	loot->AddLoot(records);
+	Ref<DrawnObject> dropped = DrawnObject::CreateAtPointAndSwoopToFreeCell(rucksack, place);
+	dropped->CustomLootBundle()->Clear();
+	dropped->CustomLootBundle()->AddLoot(records);
+	return dropped;
 }
 
 } // namespace
@@ -145,18 +144,17 @@ void DailyQuestManager::CompleteQuest() {
 	Handover::InOneWrite([&] {
 		Vec2 place = ship->DrawnCenter().XY();
 		DailyQuestActiveInfo done = Active();
-		DropRucksack(PrefabDB::kPrefabName_DailyQuest_Rucksack, place, GetRewardItemDefinition(), done.rewardItemCount);
+		Ref<DrawnObject> reward = DropRucksack(PrefabDB::kPrefabName_DailyQuest_Rucksack, place,
+											   GetRewardItemDefinition(), done.rewardItemCount);
 		bool isLucky = ThrowDiceForBonus();
 		quest.numOfQuestsCompleted++;
 		quest.previousQuestId = done.questId;
 		quest.activeQuestInfo.reset();
 
 		if (isLucky)
-			DropRucksack(PrefabDB::kPrefabName_DailyQuest_Rucksack_Bonus, place, GetItemDefinition(done.bonusItemId),
-						 done.bonusItemCount);
-		if (HwEggBankManager::IsFeatureActive())
-			for (const std::string &egg : HwEggBankItemDropManager::TrySpawnEggBankItems(HwEggBankItemDropEvent::Mirt))
-				DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, place);
+			reward = DropRucksack(PrefabDB::kPrefabName_DailyQuest_Rucksack_Bonus, place,
+								  GetItemDefinition(done.bonusItemId), done.bonusItemCount);
+		DropJeweledEggs(HwEggBankItemDropEvent::Mirt, place, reward);
 		Handover::Garnish([&] {
 			HwAnalyticsHelper::SendDailyQuestEvent(done.questId, "collect");
 			AudioManager::Play(&AudioManager::SFX_Mirt_TapCollectReward);

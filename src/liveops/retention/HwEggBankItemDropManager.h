@@ -17,7 +17,8 @@ ENUM_NAMES(HwEggBankItemDropEvent, None, DailyChest, Mirt)
 enum class EggContentSlot { None, Unopened, Decision1, Decision2, Decision3 };
 ENUM_NAMES(EggContentSlot, None, Unopened, Decision1, Decision2, Decision3)
 
-// Dupe copies an egg of the bank. The other two prefer the kinds that the player has bought: all alike, or by how often.
+// Dupe copies an egg of the bank. The other two prefer the kinds that the player has bought: all alike, or by how
+// often.
 enum class SpecialSelector { None, Dupe, Purchased, PurchasedWeighted };
 
 // How likely it is that so many eggs drop.

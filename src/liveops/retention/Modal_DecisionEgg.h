@@ -10,8 +10,8 @@ class Label;
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
 
-// Lets the player choose what a decision egg of the egg bank becomes. The HUD of a level holds it, and shows it in place
-// of the bank's dialog.
+// Lets the player choose what a decision egg of the egg bank becomes. The HUD of a level holds it, and shows it in
+// place of the bank's dialog.
 class Modal_DecisionEgg : public engine::Component {
 public:
 	void Show();

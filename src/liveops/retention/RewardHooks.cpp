@@ -14,8 +14,8 @@
 #include "liveops/retention/Component_AlarmBonus.h"
 #include "liveops/retention/Component_Lumo_EggBankButton.h"
 #include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/EggDrops.h"
 #include "liveops/retention/HwDailyChestsManager.h"
-#include "liveops/retention/HwEggBankItemDropManager.h"
 #include "liveops/retention/HwEggBankManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
@@ -39,11 +39,8 @@ void GiveDailyChest(Ref<DrawnObject> plinth) {
 	if (plinth->Selected())
 		plinth->Deselect();
 	std::string kind = HwDailyChestsManager::TryClaimChest();
-	std::vector<std::string> eggs;
-	if (HwEggBankManager::IsFeatureActive())
-		eggs = HwEggBankItemDropManager::TrySpawnEggBankItems(HwEggBankItemDropEvent::DailyChest);
-
-	if (Ref<DrawnObject> chest = DropWithImpact(kind, plinth, true))
+	Ref<DrawnObject> chest = DropWithImpact(kind, plinth, true);
+	if (chest)
 		Handover::Garnish([&] {
 			// On a full board it lies in an orb, which goes by the chest's name here.
 			FloatingText::CreateInfoText("+" + MatchObjectDefinition::TryGetDef(kind)->Name() + "!",
@@ -52,8 +49,8 @@ void GiveDailyChest(Ref<DrawnObject> plinth) {
 			AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
 			CameraManager::Instance->SetFollowTarget(chest, true);
 		});
-	for (const std::string &egg : eggs) {
-		DrawnObject::CreateAtPointAndSwoopToFreeCell(egg, plinth->DrawnCenter().XY());
+	for (int eggs = DropJeweledEggs(HwEggBankItemDropEvent::DailyChest, plinth->DrawnCenter().XY(), chest); eggs > 0;
+		 eggs--) {
 		Handover::Garnish([] {
 			AudioManager::Play(&AudioManager::JeweledEggAppears);
 			TomeTip::ShowGameTip(GameTipTypeID::Tip_EggBank);
