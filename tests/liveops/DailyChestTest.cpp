@@ -106,6 +106,36 @@ TEST(DailyChest, ThePlinthGivesWayToNothing) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(DailyChest, ACampThatStaysFullLosesNeitherChestsNorPlinth) {
+	Journey journey(IN_CAMP);
+	while (!Board::Instance()->BoardTooFullFor(MatchObjectDefinition::TryGetDef("Old_Pillar")))
+		journey.Put("Old_Pillar");
+	for (int day = 1; day <= 5; day++) {
+		journey.Run(1, 0.1f);
+		Plinth()->TriggerTapBehavior();
+		journey.Run(1, 0.1f);
+		journey.LeaveForMap();
+		journey.SkipTime(24 * HOUR);
+		journey.Enter(CAMP);
+	}
+	for (int day = 1; day <= 5; day++)
+		EXPECT_EQ(Owned("Daily_Chest_" + std::to_string(day)), 1) << day;
+	Quests().quest.activeQuestInfo = {.rewardedItemId = "Sun_Lantern_2", .rewardItemCount = 3};
+	Quests().CompleteQuest();
+	EXPECT_EQ(Owned("Sun_Lantern_2"), 3);
+	EXPECT_EQ(Owned("Daily_Chest_1") + Owned("Daily_Chest_2"), 2);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+
+	// Any other orb that finds no square stays where it was made.
+	journey.Run(0.1f);
+	DrawnObject::CreateAtPointAndSwoopToFreeCell("Sun_Lantern_3", Plinth()->Position2D());
+	journey.LeaveForMap();
+	journey.Enter(CAMP);
+	journey.Run(0.1f);
+	EXPECT_THAT(Living(PLINTH), SizeIs(1));
+	EXPECT_EQ(Owned("Sun_Lantern_3"), 1);
+}
+
 class ChestAndKill : public testing::TestWithParam<std::string> {};
 
 TEST_P(ChestAndKill, LeaveOneChest) {

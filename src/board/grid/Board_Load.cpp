@@ -125,9 +125,19 @@ void Board::LoadBoardLayerFromData(MapTileLayerID layer, bool skipCellsAlreadyLo
 void Board::AdditivelyAddBoardLayerFromData(MapTileLayerID layer, const MapData &mapData) {
 	const MapData::Grid &grid = *mapData.Layers[layer];
 	for (int x = 0; x < std::min(mapData.m_widthInCells, m_widthInCells); x++)
-		for (int y = 0; y < std::min(mapData.m_heightInCells, m_heightInCells); y++)
-			if (Fog_ShouldLoadCell(x, y))
-				LoadCellFromMapData(TileAt(grid, x, y), x, y, layer);
+		for (int y = 0; y < std::min(mapData.m_heightInCells, m_heightInCells); y++) {
+			if (!Fog_ShouldLoadCell(x, y))
+				continue;
+			// An orb that was saved without a square may have taken this one, and gives it up.
+			Ref<Cell> cell = layer == MapTileLayerID::Entities && TileAt(grid, x, y) ? GetCell(x, y) : nullptr;
+			Ref<DrawnObject> squatter = cell ? cell->Occupant() : nullptr;
+			bool givesWay = squatter && squatter->HasCategory(CategoryID::LootOrbs);
+			if (givesWay)
+				squatter->VacateMetaCell();
+			LoadCellFromMapData(TileAt(grid, x, y), x, y, layer);
+			if (givesWay)
+				squatter->ForcePushHomelessObjectToNewLocationOrOrb(MetaCell(x, y, 1, 1));
+		}
 }
 
 void Board::LoadCellFromMapData(int x, int y, MapTileLayerID layer) {

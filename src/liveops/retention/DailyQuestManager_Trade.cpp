@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -15,6 +16,7 @@
 #include "liveops/retention/DailyQuestManager.h"
 #include "liveops/retention/EggDrops.h"
 #include "liveops/retention/Modal_DailyQuest.h"
+#include "liveops/retention/SpareOrb.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 
@@ -47,6 +49,10 @@ Ref<DrawnObject> DropRucksack(const char *rucksack, Vec2 place, DailyQuestManage
 	std::vector<LootBundle::SavedObject> records;
 	for (int i = 0; i < count; i++)
 		records.push_back(DrawnObject::Create_SaveData(content));
+	if (Ref<LootOrb> orb = SpareOrbNear(place)) {
+		orb->AddTreasures(records);
+		return orb->m_drawnObject;
+	}
 	Ref<DrawnObject> dropped = DrawnObject::CreateAtPointAndSwoopToFreeCell(rucksack, place);
 	dropped->CustomLootBundle()->Clear();
 	dropped->CustomLootBundle()->AddLoot(records);

@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -17,6 +18,7 @@
 #include "liveops/retention/EggDrops.h"
 #include "liveops/retention/HwDailyChestsManager.h"
 #include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/SpareOrb.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -29,8 +31,9 @@ using engine::Ref;
 namespace {
 
 Ref<DrawnObject> DropWithImpact(const std::string &kind, Ref<DrawnObject> from, bool shakeCamera) {
+	engine::Vec2 place = from->DrawnCenter().XY();
 	return DrawnObject::CreateAtPointAndSwoopToFreeCell(
-		kind, from->DrawnCenter().XY(), nullptr, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
+		kind, place, SpareOrbNear(place), PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
 		shakeCamera);
 }
 
