@@ -78,7 +78,7 @@ StartAndQuit PlayFirstStart(const char *mode) {
 		std::this_thread::sleep_for(std::chrono::milliseconds(16));
 	}
 	result.quitMilliseconds = Milliseconds([] {
-		Game::Instance->ShutdownTasks();
+		Engine::Quit();
 		Engine::Stop();
 		LoopbackServer::Stop();
 	});

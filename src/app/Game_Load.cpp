@@ -146,6 +146,7 @@ engine::Routine Game::LoadGameData() {
 	MatchObjectDefinition::CleanUpAfterLoad();
 	TomeTip::CleanUpAfterLoad();
 	SendLoadEvent("all_data_loaded", "10");
+	CloudSaveManager->CheckPendingCamp();
 	m_gameDataLoaded = true;
 
 	AdjustEvents::OnLaunch();

@@ -37,6 +37,8 @@ public:
 
 	// Reads the stored state and signs in. It calls back after each sign-in, and after each one that has failed.
 	void Initialize(engine::Callback<> callback);
+	// Reads a camp that is still to go up from an earlier run, so that a damaged one is noticed before it does.
+	void CheckPendingCamp();
 	void OnApplicationPause();
 
 	// Whether the backend has signed the player in.
@@ -55,7 +57,8 @@ public:
 	void SetCollectedFirstTimeGemBonus(bool isCollected);
 
 	// The files that wait to go up. A set that has changed is stored at once.
-	const Ids &GetPending() const { return m_saveData.PendingFiles; }
+	const Ids &pendingData() const { return m_saveData.PendingFiles; }
+	const Ids &GetPending() const { return pendingData(); }
 	bool HasPending() const { return !GetPending().empty(); }
 	void SetPending(const Ids &ids);
 	void ClearPending(const Ids &ids);

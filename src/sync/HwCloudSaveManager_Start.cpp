@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
+#include "foundation/Globals.h"
 #include "foundation/text/HwJson.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -72,6 +73,11 @@ void HwCloudSaveManager::TakeOverOldStorage() {
 	store.Remove(OLD_ACTIVE_FLAG);
 	HwPersistance::Delete(OLD_PENDING_FILES);
 	store.PersistData();
+}
+
+void HwCloudSaveManager::CheckPendingCamp() {
+	if (isActive() && GetPending().contains(Globals::k_homeLevelID))
+		HwSaveLoad::LoadLevelData(Globals::k_homeLevelID);
 }
 
 void HwCloudSaveManager::OnAuthenticated(engine::Callback<> callback) {

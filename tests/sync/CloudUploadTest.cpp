@@ -39,6 +39,11 @@ void SetStoneAndSave(int stone) {
 	HwSaveLoad::SaveEssentials();
 }
 
+void StoreRow(const char *file, const char *data) {
+	SqliteDatabase(SqliteSchema("qd_db"))
+		.ReplaceRowInTable("storage", {{"file", SqliteFieldType::String, file}, {"data", SqliteFieldType::String, data}});
+}
+
 size_t SoundsPlaying() {
 	return size_t(std::ranges::count_if(engine::Scenes::FindAll<engine::AudioSource>(),
 										[](const auto &source) { return source->IsPlaying(); }));
@@ -290,12 +295,12 @@ TEST_F(TwoDevices, AWalletOrCampThatCantBeReadSwitchesTheCopyOff) {
 		SCOPED_TRACE(data);
 		PutBack();
 		On("A", [&, file = file, data = data, staysActive = staysActive] {
-			SqliteDatabase(SqliteSchema("qd_db"))
-				.ReplaceRowInTable("storage",
-								   {{"file", SqliteFieldType::String, file}, {"data", SqliteFieldType::String, data}});
+			StoreRow(file, data);
+			StoreRow("CloudState", R"({"0":true,"1":{"0":"_playerData","1":"Level_Home"}})");
 			Files before = InCloud();
-			Player player({.place = CAMP, .tips = false});
-			Player::WaitForSignIn();
+			Player player;
+			Player::WaitForUploads();
+			player.journey.Enter(CAMP);
 			player.journey.LeaveForMap();
 			Player::WaitForUploads();
 			EXPECT_EQ(Cloud().isActive(), staysActive);
