@@ -163,7 +163,7 @@ struct Player {
 		for (int dragons = 0; dragons < 2; dragons++)
 			Hatch("Dragon_Crimson_2_Root");
 		Currencies::SetStone(11);
-		HwEggBankManager::CollectedEggs = {{"Dragon_Grass_0"}};
+		HwEggBankManager::LoadEggsFromSaveData({"Dragon_Grass_0"});
 		PurchaseHistoryManager::SetPurchaseCount("Dreamflower_2", 4);
 		MatchObjectDefinition::Definitions["Dreamflower_5"]->m_discoveryState = DiscoveryItemStateID::Discovered;
 		journey.LeaveForMap();

@@ -41,7 +41,8 @@ void SetStoneAndSave(int stone) {
 
 void StoreRow(const char *file, const char *data) {
 	SqliteDatabase(SqliteSchema("qd_db"))
-		.ReplaceRowInTable("storage", {{"file", SqliteFieldType::String, file}, {"data", SqliteFieldType::String, data}});
+		.ReplaceRowInTable("storage",
+						   {{"file", SqliteFieldType::String, file}, {"data", SqliteFieldType::String, data}});
 }
 
 size_t SoundsPlaying() {
