@@ -110,6 +110,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		{"social_network.app_id", &d.social_network.app_id,
 		 [](std::string_view text) { return ConsistsOf(text, DIGITS); }, [] { return "1000"; }},
 		Key("rest.shared_secret", d.rest.shared_secret, LETTERS_AND_DIGITS, 61),
+		Address("data_policy", d.data_policy.address),
 		Key("data_policy.hash_secret", d.data_policy.hash_secret, LETTERS_AND_DIGITS, 32),
 		Key("attribution.app_token", d.attribution.app_token, LOWER, 12),
 		Key("attribution.revenue_token", d.attribution.revenue_token, LOWER, 6),
@@ -119,6 +120,9 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		Key("game_server.key", d.game_server.key, LETTERS, 16),
 		{"parent_firm.app_id", &d.parent_firm.app_id, [](std::string_view text) { return ConsistsOf(text, DIGITS); },
 		 [] { return "5004763"; }},
+		{"parent_firm.mobile_site", &d.parent_firm.mobile_site, IsAddress,
+		 [] { return LoopbackServer::Address("parent_firm"); }},
+		{"parent_firm.site", &d.parent_firm.site, IsAddress, [] { return LoopbackServer::Address("parent_firm"); }},
 		{"invite_page", &d.invite_page,
 		 [](std::string_view text) {
 			 return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");

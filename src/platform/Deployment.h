@@ -55,6 +55,8 @@ struct Deployment {
 		std::string shared_secret;
 	} rest;
 	struct {
+		// The version's path, "/v2", is no part of it.
+		std::string address;
 		std::string hash_secret;
 	} data_policy;
 	struct {
@@ -68,6 +70,9 @@ struct Deployment {
 	} game_server;
 	struct {
 		std::string app_id = "5004763";
+		// The terms and the privacy policy lie on the first, the page about ads on the second.
+		std::string mobile_site;
+		std::string site;
 	} parent_firm;
 	std::string invite_page;
 	// Where newer versions of the game are.

@@ -21,6 +21,7 @@ struct Store {
 	bool loaded = false;
 	bool changed = false;
 	bool held = false;
+	bool closed = false;
 } s_store;
 
 std::string FilePath() {
@@ -131,7 +132,7 @@ void HoldBack(bool isHeld) {
 }
 
 bool Save() {
-	if (!s_store.changed || s_store.held)
+	if (!s_store.changed || s_store.held || s_store.closed)
 		return true;
 	try {
 		nlohmann::json root = nlohmann::json::object();
@@ -144,6 +145,15 @@ bool Save() {
 		Log::Exception(exception);
 		return false;
 	}
+}
+
+void DeleteForGood() {
+	DeleteAll();
+	s_store.closed = true;
+	// Deleting first needs no room on the disk.
+	Files::Delete(FilePath());
+	Files::Delete(FilePath() + ".damaged");
+	Files::WritePrivate(FilePath(), "{}\n");
 }
 
 void Reload() {

@@ -26,6 +26,9 @@ void DeleteAll();
 bool Save();
 // While it is on, Save writes nothing. That is for values that must not reach the disk before something else has.
 void HoldBack(bool isHeld);
+// Deletes every key, stores that, and removes a file that was set aside. Whatever is set later in this run is never
+// written. Throws when the old values are still on the disk.
+void DeleteForGood();
 // Forgets what was read and not saved, as a new start does.
 void Reload();
 

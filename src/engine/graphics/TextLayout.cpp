@@ -127,6 +127,17 @@ struct TextLayout::Brush {
 	}
 };
 
+void TextLayout::DrawGrounds(DrawList &list, const Brush &brush) const {
+	for (const Line &line : m_lines)
+		for (uint32_t i = line.first; i < line.end; i++)
+			if (const Letter &letter = m_letters[i]; letter.ground >= 0 && letter.advance > 0) {
+				float high = letter.y + Glyphs::BASELINE * letter.size, low = high - Glyphs::LINE_HEIGHT * letter.size;
+				list.Fill({brush.At(letter.x, low), brush.At(letter.x + letter.advance, low),
+						   brush.At(letter.x + letter.advance, high), brush.At(letter.x, high)},
+						  m_colors[size_t(letter.ground)] * brush.tint);
+			}
+}
+
 void TextLayout::DrawLetters(DrawList &list, const Brush &brush) const {
 	for (const Line &line : m_lines)
 		for (uint32_t i = line.first; i < line.end; i++) {
@@ -192,6 +203,8 @@ void TextLayout::Draw(DrawList &list, Vec2 origin, Vec2 right, Vec2 up, Color ti
 	Brush brush{origin, right, up, m_keptScale, 0, nullptr, tint, list.View().min.XY(), 0};
 	if (rests && right.y == 0 && up.x == 0 && right.x > 0)
 		brush.pixel = 1 / list.PixelsPerUnit();
+	if (m_style.tags)
+		DrawGrounds(list, brush);
 	if (m_style.shadow != Vec2()) {
 		Brush shadow = brush;
 		shadow.origin = brush.At(m_style.shadow.x, m_style.shadow.y);

@@ -36,6 +36,8 @@ struct TextStyle {
 	float lineSpacing = 0;
 	// Whether marks such as [63020B] and [-] are read or shown.
 	bool marks = true;
+	// Whether tags such as <b> and <link="id"> are read as well. RichText lists them.
+	bool tags = false;
 
 	friend bool operator==(const TextStyle &, const TextStyle &) = default;
 };
@@ -90,6 +92,10 @@ private:
 		int16_t color;
 		int16_t link;
 		uint8_t look;
+		// The colour behind it, unless it is -1.
+		int16_t ground;
+		// The room that a line keeps free at its ends when it begins with this letter.
+		float left, right;
 	};
 	struct Line {
 		uint32_t first;
@@ -100,6 +106,7 @@ private:
 		float width;
 	};
 	struct Brush;
+	void DrawGrounds(DrawList &list, const Brush &brush) const;
 	void DrawLetters(DrawList &list, const Brush &brush) const;
 	void DrawStrokes(DrawList &list, const Brush &brush) const;
 	const Line *LineAt(float y) const;

@@ -1,10 +1,12 @@
 #include "engine/graphics/TextSetter.h"
 
 #include "engine/graphics/Glyphs.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 namespace engine {
 
@@ -53,6 +55,18 @@ std::optional<Color> ReadColor(std::string_view digits) {
 	return digits.size() == 6 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
 }
 
+template <class T>
+T Innermost(const std::vector<T> &open, T otherwise) {
+	return open.empty() ? otherwise : open.back();
+}
+
+// An end without a beginning is passed over.
+template <class T>
+void Close(std::vector<T> &open) {
+	if (!open.empty())
+		open.pop_back();
+}
+
 } // namespace
 
 void TextSetter::Set(std::string_view text) {
@@ -69,21 +83,23 @@ void TextSetter::Set(std::string_view text) {
 
 void TextSetter::ReadLetters(std::string_view text) {
 	for (size_t at = 0; at < text.size();) {
-		if (text[at] == '[' && m_style.marks)
-			if (size_t length = ReadMark(text.substr(at))) {
-				at += length;
-				continue;
-			}
+		bool isMark = text[at] == '[' && m_style.marks && !m_isLiteral, isTag = text[at] == '<' && m_style.tags;
+		if (size_t length = isMark ? ReadMark(text.substr(at)) : isTag ? ReadTag(text.substr(at)) : 0) {
+			at += length;
+			continue;
+		}
 		char32_t character = NextCharacter(text, at);
 		if (character == '\r')
 			continue;
 		AppendCharacter(m_layout.m_plain, character);
-		float size = m_style.size * (m_shift ? SMALL : 1);
+		float size = Innermost(m_sizes, m_style.size) * (m_shift ? SMALL : 1);
 		float advance =
 			character == '\n' ? 0 : Glyphs::Advance(character == '\t' ? ' ' : character) * size + m_style.letterSpacing;
 		float height = m_shift > 0 ? m_style.size * 0.4f : m_shift < 0 ? m_style.size * -0.15f : 0;
-		m_layout.m_letters.push_back(
-			{character, 0, height, size, advance, m_colors.empty() ? int16_t(-1) : m_colors.back(), m_link, m_look});
+		float margin = Innermost(m_margins, 0.0f);
+		m_layout.m_letters.push_back({character, 0, height, size, advance, Innermost(m_colors, int16_t(-1)), m_link,
+									  uint8_t(m_boldDepth > 0 ? m_look | BOLD : m_look),
+									  Innermost(m_grounds, int16_t(-1)), margin + Innermost(m_indents, 0.0f), margin});
 	}
 }
 
@@ -93,11 +109,9 @@ size_t TextSetter::ReadMark(std::string_view text) {
 		return 0;
 	std::string_view mark = text.substr(1, end - 1);
 	if (mark == "-") {
-		if (!m_colors.empty())
-			m_colors.pop_back();
+		Close(m_colors);
 	} else if (std::optional<Color> color = ReadColor(mark)) {
-		m_colors.push_back(int16_t(m_layout.m_colors.size()));
-		m_layout.m_colors.push_back(*color);
+		m_colors.push_back(KeepColor(*color));
 	} else if (mark.starts_with("url=")) {
 		m_link = int16_t(m_layout.m_links.size());
 		m_layout.m_links.emplace_back(mark.substr(4));
@@ -124,6 +138,89 @@ bool TextSetter::ReadLookMark(std::string_view name, bool begins) {
 	return false;
 }
 
+size_t TextSetter::ReadTag(std::string_view text) {
+	size_t end = text.find('>');
+	if (end == text.npos)
+		return 0;
+	std::string_view tag = text.substr(1, end - 1);
+	if (m_isLiteral && tag != "/noparse")
+		return 0;
+	if (tag.starts_with('/'))
+		return CloseTag(tag.substr(1)) ? end + 1 : 0;
+	size_t equals = tag.find('=');
+	std::string_view value = equals == tag.npos ? "" : tag.substr(equals + 1);
+	if (value.size() >= 2 && value.front() == '"' && value.back() == '"')
+		value = value.substr(1, value.size() - 2);
+	return OpenTag(tag.substr(0, equals), value) ? end + 1 : 0;
+}
+
+bool TextSetter::OpenTag(std::string_view name, std::string_view value) {
+	std::optional<Color> color = value.starts_with('#') ? ReadColor(value.substr(1)) : std::nullopt;
+	std::optional<float> length = ReadLength(value);
+	if (name == "color" && color) {
+		m_colors.push_back(KeepColor(*color));
+	} else if (name == "mark" && color) {
+		m_grounds.push_back(KeepColor(*color));
+	} else if (name == "link") {
+		m_link = int16_t(m_layout.m_links.size());
+		m_layout.m_links.emplace_back(value);
+	} else if (name == "size" && length) {
+		bool isStep = value.starts_with('+') || value.starts_with('-');
+		m_sizes.push_back(std::clamp(isStep ? m_style.size + *length : *length, m_style.size / 8, m_style.size * 8));
+	} else if (name == "indent" && length) {
+		m_indents.push_back(std::max(0.0f, *length));
+	} else if (name == "margin" && length) {
+		m_margins.push_back(std::max(0.0f, *length));
+	} else if (name == "noparse") {
+		m_isLiteral = true;
+	} else if (name == "b") {
+		m_boldDepth++;
+	} else {
+		return name != "c" && ReadLookMark(name, true);
+	}
+	return true;
+}
+
+bool TextSetter::CloseTag(std::string_view name) {
+	if (name == "color")
+		Close(m_colors);
+	else if (name == "mark")
+		Close(m_grounds);
+	else if (name == "link")
+		m_link = -1;
+	else if (name == "size")
+		Close(m_sizes);
+	else if (name == "indent")
+		Close(m_indents);
+	else if (name == "margin")
+		Close(m_margins);
+	else if (name == "noparse")
+		m_isLiteral = false;
+	else if (name == "b")
+		m_boldDepth = std::max(0, m_boldDepth - 1);
+	else
+		return name != "c" && ReadLookMark(name, false);
+	return true;
+}
+
+std::optional<float> TextSetter::ReadLength(std::string_view text) const {
+	float unit = 1;
+	if (text.ends_with('%')) {
+		unit = m_style.width / 100;
+		text.remove_suffix(1);
+	} else if (text.ends_with("em")) {
+		unit = m_style.size;
+		text.remove_suffix(2);
+	}
+	std::optional<float> number = ParseFloat(text.substr(text.starts_with('+')));
+	return number && std::isfinite(*number * unit) ? std::optional(*number * unit) : std::nullopt;
+}
+
+int16_t TextSetter::KeepColor(Color color) {
+	m_layout.m_colors.push_back(color);
+	return int16_t(m_layout.m_colors.size() - 1);
+}
+
 void TextSetter::BreakLines() {
 	const std::vector<Letter> &letters = m_layout.m_letters;
 	bool isEven = m_style.align == TextAlign::Center && m_style.width > 0;
@@ -140,7 +237,7 @@ size_t TextSetter::LineEnd(size_t first, float room) const {
 	const std::vector<Letter> &letters = m_layout.m_letters;
 	// Where the line may end, if it has to.
 	size_t lastBreak = first;
-	float width = 0;
+	float width = first < letters.size() ? letters[first].left + letters[first].right : 0;
 	for (size_t i = first; i < letters.size(); i++) {
 		char32_t character = letters[i].character;
 		if (character == '\n')
@@ -204,14 +301,15 @@ void TextSetter::AddLine(size_t first, size_t end) {
 	while (last > first &&
 		   (IsBlank(m_layout.m_letters[last - 1].character) || m_layout.m_letters[last - 1].character == '\n'))
 		last--;
-	float width = last > first ? -m_style.letterSpacing : 0;
+	// The line's width includes its indent and its margins.
+	float width =
+		last > first ? m_layout.m_letters[first].left + m_layout.m_letters[first].right - m_style.letterSpacing : 0;
 	for (size_t i = first; i < last; i++)
 		width += m_layout.m_letters[i].advance;
 	m_layout.m_lines.push_back({uint32_t(first), uint32_t(end), 0, 0, width});
 }
 
 void TextSetter::PlaceLines() {
-	float lineHeight = m_style.size * Glyphs::LINE_HEIGHT;
 	float longest = 0;
 	for (const Line &line : m_layout.m_lines)
 		longest = std::max(longest, line.width);
@@ -220,15 +318,19 @@ void TextSetter::PlaceLines() {
 	for (Line &line : m_layout.m_lines) {
 		float free = measure - line.width;
 		line.x = m_style.align == TextAlign::Left ? 0 : m_style.align == TextAlign::Center ? free / 2 : free;
+		line.x += line.end > line.first ? m_layout.m_letters[line.first].left : 0;
 		line.y = top;
+		float size = m_style.size;
+		for (uint32_t i = line.first; i < line.end; i++)
+			size = std::max(size, m_layout.m_letters[i].size);
 		float x = line.x;
 		for (uint32_t i = line.first; i < line.end; i++) {
 			Letter &letter = m_layout.m_letters[i];
 			letter.x = x;
-			letter.y += top - Glyphs::BASELINE * m_style.size;
+			letter.y += top - Glyphs::BASELINE * size;
 			x += letter.advance;
 		}
-		top -= lineHeight + m_style.lineSpacing;
+		top -= size * Glyphs::LINE_HEIGHT + m_style.lineSpacing;
 	}
 	m_layout.m_size = {longest, -top - m_style.lineSpacing};
 }

@@ -2,6 +2,8 @@
 
 #include "engine/graphics/TextLayout.h"
 
+#include <optional>
+
 namespace engine {
 
 // How a letter is drawn apart from its size and colour.
@@ -21,6 +23,15 @@ private:
 	// Takes a mark at the place and answers its length, or 0 when there is none.
 	size_t ReadMark(std::string_view text);
 	bool ReadLookMark(std::string_view name, bool begins);
+	// The same for a tag.
+	size_t ReadTag(std::string_view text);
+	// Both answer false for what is no such tag.
+	bool OpenTag(std::string_view name, std::string_view value);
+	bool CloseTag(std::string_view name);
+	// A number, alone or with "%" of the width or "em" after it.
+	std::optional<float> ReadLength(std::string_view text) const;
+	// Gives the colour's number.
+	int16_t KeepColor(Color color);
 	void BreakLines();
 	// Where the line that begins there ends.
 	size_t LineEnd(size_t first, float room) const;
@@ -39,6 +50,12 @@ private:
 	uint8_t m_look = 0;
 	// 1 raises, -1 lowers.
 	int m_shift = 0;
+
+	// What the open tags have set, the innermost last.
+	std::vector<float> m_sizes, m_indents, m_margins;
+	std::vector<int16_t> m_grounds;
+	int m_boldDepth = 0;
+	bool m_isLiteral = false;
 };
 
 } // namespace engine

@@ -84,6 +84,11 @@ bool HaveOneHost(const std::string &a, const std::string &b) {
 							   [&](CURLUPart which) { return PieceOf(a, which) == PieceOf(b, which); });
 }
 
+bool NamesContentType(const WebRequest &request) {
+	return std::ranges::any_of(request.headers,
+							   [](const auto &header) { return EqualsIgnoreCase(header.first, "Content-Type"); });
+}
+
 bool IsRedirect(long status) {
 	return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
 }
@@ -208,6 +213,8 @@ void WebTransfer::PrepareMethod() {
 	if (!request.parts.empty()) {
 		PrepareParts();
 	} else if (!request.form.empty()) {
+		if (!NamesContentType(request))
+			request.headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
 		for (const auto &[name, value] : std::exchange(request.form, {}))
 			request.body += (request.body.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
 	}
@@ -238,6 +245,9 @@ void WebTransfer::PrepareParts() {
 void WebTransfer::PrepareHeaders() {
 	// The server need not be asked whether it wants the body.
 	headers = curl_slist_append(headers, "Expect:");
+	// Left to itself, curl calls every body a form.
+	if (request.parts.empty() && !NamesContentType(request))
+		headers = curl_slist_append(headers, "Content-Type:");
 	for (const auto &[name, value] : request.headers) {
 		if (name.find_first_of("\r\n:") != name.npos || value.find_first_of("\r\n") != value.npos)
 			throw Exception("A web request has a header that would begin another one.");

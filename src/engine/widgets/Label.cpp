@@ -109,6 +109,7 @@ TextStyle Label::Style() const {
 	style.maxLines = m_maxLines;
 	style.lineSpacing = m_lineSpacing;
 	style.marks = m_usesMarks;
+	style.tags = ReadsTags();
 	if (m_effect == TextEffect::Outline) {
 		style.outline = m_effectDistance;
 		style.outlineColor = m_effectColor;

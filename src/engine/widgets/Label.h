@@ -85,6 +85,7 @@ public:
 protected:
 	void Awake() override;
 	void Draw(WidgetCanvas &canvas) override;
+	virtual bool ReadsTags() const { return false; }
 	const TextLayout &Layout() const;
 	// Where the layout's upper left lies, as seen from the object.
 	Vec2 LayoutCorner() const;

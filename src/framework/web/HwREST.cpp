@@ -27,24 +27,6 @@ struct ResponseReader final : HwJson::Reader {
 	HwRESTBaseResponse &response;
 };
 
-void HandleReply(const HttpResult &result, const std::string &sharedSecret, HwRESTBaseResponse &response,
-				 const HwRESTAdapterHelper::SuccessHandler &success,
-				 const HwRESTConsts::InternalAPIErrorHandler &error) {
-	const std::string &text = result.ResponseAsText;
-	if (auto failure = HwRESTUtils::ParseErrorResponse(text, result.Error, result.ErrorPayload)) {
-		error(*failure, text);
-		return;
-	}
-	ResponseReader reader(response);
-	if (!HwJson::Parse(text, reader) || !HwRESTAdapterHelper::validateAPIResponse(response, sharedSecret)) {
-		error(HwRESTUtils::CreateGenericResponseParseError(text), text);
-		return;
-	}
-	if (response.Status.empty())
-		response.Status = HwRESTConsts::RESPONSE_STATUS__SUCCESS;
-	success(response, text);
-}
-
 } // namespace
 
 HwRESTBaseRequest::HwRESTBaseRequest() : RequestTimestamp(TimeUtils::GetEpochTimestamp()) {}
@@ -129,6 +111,24 @@ bool HwRESTAdapterHelper::validateAPIResponse(const HwRESTBaseResponse &response
 		return false;
 	std::string text = response.CreateValidationString(sharedSecret);
 	return !text.empty() && engine::SameDigest(Sign(text), response.Header);
+}
+
+void HwRESTAdapterHelper::HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret,
+									  HwRESTBaseResponse &response, const SuccessHandler &success,
+									  const HwRESTConsts::InternalAPIErrorHandler &error) {
+	const std::string &text = result.ResponseAsText;
+	if (auto failure = HwRESTUtils::ParseErrorResponse(text, result.Error, result.ErrorPayload)) {
+		error(*failure, text);
+		return;
+	}
+	ResponseReader reader(response);
+	if (!HwJson::Parse(text, reader) || (sharedSecret && !validateAPIResponse(response, *sharedSecret))) {
+		error(HwRESTUtils::CreateGenericResponseParseError(text), text);
+		return;
+	}
+	if (response.Status.empty())
+		response.Status = HwRESTConsts::RESPONSE_STATUS__SUCCESS;
+	success(response, text);
 }
 
 void HwRESTAdapterHelper::DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint,

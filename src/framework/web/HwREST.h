@@ -35,7 +35,7 @@ public:
 	std::string AppVersion;
 	std::string UserID;
 	std::string Platform;
-	std::string Segments;
+	std::optional<std::string> Segments;
 	std::string SDKVersion;
 };
 
@@ -127,6 +127,9 @@ bool validateAPIResponse(const HwRESTBaseResponse &response, std::string_view sh
 
 // The good answer, and its text.
 using SuccessHandler = engine::Callback<const HwRESTBaseResponse &, const std::string &>;
+// Reads what came into the record, and calls one of the two handlers. Without a secret the reply isn't checked.
+void HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret, HwRESTBaseResponse &response,
+				 const SuccessHandler &success, const HwRESTConsts::InternalAPIErrorHandler &error);
 void DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
 					std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
 					HwRESTConsts::InternalAPIErrorHandler errorCallback);

@@ -6,6 +6,7 @@
 #include "engine/time/DateTime.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/LoopbackJournal.h"
+#include "platform/local/PersonalData.h"
 
 #include <algorithm>
 #include <array>
@@ -150,6 +151,7 @@ void Start() {
 		surroundings.dataFolder = engine::Files::Join(base ? base : ".", "data");
 		SDL_free(base);
 		surroundings.stateFolder = LocalState::Folder();
+		surroundings.settings["mail.folder"] = LocalService::MailFolder();
 	});
 	s_shared.journal.Open(engine::Files::Join(engine::Files::DataFolder(), "loopback.log"));
 	s_shared.stopping = false;
