@@ -47,6 +47,8 @@ Goal s_goals[] = {
 	{"LifeParticlesChoosing", "best ms", "a frame in which 40 sparks choose among 500 dead squares, ms", 1},
 	{"EarnEventInCamp", "best us", "one analytics event in it, up to the web layer, us", 50},
 	{"IdleAnalyticsWorkerInCamp", "wakes", "600 frames of it, wakes of the idle analytics worker", 0},
+	{"CampHudAtRest", "allocations", "a frame of the camp with a button in every place of the HUD, allocations", 0},
+	{"CampHudAtRest", "ratio", "the same frame, against one without the places", 1.2},
 	{"TakeHomeMenuOpens", "best ms", "a take-home menu of 15 rows opens, ms", 50},
 	{"ChainOfTenOpens", "best ms", "a chain of 10 opens, ms", 50},
 	{"ChainOfTenOpens", "first ms", "the same for the first time in a run, ms", 50},

@@ -60,10 +60,17 @@ void CampHudAtRest(benchmark::State &state) {
 		engine::Instantiate("HudButton_Discovery", hud->Child(i))->SetActive(true);
 	}
 	for (auto _ : state) {
-		Frame filled = MeasureFrames();
-		for (const Ref<SceneObject> &object : added)
-			object->SetActive(false);
-		Frame bare = MeasureFrames();
+		// The two take turns and the middle pair counts, so that a busy moment of the machine falls on neither.
+		auto measure = [&](bool isFilled) {
+			for (const Ref<SceneObject> &object : added)
+				object->SetActive(isFilled);
+			return MeasureFrames();
+		};
+		std::vector<std::pair<Frame, Frame>> pairs(21);
+		for (auto &pair : pairs)
+			pair = {measure(true), measure(false)};
+		std::ranges::sort(pairs, {}, [](auto &pair) { return pair.first.microseconds / pair.second.microseconds; });
+		auto [filled, bare] = pairs[pairs.size() / 2];
 		state.counters["filled_us"] = filled.microseconds;
 		state.counters["ratio"] = filled.microseconds / bare.microseconds;
 		state.counters["allocations"] = double(filled.allocations);

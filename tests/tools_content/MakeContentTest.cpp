@@ -210,6 +210,8 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		 ":1: Level_1 has \"Basic Reward Egg\" and so needs \"Rare Reward Egg\""},
 		{"sheets/levels.txt", "Prefab Count: 1", "Prefab Count: 1\n\tPremium Loot: Rock",
 		 ":4: Rock is the \"Premium Loot\" of Level_1 and so needs a \"Bring Home Cost\""},
+		{"sheets/kinds.txt", "W: 2", "Force Into Take Home List: x",
+		 ":8: Rock has \"Force Into Take Home List\" and so needs \"Bring Home Cost\""},
 		{"sheets/levels.txt", "Prefab Count: 1", "Prefab Count: 1\n\tChallenge?: x\n\tChallenge Reward 1: Rock",
 		 ":1: the challenge Level_1 needs \"Challenge Reward 2\""},
 		{"sheets/levels.txt", "Prefab Count: 1", "Prefab Count: 1\n\tChallenge?: x\n\tGreat Secs: 0",

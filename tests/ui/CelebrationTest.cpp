@@ -11,6 +11,7 @@
 #include "engine/core/Scenes.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "support/Merger.h"
+#include "support/Tapping.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_VictoryPopup.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -65,6 +66,11 @@ TEST(Celebration, OfAWonderComesWithTwoFireworksAndGoesByItself) {
 	EXPECT_FALSE(IsShown("Victory/Bullets"));
 	EXPECT_TRUE(lawn.Wait([&] { return fireworks.Count() > 2 || !IsShown("Victory"); }, 3));
 	EXPECT_EQ(fireworks.Count(), 2u);
+
+	size_t coins = ThingsOf("Magic_Coin_3_Root").size();
+	TapThing(ThingsOf("Green_Tree_6").at(0));
+	lawn.Run(1);
+	EXPECT_EQ(ThingsOf("Magic_Coin_3_Root").size(), coins + 1);
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 

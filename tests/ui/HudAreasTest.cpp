@@ -7,21 +7,26 @@
 #include "economy/Currencies.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/core/Description.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/widgets/Label.h"
 #include "foundation/assets/PrefabDB.h"
+#include "foundation/collections/ObjectPool.h"
 #include "foundation/values/HtmlColor.h"
+#include "framework/HwServices.h"
 #include "level/ChallengeExitDefinition.h"
 #include "level/Component_Lumo_LevelTimer.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "liveops/ITimerService.h"
 #include "liveops/event/Component_Lumo_EventBar.h"
 #include "liveops/event/HUD_EventCountdown.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "support/Arrivals.h"
 #include "support/Merger.h"
 #include "support/Spy.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -57,7 +62,6 @@ void Supply(Ref<T> &part, const std::string &place) {
 // Sets the HUD up again, with all of the parts that depend on the area.
 Ref<Hud> WholeHud() {
 	Ref<Hud> hud = Hud::Instance();
-	Supply(hud->UberShopButton, "Shop");
 	Supply(hud->Component_Lumo_ManualTimedOffer_, "TimedOffer");
 	Supply(hud->EventProgressBar, "TopBar");
 	Supply(hud->CountdownClock, "BelowTopBar");
@@ -137,6 +141,38 @@ TEST(HudAreas, TheCampAndALevelShowTheirPartsAndAWinLeavesTheGems) {
 	EXPECT_TRUE(hud->Obj_Bar_Premium->IsActive());
 	EXPECT_FALSE(hud->DiscoveryHudButtonObj->IsActive());
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(HudAreas, StarsAndTheBookShowInTheCampAloneOnceTheyAreEarned) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	auto shown = [] {
+		Ref<Hud> hud = Hud::Instance();
+		return std::string(hud->StarTally_Obj->IsActive() ? hud->StarTally_Label->Text() + " stars, " : "") +
+			   (hud->Obj_DragonBookButton->IsActive() ? "book, " : "") +
+			   std::to_string(hud->progressBarPool->objectsFree.size()) + " meters";
+	};
+	EXPECT_EQ(shown(), "32 meters");
+
+	journey.Put("Dragon_Crimson_3_Root");
+	LevelDataManager::Get("Level_Start_1")->MaxStarsAchieved = 2;
+	journey.Run(1);
+	journey.Enter(LEVEL);
+	EXPECT_EQ(shown(), "16 meters");
+	journey.LeaveForMap();
+	journey.Enter("Level_Home");
+	EXPECT_EQ(shown(), "2 stars, book, 32 meters");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(HudAreas, TheClockIsInDoubtAfterAPauseUntilTheServerHasAnswered) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	ITimerService &timers = *HwServices::GetTimerService();
+	timers.MarkRemoteTimeClear();
+	engine::Engine::Pause(true);
+	EXPECT_TRUE(timers.IsRemoteTimeDirty());
+	engine::Engine::Pause(false);
+	ArrivedAt("time");
+	EXPECT_TRUE(journey.Wait([&] { return !timers.IsRemoteTimeDirty(); }));
 }
 
 TEST(HudAreas, AnEventTakesEnergyCaptionAndBackdropUntilItEnds) {

@@ -53,17 +53,18 @@ TEST(SharedSpot, GoesToDailyGemsBeforeADiscoveryAndToNoDiscoveryOnTheMap) {
 	EXPECT_TRUE(IsShown(DISCOVERY));
 	TakePicture("discovery-button");
 
-	Ref<SceneObject> &gems = InLevel_UIEventHandler::Instance()->DailyPassHudButton;
-	if (!gems)
-		gems = SceneObject::Create("Gems", OnHud("Place_SharedSpot"));
+	Ref<SceneObject> gems = InLevel_UIEventHandler::Instance()->DailyPassHudButton;
 	DailyPass::Instance = DailyPass{.GemsPerDay = 25, .TotalDaysStartedWith = 30, .DaysLeftToCollect = 30};
 	DailyPass::Instance->LastUpdatedTime = HwDate::UtcNow();
 	HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	EXPECT_TRUE(gems->IsActive());
 	EXPECT_FALSE(IsShown(DISCOVERY));
-	DailyPass::Instance.reset();
-	HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
+	Tap(gems);
+	journey.Run(1);
+	PressBack();
+	journey.Run(1);
 	EXPECT_FALSE(gems->IsActive());
+	EXPECT_TRUE(IsShown(DISCOVERY));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 
 	Menu_ItemsDiscovered::NewDiscoveryList.clear();

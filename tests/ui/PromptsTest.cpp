@@ -91,6 +91,21 @@ TEST(BackKey, ClosesADialogLeavesALevelAndThenAsksToQuit) {
 	EXPECT_EQ(engine::ToText(HwSaveLoad::LoadWorldMap()->m_cameraData->m_position.y), view);
 }
 
+TEST(BackKey, LeadsHomeFromAFriendsCampAndNowhereFromAWin) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	Game::Instance->LevelCompleted();
+	PressBack();
+	journey.Run(1);
+	EXPECT_EQ(journey.Place(), "Level_Start_2");
+
+	journey.LeaveForMap();
+	journey.Enter("Level_Start_1");
+	Game::GameState = GameStateID::InFriendCamp;
+	PressBack();
+	journey.Arrive();
+	EXPECT_EQ(journey.Place(), "Level_Home");
+}
+
 TEST(BackKey, ThePathCanBeWalkedBackToTheQuestion) {
 	using Path = AndroidBackPathItem;
 	Journey journey({.place = "Level_Start_1", .tips = false});

@@ -8,6 +8,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
@@ -379,4 +380,17 @@ TEST(NoPurchaseMode, WantsAllFourDigitsAndSurvivesAKill) {
 	EXPECT_FALSE(IsOn("NoPurchases"));
 	EXPECT_TRUE(Game::CanMakePurchase());
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(NoPurchaseMode, OnAChildsDeviceIsNeverOfferedAndNeverLifted) {
+	engine::Preferences::SetInt("child_mode_on", 1);
+	Journey journey(ON_THE_MAP);
+	OpenSettings();
+	TapRow("NoPurchases");
+	Tap("ModalChildMode/Switch");
+	ASSERT_TRUE(Comes("ModalChildModeToggle"));
+	EXPECT_EQ(TextOf("ModalChildModeToggle/Header"), Script::NoPurchaseMode_Disable());
+	Enter(ReadCode());
+	EXPECT_FALSE(Game::NoPurchaseModeOn);
+	EXPECT_FALSE(Game::CanMakePurchase());
 }

@@ -26,8 +26,10 @@
 #include "support/Arrivals.h"
 #include "support/Dragons.h"
 #include "support/Merger.h"
+#include "support/Payments.h"
 #include "support/Tapping.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
@@ -310,6 +312,32 @@ TEST(TakeHome, WhatIsTickedJoinsWhatWaitsAndFallsInTheCampOnce) {
 				inOrb.push_back(object->m_exists_monsterData ? object->m_monsterData.m_name : object->m_prefabName);
 	EXPECT_THAT(inOrb, UnorderedElementsAre("Dreamflower_2", "Dreamflower_3", COIN, COIN, COIN, "Pip [ff0000]"));
 	EXPECT_THAT(visit.Reports(), IsEmpty());
+}
+
+TEST(TakeHome, GemsCanBeBoughtOverTheMenuAndWhatDiesBehindItStillGoesHome) {
+	std::string gemsAfterBuying = Live([] {
+		Visit visit;
+		WinWithPrices(visit);
+		Tap(RowOf("Wyrm_Statue_3")->Object());
+		OpenGemStore();
+		Order("small");
+		PayInWindow();
+		Tell(std::to_string(Currencies::Premium()));
+		ASSERT_TRUE(visit.Wait([] {
+			PressBack();
+			Journey::Run(0.5f);
+			return !ModalDialogCounter::AreAnyPopupsShowing();
+		}));
+		ASSERT_TRUE(Menu::IsOpen());
+		Tap(RowOf("Dreamflower_3")->Object());
+		ThingsOf("Dreamflower_3").at(0)->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
+		visit.Run(2);
+		Tap("TakeHome/Done");
+		EXPECT_THAT(visit.Reports(), IsEmpty());
+	});
+	Journey journey({.tips = false});
+	EXPECT_EQ(Currencies::Premium(), std::stoi(gemsAfterBuying) - 45);
+	EXPECT_THAT(Waiting(), testing::IsSupersetOf({"Wyrm_Statue_3", "Dreamflower_3"}));
 }
 
 TEST(TakeHome, AChoiceThatIsCutShortCostsNothing) {

@@ -6,6 +6,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -95,6 +96,24 @@ TEST(Tome, StaysQuietWithoutTheTutorialAndTheCampsGoesWhenRead) {
 	Merger::ReadPages();
 	EXPECT_THAT(ThingsOf("Tome_Tip"), IsEmpty());
 	EXPECT_THAT(TomeTip::TipsShownBefore, testing::Contains("SD_CampWelcome"));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Tome, TheCampsGreetsANewcomerAtTheFirstTapAlsoAfterTheyLeftHalfway) {
+	Journey journey({.place = "Level_Home"});
+	for (bool leaves : {true, false}) {
+		TapThing(TomeOfThisLevel());
+		journey.Run(1);
+		EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Tip/CampWelcome")));
+		if (leaves) {
+			PressBack();
+			journey.Arrive();
+			journey.Enter("Level_Home");
+			journey.Run(2);
+		}
+	}
+	Merger::ReadPages();
+	EXPECT_THAT(ThingsOf("Tome_Tip"), IsEmpty());
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

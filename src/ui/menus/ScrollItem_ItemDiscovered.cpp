@@ -111,6 +111,8 @@ void Row::UpdateDescriptionState() {
 			? engine::Format("{0}: [FFF858]{1}[-]\n{2}: [EDAEFF]{3}[-]", Script::DragonPower(), m_def->DragonPower,
 							 Script::CampActionsLabel(), m_def->AsMonsterDef()->WorkCapacity)
 			: m_def->DescriptionShort_Base();
+	// The pale figures of a dragon need an edge on the plate.
+	m_itemDesc->SetEffect(m_def->IsAMonsterDef() ? engine::TextEffect::Outline : engine::TextEffect::None);
 	m_itemDesc->SetText("[2B2B2B]" + text + "[-]");
 }
 
