@@ -105,6 +105,8 @@ TEST(Return, KilledWhileFogClearsThePlayerFindsTheRest) {
 			journey.Run(1);
 			Merger::ReadTips();
 			journey.Run(3);
+			// In the camp the merchant has come meanwhile.
+			Merger::ReadTips();
 			ASSERT_TRUE(FogArea(place));
 			EXPECT_EQ(FogArea(place)->Fog.size(), rest) << "waits for a tap";
 			Tap(FogArea(place));

@@ -143,6 +143,7 @@ Ref<DrawnObject> Journey::Put(const std::string &kind) {
 
 std::string Journey::TextOf(SaveData_Level record) {
 	record.m_playTimeData.reset();
+	std::erase_if(record.m_drawnObjectsData, [](const auto &object) { return object->m_prefabName == "Mirt_Ship"; });
 	for (auto &object : record.m_drawnObjectsData) {
 		object = std::make_shared<SaveData_DrawnObject>(*object);
 		object->m_tapRechargeTimer = object->m_deathTimerData = {};

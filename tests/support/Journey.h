@@ -58,7 +58,7 @@ public:
 
 	// On any free living cell.
 	static engine::Ref<DrawnObject> Put(const std::string &kind);
-	// What is saved of a level, as text and without the clocks that run.
+	// What is saved of a level, as text. It leaves out the clocks that run, and the ship that an entry may bring.
 	static std::string TextOf(SaveData_Level record);
 	// What would be saved now.
 	static std::string Record();
