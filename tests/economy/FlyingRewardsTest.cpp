@@ -30,12 +30,13 @@ TEST(FlyingRewards, SixEggsAreBankedAndTheSeventhPaysCoins) {
 		jewel->ConfirmedTap();
 		EXPECT_EQ(HwEggBankManager::GetCollectedEggsCount(), std::min(egg, 6));
 		EXPECT_EQ(updates, egg - 1);
+		ASSERT_TRUE(journey.Wait([&] { return updates == egg; }, 5));
+		// The sixth egg opens the bank, and the board rests until that is closed.
+		InLevel_UIEventHandler::Instance()->HideEggBank();
 		ASSERT_TRUE(journey.Wait([&] { return !jewel; }, 5));
 		EXPECT_EQ(updates, egg);
 		EXPECT_EQ(ThingsOf("Magic_Coin_4_Root").size() + ThingsOf("Magic_Coin_5_Root").size(), egg < 7 ? 1u : 0u);
 		EXPECT_EQ(Currencies::Emblems(), egg < 7 ? 0 : 50);
-		InLevel_UIEventHandler::Instance()->HideEggBank();
-		journey.Run(0.3f);
 	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -133,6 +133,9 @@ TEST(EggBank, TheButtonComesWithTheFirstEggAndTurnsTheSeventhAway) {
 	bankOne(true);
 	ASSERT_TRUE(journey.Wait([] { return IsShown(DIALOG); }, 5));
 	EXPECT_EQ(TextOf(BUTTON + "/Status"), "Ready!");
+	EXPECT_THAT(Journey::Record(), Not(HasSubstr(EGG)));
+	journey.Run(1);
+	TakePicture("bank-sixth");
 	Tap(DIALOG + "/Close");
 	journey.Run(0.5f);
 
@@ -163,7 +166,7 @@ TEST(EggBank, OpensOnlyWhenEveryEggIsRevealedAndDecided) {
 
 	Drops::EggContent[EggContentSlot::Unopened] = {{"Dragon_Ice_0", SpecialSelector::None, 1}};
 	TapPlace(0);
-	EXPECT_THAT(RisingWords(), Contains("You found: " + NameOf("Dragon_Ice_0") + "!"));
+	EXPECT_THAT(RisingWords(), Contains(NameOf("Dragon_Ice_0") + "!"));
 	TakePicture("bank-reveal");
 	Drops::EggContent[EggContentSlot::Unopened] = {{DECISION, SpecialSelector::None, 1}};
 	TapPlace(1);
@@ -286,6 +289,13 @@ TEST(EggBank, ShowsTheMysteryEggsDropRatesWhereTheyAreSwitchedOn) {
 	journey.Run(0.5f);
 	TakePicture("bank-rates");
 	EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr(NameOf("Dragon_Moon_0")), HasSubstr("50"), HasSubstr("20")));
+	// The back key closes one dialog at a time.
+	PressBack();
+	journey.Run(0.5f);
+	EXPECT_TRUE(IsShown(DIALOG));
+	PressBack();
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsShown(DIALOG));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

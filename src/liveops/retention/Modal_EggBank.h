@@ -29,6 +29,7 @@ public:
 private:
 	void OnEnable() override;
 	void OnDisable() override;
+	void Update() override;
 
 	void OnEggBankUpdated();
 
