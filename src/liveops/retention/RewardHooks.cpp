@@ -73,8 +73,11 @@ void PlayOverButton(const char *particles) {
 void EggEntersBank(Ref<DrawnObject> egg) {
 	egg->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
 	bool isFull = HwEggBankManager::IsFull();
-	if (isFull && InLevel_UIEventHandler::Exists())
+	if (isFull && InLevel_UIEventHandler::Exists()) {
+		// The board rests under the dialog, and the egg would hang in the air until that is closed.
+		Globals::SetVisibility(egg->m_root, VisibilityID::Invisible);
 		InLevel_UIEventHandler::Instance()->ShowEggBank();
+	}
 	AudioManager::Play(isFull ? &AudioManager::JeweledEggCollectedFinal : &AudioManager::JeweledEggCollected);
 	PlayOverButton(PrefabDB::kPrefabName_JeweledEggHudHitFX);
 	Tween::ShakeCamera_VerticalImpact();
