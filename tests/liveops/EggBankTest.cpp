@@ -6,6 +6,7 @@
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/widgets/Button.h"
+#include "foundation/Globals.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -87,6 +88,11 @@ size_t EggsOfThePlinth() {
 	Journey::Run(0.1f);
 	EXPECT_THAT(ThingsOf("Daily_Chest_1"), SizeIs(1));
 	return ThingsOf(EGG).size();
+}
+
+bool HoldsTheBag(engine::Ref<DrawnObject> thing) {
+	return thing->HasCustomLoot() &&
+		   std::ranges::count(thing->CustomLootBundle()->Kinds(), MatchObjectDefinition::TryGetDef("EggBank"));
 }
 
 std::string AnOrb() {
@@ -341,8 +347,8 @@ TEST(EggBank, KeepsItsEggsOverARestartButForKindsThatAreGone) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-enum class End { After, Halfway, InAFullCamp };
-const Names ENDS{"After", "Halfway", "InAFullCamp"};
+enum class End { After, Halfway, InAFullCamp, WithoutRoomForAnOrb };
+const Names ENDS{"After", "Halfway", "InAFullCamp", "WithoutRoomForAnOrb"};
 
 class EggBankAndKill : public TestWithParam<End> {};
 
@@ -351,7 +357,11 @@ TEST_P(EggBankAndKill, TheGemsAndTheBagChangeHandsInOneWrite) {
 	Live([&] {
 		DatabaseWrites::Watch();
 		Journey journey(CAMP);
-		end == End::InAFullCamp ? FillTheBoard() : ClearBoard();
+		end >= End::InAFullCamp ? FillTheBoard() : ClearBoard();
+		if (end == End::WithoutRoomForAnOrb)
+			for (int i = 0; i < Globals::k_minFreeLivingTiles; i++)
+				DrawnObject::CreateAtPointAndSwoopToFreeCell("Old_Pillar", {});
+		journey.Run(2);
 		Drops::MysteryEggLoots = {{"", "Dreamflower_4", 1, RangeI(2, 2)}};
 		Fill(SIX);
 		Currencies::SetPremium(200);
@@ -360,6 +370,7 @@ TEST_P(EggBankAndKill, TheGemsAndTheBagChangeHandsInOneWrite) {
 			DatabaseWrites::BeforeNext(Kill);
 		EXPECT_EQ(
 			DatabaseWrites::During([] { InLevel_UIEventHandler::Instance()->Modal_EggBank_->CompletePurchase(); }), 1);
+		EXPECT_THAT(journey.Reports(), IsEmpty());
 	});
 	Journey journey(CAMP);
 	EXPECT_EQ(Currencies::Premium(), end == End::Halfway ? 200 : 50);
@@ -368,10 +379,10 @@ TEST_P(EggBankAndKill, TheGemsAndTheBagChangeHandsInOneWrite) {
 		EXPECT_THAT(OnTheBoard(), IsEmpty());
 		return;
 	}
-	if (end == End::InAFullCamp) {
+	if (end >= End::InAFullCamp) {
 		journey.Run(0.1f);
 		for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-			if (thing->RequiresCellPlacement() && !thing->HasCategory(CategoryID::LootOrbs))
+			if (thing->RequiresCellPlacement() && !HoldsTheBag(thing))
 				thing->DestroyDrawnObject();
 		Unpack(AnOrb());
 	}
@@ -383,7 +394,8 @@ TEST_P(EggBankAndKill, TheGemsAndTheBagChangeHandsInOneWrite) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(EggBank, EggBankAndKill, Values(End::After, End::Halfway, End::InAFullCamp),
+INSTANTIATE_TEST_SUITE_P(EggBank, EggBankAndKill,
+						 Values(End::After, End::Halfway, End::InAFullCamp, End::WithoutRoomForAnOrb),
 						 [](const auto &info) { return ENDS.at(info.index); });
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -14,6 +15,7 @@
 #include "level/Level.h"
 #include "liveops/retention/HwEggBankItemDropManager.h"
 #include "liveops/retention/HwEggBankManager.h"
+#include "liveops/retention/SpareOrb.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
@@ -46,7 +48,20 @@ void Pack(LootBundle &bag, const HwRoyalEggBankContents &contents) {
 		bag.AddLoot(FilledMysteryEgg());
 }
 
-// What has landed is the bag, or on a full board the orb that holds it.
+// The bag comes out from where the dialog stood. The answer is the bag, or on a full board the orb that holds it.
+Ref<DrawnObject> Land(Ref<DrawnObject> bag) {
+	engine::Vec3 view = CameraManager::Instance->Position();
+	bag->SetRootPosition(view.x, view.y, bag->Z());
+	Ref<LootOrb> orb = SpareOrbNear(view.XY());
+	if (!orb)
+		return Globals::SwoopDropToFreeMetaCell_OrShoveIntoOrb(bag, true);
+	// Its record must hold what its first frame would have given it.
+	bag->MainInitialization();
+	orb->AddTreasure(bag->GetSaveDataObject());
+	bag->DestroyDrawnObject_Immediate();
+	return orb->m_drawnObject;
+}
+
 void Celebrate(Ref<DrawnObject> landed) {
 	CameraManager::Instance->SetFollowTarget(landed, true);
 	if (Ref<HwCinematicController> cinematics = InLevel_UIEventHandler::Instance()->HwCinematicController_) {
@@ -72,10 +87,7 @@ void HandOver(int cost) {
 		return;
 	Currencies::Charge(CurrencyID::Premium, cost);
 	Pack(*bag->CustomLootBundle(), HwEggBankManager::OpenBank());
-	// The bag comes out from where the dialog stood.
-	engine::Vec3 view = CameraManager::Instance->Position();
-	bag->SetRootPosition(view.x, view.y, bag->Z());
-	Ref<DrawnObject> landed = Globals::SwoopDropToFreeMetaCell_OrShoveIntoOrb(bag, true);
+	Ref<DrawnObject> landed = Land(bag);
 	Handover::Garnish([&] { Celebrate(landed); });
 	Handover::Garnish([&] {
 		HwAnalyticsHelper::SendEggBankEvent("get_eggs", Game::Instance->CurrentLevel->ID, nullptr, -1);
