@@ -38,6 +38,7 @@
 #include "ui/tips/TomeTip.h"
 #include "world/map/CinematicsData.h"
 #include "world/map/WorldMapManager.h"
+#include "liveops/retention/EggNestChestMap.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
@@ -138,7 +139,7 @@ const std::vector<Game::Script> Game::Scripts::All = {
 	/* 15 */ {LoadScriptID::ShopMenu_ItemDefinitions, false, DO(ShopMenu_ItemDefinition::Init_LoadDefinitions())},
 	/* 16 */ {LoadScriptID::Goals, false, DO(GoalManager::Init(); GoalManager::LoadGoals())},
 	/* 17 */ {LoadScriptID::Shouts, false, DO(Shouts::LoadShouts())},
-	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(NotBuilt("clock rewards"))},
+	/* 18 */ {LoadScriptID::EggNestChestMap, false, DO(EggNestChestMap::Load())},
 	/* 19 */ {LoadScriptID::RetentionChests, true, DO(DailyChestDefinition::LoadDailyChestDefinitions())},
 	/* 20 */ {LoadScriptID::MatchRecipeCleanup, false, DO(MatchRecipe::CleanUp())},
 	/* 21 */

@@ -171,7 +171,7 @@ TEST(Billing, HandsThePacksOfOtherFeaturesOverAndKeepsAPendingOffer) {
 	int gems = Currencies::Premium();
 	ICRMOfferManagementService &offers = *HwServices::GetCRMOfferService();
 	std::map<std::string, PremiumCurrencyPackDefinition> packs;
-	for (const char *id : {"alarm_bonus_1", "event_offer_1", "crm_offer_1", "crm_premium_land_offer_1"}) {
+	for (const char *id : {"event_offer_1", "crm_offer_1", "crm_premium_land_offer_1"}) {
 		(packs[id] = *PackOf("small")).CorvaID = id;
 		PremiumCurrencyPackDefinition::DefinitionMap.Add(id, &packs[id]);
 		offers.SetPendingPurchaseOffer(std::make_shared<QDCRMOffer>());

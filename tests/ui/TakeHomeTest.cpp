@@ -206,7 +206,7 @@ TEST(TakeHome, TheAllowanceAndTheFreeLimitDecideTheRows) {
 	visit.level.MaxFreeLoot = 3;
 	visit.level.PremiumRewardChance = LevelData::k_chanceOfFreeEggChest = Globals::k_rareEggChance = 1;
 	Globals::k_pickAndChoose_EliteNestChance = Globals::k_pickAndChoose_ExaltedNestChance = 1;
-	EggNestChestMap::HomesOfEggs["Dragon_Sharp_0"] = {Kind("Egg_Chest"), Kind("Egg_Chest")};
+	*EggNestChestMap::Map["Dragon_Sharp_0"] = {"Dragon_Sharp_0", "", "Egg_Chest", "Egg_Chest"};
 	EXPECT_THAT(OfferAgain(), ElementsAre("Dragon_Sharp_0", "Treasure_Chest_Large 10", "Egg_Chest", chest, statue, COIN,
 										  FREE_ITEM, "Dragon_Sharp_Nest 25", "Dragon_Grass_Nest 12"));
 	visit.Run(1);

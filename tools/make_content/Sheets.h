@@ -113,6 +113,7 @@ private:
 	void CheckNeeds();
 	void CheckScenarios();
 	void CheckRewards();
+	void CheckVictoryChests();
 	void CheckChallenges();
 	void CheckDailyRewards();
 	void CheckTipHeaders();

@@ -115,6 +115,7 @@ void Sheets::Check(const std::vector<std::string> &templates) {
 	CheckBreeds();
 	CheckGoals();
 	CheckRewards();
+	CheckVictoryChests();
 	CheckChallenges();
 	CheckDailyRewards();
 	CheckTipHeaders();
@@ -274,6 +275,28 @@ void Sheets::CheckRewards() {
 				(m_kinds.Text(*kind, "Bring Home Cost").empty() || m_kinds.Text(*kind, "Bring Home Cost")[0] == '-'))
 				m_mistakes.Add(cell.at, cell.text + " is the \"" + column + "\" of " + level.cells[0].text +
 											" and so needs a \"Bring Home Cost\"");
+		}
+	}
+}
+
+// A prefix stands for six chests, each of which can be waited for or bought.
+void Sheets::CheckVictoryChests() {
+	const Sheet &levels = Get("_Data_Levels");
+	std::set<std::string> checked;
+	for (const Row &level : levels.rows) {
+		const Cell &prefix = level.cells.at(levels.ColumnOf("Timed Chest Prefix"));
+		if (prefix.text.empty() || !checked.insert(prefix.text).second)
+			continue;
+		for (const char *tier : {"T1", "T2", "T3", "T1_Big", "T2_Big", "T3_Big"}) {
+			const Row *chest = m_kinds.Find(prefix.text + tier);
+			if (!chest) {
+				m_mistakes.Add(prefix.at, "the \"Timed Chest Prefix\" needs the kind " + prefix.text + tier);
+				continue;
+			}
+			for (const char *column : {"Unlock Hours", "On Tap: Gem Cost"}) {
+				if (std::atof(m_kinds.Text(*chest, column).c_str()) <= 0)
+					m_mistakes.Add(chest->at, "the victory chest " + prefix.text + tier + " needs \"" + column + "\" above 0");
+			}
 		}
 	}
 }

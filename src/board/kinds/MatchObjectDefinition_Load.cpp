@@ -11,6 +11,7 @@
 #include "foundation/Reports.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/values/Rarity.h"
+#include "liveops/retention/EnhancedChestValueAB.h"
 #include "framework/BrightmarrowAppConfig.h"
 
 #include <algorithm>
@@ -294,4 +295,5 @@ void MatchObjectDefinition::LoadRowBaseData(const ExcelRow &excelRow) {
 	else if (DEBUG::PrintNoMatchRecipeWarning)
 		Globals::LogCorvaMessage("Build Match Object Definition for [" + PrefabName +
 								 "]. It has no recipes to match into. Is this okay?");
+	EnhancedChestValueAB::TryToEnhanceLootFor(this, TapBehavior);
 }

@@ -200,6 +200,10 @@ bool PackGrants::WouldGiveNothing(const Definition &pack) {
 		return !HwServices::GetBundleService()->GetBundle(pack.CorvaID);
 	if (pack.IsTimedBundle())
 		return ShopSaveManager::HasPurchasedTimedBundleChest(pack.SaveID);
+	if (pack.IsAlarmBonus()) {
+		HwAlarmClockManager::Alarm alarm = HwAlarmClockManager::GetAlarmClockWithStoreId(pack.CorvaID);
+		return !alarm || HwAlarmClockManager::IsPurchased(*alarm);
+	}
 	return pack.IsCRMOffer() && !HwServices::GetCRMOfferService()->GetPendingPurchaseOffer();
 }
 

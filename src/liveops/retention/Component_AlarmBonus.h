@@ -1,37 +1,53 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
-#include "save/records/SaveData_DrawnObject.h"
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
+class Component_ProgressMeter;
+class Component_ProgressMeterRider;
+class DrawnObject;
 struct HwAlarmClock;
+struct SaveData_DrawnObject;
 
-// Binds an object on the board to an alarm clock, whose bonus can be had while it runs.
+// The offer of an alarm clock on the board. It binds itself to an alarm when it lands on a square, counts down by the
+// clock of the device, and goes when its time is up or its alarm has been bought.
 class Component_AlarmBonus : public engine::Component {
 public:
-	const std::string &AlarmID() const { return m_alarmID; }
-	void InitFromSave(const SaveData_DrawnObject &data) {
-		NotBuilt("clock rewards");
-		m_alarmID = data.m_alarmBonusId;
-		startingTime = data.m_alarmBonusStartingTime;
-	}
-
+	void Init(engine::Def<const HwAlarmClock> alarm);
+	void InitFromSave(const SaveData_DrawnObject &data);
+	// Empty until it is bound.
+	std::string AlarmID() const;
+	bool isOnCell() const;
 	// In seconds.
-	float GetTimeRemaining() const {
-		NotBuilt("clock rewards");
-		return 0;
-	}
+	float GetTimeRemaining() const;
+	void UpdateMeterProgress(float secondsRemaining);
 
 	static void Describe(engine::Description<Component_AlarmBonus> &d);
 
 	// None until it is bound.
 	engine::Def<const HwAlarmClock> alarmClock;
+	// In ticks of UTC.
 	int64_t startingTime = 0;
 
 private:
-	std::string m_alarmID;
+	void Awake() override;
+	void Update() override;
+	void Land();
+
+	engine::Ref<DrawnObject> m_drawnObject;
+	engine::Ref<Component_ProgressMeter> m_meter;
+	engine::Ref<Component_ProgressMeterRider> m_rider;
+	float m_lastTimeShown = -1;
+	bool m_hasLanded = false;
+};
+
+// The clock that three bought alarms merge into. It halves the dragons' sleep, once it stands on the player's board.
+class Component_AlarmBonus_Merged : public engine::Component {
+public:
+	static void Describe(engine::Description<Component_AlarmBonus_Merged> &d);
+
+private:
+	void Start() override;
 };

@@ -1,11 +1,19 @@
-// How a chest from a won level comes into its slot.
+// How a chest from a won level comes into its slot, unlocks there, and leaves it for the camp.
 
 #include "analytics/HwAnalyticsHelper.h"
+#include "app/player/Handover.h"
+#include "app/player/SaveLoad.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "save/HwSaveLoad.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "save/records/SaveData_PlayerData.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 #include "engine/core/Log.h"
-#include "engine/text/Format.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/HwDate.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -14,6 +22,20 @@
 #include "save/records/SaveData_World.h"
 
 #include <algorithm>
+
+namespace {
+
+void SavePlayer() {
+	HwSaveLoad::SavePlayerData(SaveData_PlayerData::GetSaveDataObject());
+}
+
+} // namespace
+
+void VictoryChestVO::StartUnlocking() {
+	m_hasStartedUnlocking = true;
+	m_timeUnlockStarted = HwDate::UtcNow();
+	SavePlayer();
+}
 
 namespace VictoryChestManager {
 
@@ -44,8 +66,37 @@ void AddNewChestToInventory(const std::string &chestPrefabName) {
 	engine::Log::Info("[HOLLOWMIR] Victory Chest: Added chest");
 }
 
-std::string FormatHours(engine::TimeSpan timeSpan) {
-	return engine::Format(ScriptLocalization::Script::Time_Hour_Unit(), int(timeSpan.TotalHours()));
+void StartUnlocking(int chestIndex) {
+	VictoryChestVO &slot = chestsInventory.at(size_t(chestIndex));
+	slot.StartUnlocking();
+	UpdatedChests.Fire();
+	HwAnalyticsHelper::SendRewardChestEvent("victory", "unlock_started", slot.m_chestPrefabName,
+											NumberOfOccupiedSlots(), -1);
+}
+
+void CollectChest(int chestIndex, bool isSkipped) {
+	VictoryChestVO &slot = chestsInventory.at(size_t(chestIndex));
+	HwAnalyticsHelper::SendRewardChestEvent("victory", isSkipped ? "unlock_skipped" : "collected",
+											slot.m_chestPrefabName, NumberOfOccupiedSlots(),
+											slot.TimeToUnlockInSeconds());
+	slot.SetEmpty();
+	SavePlayer();
+	UpdatedChests.Fire();
+}
+
+void PlaceChest(int chestIndex) {
+	std::shared_ptr<SaveData_DrawnObject> record =
+		DrawnObject::Create_SaveData(chestsInventory.at(size_t(chestIndex)).Kind());
+	record->m_onTapCostPaid = true;
+	if (!Handover::IsCampAtHand()) {
+		SaveLoad::AddItemToSavedBringHomeRewards(record);
+		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
+		return;
+	}
+	engine::Ref<DrawnObject> chest = DrawnObject::LoadFromSave_Entity(record, true);
+	chest->SetRootPosition(Globals::GetScreenCenter_WorldSpace().XY());
+	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(
+		chest, true, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true);
 }
 
 } // namespace VictoryChestManager

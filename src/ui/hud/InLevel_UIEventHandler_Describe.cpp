@@ -35,6 +35,7 @@
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_FirstDragonAnimation.h"
 #include "world/map/HwCinematicController.h"
+#include "liveops/retention/Modal_TimedBonus.h"
 #include "world/map/HwIvroHud.h"
 
 void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler> &d) {
@@ -178,6 +179,7 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(victoryPopup);
 	FIELD(firstDragonAnim);
 	d.Field("DailyQuestModal", &InLevel_UIEventHandler::DailyQuestModal);
+	d.Field("TimedBonusModal", &InLevel_UIEventHandler::TimedBonusModal);
 	d.Field("Modal_ProgressionDupeOffer", &InLevel_UIEventHandler::Modal_ProgressionDupeOffer_);
 	FIELD(backgroundRenderer);
 	FIELD(objectiveDisc);

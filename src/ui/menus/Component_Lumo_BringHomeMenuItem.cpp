@@ -136,8 +136,10 @@ void Row::SetVictoryChestInfo() {
 	}
 	SetShown(m_rarityLabel, false);
 	SetShown(m_victoryChestTimedUnlock, true);
-	m_victoryChestTimedUnlock->SetText(
-		VictoryChestManager::FormatHours(engine::TimeSpan::FromSeconds(kind.TimedUnlockSeconds)));
+	// Half an hour would read as no hours at all.
+	engine::TimeSpan wait = engine::TimeSpan::FromSeconds(kind.TimedUnlockSeconds);
+	m_victoryChestTimedUnlock->SetText(wait.TotalHours() < 1 ? engine::Format(ScriptLocalization::Script::Time_Minute_Unit(), wait.Minutes())
+															 : VictoryChestManager::FormatHours(wait));
 	SetShown(m_lucky, kind.TimedUnlockSeconds >= LUCKY_UNLOCK_SECONDS);
 }
 

@@ -12,7 +12,6 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/Globals.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -49,7 +48,6 @@ void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];
 	UpdateLevelInfo();
-	NotBuilt("clock rewards"); // The victory chests are shown.
 	Transitioner->Show(false);
 	Game::Instance->player.ResetRvChaliceCount();
 	rewardedVideoButton->SetActive(WouldVideosPayForEntry());
@@ -99,6 +97,7 @@ void Component_Lumo_LevelInfoPanel::UpdateLevelInfo() {
 	SetTimeOrDragonPower();
 	SetLandHealedOrWinProgressToReward();
 	SetHighScore();
+	SetVictoryChests();
 	SetPlayButtonText();
 	SetCost(GetCost());
 }
@@ -276,6 +275,9 @@ void Component_Lumo_LevelInfoPanel::Describe(engine::Description<Component_Lumo_
 	d.Field("Transitioner", &P::Transitioner);
 	d.Field("CameraScreenOffsetWidthMarker", &P::CameraScreenOffsetWidthMarker);
 	d.Field("RewardsLockIconObj", &P::RewardsLockIconObj);
+	d.Field("VictoryChestIcon", &P::VictoryChestIcon);
+	d.Field("VictoryChestDescription", &P::VictoryChestDescription);
+	d.Field("Label_Guaranteed", &P::Label_Guaranteed);
 	d.Field("StandardUI", &P::StandardUI);
 	d.Field("ChallengeLevelUI_v1", &P::ChallengeLevelUI_v1);
 	d.Field("ChallengeLevelUI_v2", &P::ChallengeLevelUI_v2);

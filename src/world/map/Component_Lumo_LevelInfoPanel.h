@@ -67,6 +67,10 @@ public:
 	// Its width is how far the camera makes room.
 	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
 	engine::Ref<engine::SceneObject> RewardsLockIconObj;
+	engine::Ref<Component_Lumo_DrawnObjectIcon> VictoryChestIcon;
+	engine::Ref<engine::Label> VictoryChestDescription;
+	// It says whether a slot is free for the chest.
+	engine::Ref<engine::Label> Label_Guaranteed;
 	// The rows that give way to the block of a challenge.
 	std::vector<engine::Ref<engine::SceneObject>> StandardUI;
 	engine::Ref<Component_Lumo_ChallengeUIHolder_v1> ChallengeLevelUI_v1;
@@ -78,6 +82,7 @@ public:
 	engine::Def<LevelData> m_currentLevelData;
 
 private:
+	void Awake() override;
 	void Update() override;
 	// Whether the player lacks energy for the level, and the videos that they may still watch would bring enough.
 	bool WouldVideosPayForEntry() const;
@@ -90,6 +95,8 @@ private:
 	void SetTimeOrDragonPower();
 	void SetLandHealedOrWinProgressToReward();
 	void SetHighScore();
+	void SetVictoryChests();
+	void SetIconPositions(bool isUpper);
 	void SetPlayButtonText();
 	void SetCost(int cost);
 	void ShowItemInfoForClickedRewardOrDragon(int slot);

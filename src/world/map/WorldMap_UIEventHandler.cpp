@@ -13,7 +13,6 @@
 #include "engine/widgets/Slider.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "foundation/DEBUG.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelDataManager.h"
@@ -29,6 +28,7 @@
 #include "world/map/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
 #include "world/map/WorldMapLocation.h"
+#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
 #include "world/map/WorldMapManager.h"
 
 namespace Script = ScriptLocalization::Script;
@@ -41,7 +41,7 @@ constexpr int DEVELOPER_USER_TYPE = 5;
 } // namespace
 
 void WorldMap_UIEventHandler::Start() {
-	NotBuilt("clock rewards"); // The chest button.
+	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
 	StartRoutine(SetUp());
 }
 
