@@ -10,6 +10,10 @@
 #include "liveops/retention/Component_Lumo_DailyQuest_Progress.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "liveops/retention/HwDailyChestsManager.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
+#include "liveops/retention/VictoryChestManager.h"
 #include "support/Shops.h"
 
 #include <algorithm>
@@ -50,17 +54,27 @@ struct Frames {
 	}
 };
 
-// The ship with its widget open, and the plinth counting down.
+// The ship with its widget open, the plinth counting down, a victory chest unlocking and three alarms on offer.
 std::vector<Ref<SceneObject>> BringTheRewards() {
 	BringMerchant(Game_());
 	Game::TutorialOn = false;
 	Game::Instance->DailyQuestManager_->OnQuestPopupOpen();
 	HwDailyChestsManager::ResetDailyChestTimer();
 	Ref<DrawnObject> plinth = Journey::Put("Daily_Chest_Plinth");
+	LevelDataManager::LevelData[LevelDataManager::LevelIDThatRewardsUnlockOn]->TimesWon = 1;
+	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
+	VictoryChestManager::AddNewChestToInventory("VictoryChest_Crag_T2");
+	VictoryChestManager::StartUnlocking(0);
+	DrawnObject::DrawnObjects alarms;
+	for (int i = 0; i < 3; i++)
+		alarms.push_back(Journey::Put("Alarm_Bonus_0"));
 	Journey::Run(8, 0.1f);
 	Ref<DrawnObject> ship = DailyQuestManager::GetShip();
-	return {ship->Root(), ship->Get<Component_DailyQuest_Ship>()->progressPopup->Object(), plinth->Root(),
-			plinth->GetProgressBar()->ProgressBar};
+	std::vector<Ref<SceneObject>> rewards{ship->Root(), ship->Get<Component_DailyQuest_Ship>()->progressPopup->Object(), plinth->Root(),
+			plinth->GetProgressBar()->ProgressBar, Component_Lumo_VictoryChestsEntryButton::GetChestTransform()};
+	for (Ref<DrawnObject> alarm : alarms)
+		rewards.insert(rewards.end(), {alarm->Root(), alarm->GetProgressBar()->ProgressBar});
+	return rewards;
 }
 
 // The frames are stepped, not drawn. Seconds with and without take turns, so that a busy machine slows both.

@@ -34,6 +34,7 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventManager.h"
+#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "liveops/retention/HwAlarmClockManager.h"
 #include "platform/Links.h"
@@ -224,6 +225,8 @@ void Game::Update_FinishLoadingWorldMap() {
 		WorldMapManager::InitFromSaveData(*data);
 	if (WorldMapManager::Exists())
 		WorldMapManager::Instance()->OnWorldFinishedLoading();
+	// Until here the level that was left still counted as the current one.
+	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
 	HwAds::PrepareRewardedVideo();
 	TryLoadEvent();
 }

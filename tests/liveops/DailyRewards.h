@@ -44,6 +44,17 @@ inline int Owned(const std::string &kind) {
 	return count;
 }
 
+// Takes away the trees that FillTheBoard has planted, and gives each orb one tap.
+inline void MakeRoomAndOpenOrbs() {
+	for (engine::Ref<DrawnObject> tree : Living("Green_Tree_4"))
+		tree->DestroyDrawnObject();
+	Journey::Run(0.1f);
+	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (thing->HasCategory(CategoryID::LootOrbs))
+			thing->TriggerTapBehavior();
+	Journey::Run(1.5f);
+}
+
 // Looks at the only thing of that kind, and taps its middle.
 inline void TapThe(const std::string &kind) {
 	engine::Vec2 place = Living(kind).at(0)->DrawnCenter().XY();

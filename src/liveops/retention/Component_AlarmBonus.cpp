@@ -1,6 +1,7 @@
 #include "liveops/retention/Component_AlarmBonus.h"
 
 #include "board/object/DrawnObject.h"
+#include "engine/core/SceneObject.h"
 #include "foundation/values/HwDate.h"
 #include "liveops/retention/HwAlarmClockManager.h"
 #include "save/records/SaveData_DrawnObject.h"

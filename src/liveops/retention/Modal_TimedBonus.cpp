@@ -70,7 +70,7 @@ std::string Modal_TimedBonus::TryDoStringSubstitutions(const std::string &text, 
 }
 
 void Modal_TimedBonus::Update() {
-	m_timeLeftSeconds -= engine::Clock::DeltaTime();
+	m_timeLeftSeconds -= engine::Clock::Delta();
 	m_timeLeftSeconds < 0 ? Hide() : ShowTimeLeft();
 }
 

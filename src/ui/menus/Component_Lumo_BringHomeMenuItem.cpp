@@ -5,6 +5,7 @@
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
+#include "engine/text/Format.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

@@ -28,7 +28,6 @@
 #include "world/map/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
 #include "world/map/WorldMapLocation.h"
-#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
 #include "world/map/WorldMapManager.h"
 
 namespace Script = ScriptLocalization::Script;
@@ -41,7 +40,6 @@ constexpr int DEVELOPER_USER_TYPE = 5;
 } // namespace
 
 void WorldMap_UIEventHandler::Start() {
-	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
 	StartRoutine(SetUp());
 }
 
