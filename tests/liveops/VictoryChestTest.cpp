@@ -58,7 +58,7 @@ public:
 };
 
 void OpenRoom() {
-	Tap("VictoryChests");
+	Tap("VictoryChests/Face");
 	Journey::Run(0.5f);
 }
 
@@ -110,8 +110,10 @@ TEST(VictoryChests, AreShownByThePanelAndWonInTheLevel) {
 	ASSERT_TRUE(journey.Wait([] { return IsShown("TakeHome/Collected"); }, 3));
 	EXPECT_EQ(TextOf("TakeHome/UnlockTime"), "30m");
 	EXPECT_EQ(TextOf("VictoryChests"), "New!");
-	OpenRoom();
 	TakePicture("chest-won");
+	OpenRoom();
+	journey.Run(2);
+	EXPECT_NEAR(Shown("VictoryChests")->LocalScale().x, 1, 0.01);
 	EXPECT_FALSE(IsShown(ROOM));
 	Tap("TakeHome/Done");
 	ASSERT_TRUE(journey.Wait([] { return Game::InWorld(); }));
@@ -125,6 +127,7 @@ TEST(VictoryChests, AreShownByThePanelAndWonInTheLevel) {
 	EXPECT_EQ(TextOf("LevelInfo/Description"), "Meadow Chest\n0h 30m 0s");
 	EXPECT_EQ(TextOf("LevelInfo/Guaranteed"), "Yours if you win!");
 	EXPECT_EQ(alpha(), 1);
+	EXPECT_EQ(TextOf("LevelInfo/B/Rarity"), "Common");
 	AddNewChestToInventory(SLOW);
 	AddNewChestToInventory(SLOW);
 	EXPECT_EQ(TextOf("LevelInfo/Guaranteed"), "Chest slots full");

@@ -4,6 +4,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/motion/Tweens.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -32,7 +33,9 @@ void VictoryChestView::ShowChest(const VictoryChestVO &chest, engine::Ref<engine
 	labelGemCost->SetText(engine::ToText(chest.Kind()->OnTapGemCost()));
 	labelName->SetText(chest.Kind()->Name());
 	DrawnObject::CreateIcon_ForLumo(chest.m_chestPrefabName, drawnObjectIcon, true);
-	Tween::PunchScale(drawnObjectIcon->Object(), "Punch Chest", 1.5f, 0.25f);
+	// A second punch would take the swollen picture for its size at rest.
+	if (engine::Tweens::Count(drawnObjectIcon->Object()) == 0)
+		Tween::PunchScale(drawnObjectIcon->Object(), "Punch Chest", 1.5f, 0.25f);
 }
 
 void VictoryChestView::Describe(engine::Description<VictoryChestView> &d) {

@@ -161,7 +161,7 @@ void Component_Lumo_LevelInfoPanel::SetEggIcon(size_t slot, const std::string &k
 	engine::Def<MatchObjectDefinition> definition = MatchObjectDefinition::Definitions[kind];
 	if (definition && definition->Rarity_) {
 		EggRarityLabels.at(slot)->Object()->SetActive(true);
-		definition->Rarity_->FormatRarityLabel(EggRarityLabels[slot]);
+		definition->Rarity_->FormatRarityLabel(EggRarityLabels[slot], definition->Rarity_->Name());
 	}
 	PrefabDB::GetPrefabAsync<engine::Template>(
 		kind, {Ref(this), [this, slot, kind, levelID = m_currentLevelID](const Ref<engine::Template> &found) {
