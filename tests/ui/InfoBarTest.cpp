@@ -197,12 +197,12 @@ TEST(InfoBar, StaysAwayAfterARestartAndTellsHowToComeBack) {
 }
 
 // The player must be able to clear the camp of whatever grows there. Gems are only ever collected, and dragons and
-// their monuments stay.
+// their monuments stay, as do the alarm clocks that were paid for.
 TEST(InfoBar, WhateverMergesCanBeSold) {
 	Journey journey({.place = "map", .tips = false});
 	for (auto &[name, kind] : MatchObjectDefinition::Definitions)
 		if (kind->Matchable() && kind->Saves && !kind->IsAMonsterDef() && !kind->IsEgg &&
-			!name.starts_with("Premium_") && !name.starts_with("Monument_"))
+			!name.starts_with("Premium_") && !name.starts_with("Monument_") && !kind->HasCategory(CategoryID::AlarmBonuses))
 			EXPECT_TRUE(kind->GetIsSellable(false)) << name;
 }
 
