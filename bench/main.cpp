@@ -71,7 +71,8 @@ Goal s_goals[] = {
 	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},
 	{"RunningChallengeClock", "layouts a second", "the running clock of a challenge, layouts of its text a second", 1},
 	{"CampWithClockRewards", "ratio", "a camp's frame with ship, plinth, chest and alarms, against one without", 1.1},
-	{"CampWithClockRewards", "more frames that allocate", "the same, frames a second that allocate for their five clocks", 5},
+	{"CampWithClockRewards", "more frames that allocate",
+	 "the same, frames a second that allocate for their five clocks", 5},
 	{"CampOfBreeds/breeds:100/card:1", "draw calls", "a camp with all breeds, draw calls on a graphics card", 4},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.

@@ -6,13 +6,13 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
-#include "liveops/retention/Component_DailyQuest_Ship.h"
-#include "liveops/retention/Component_Lumo_DailyQuest_Progress.h"
-#include "liveops/retention/DailyQuestManager.h"
-#include "liveops/retention/HwDailyChestsManager.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "liveops/retention/Component_DailyQuest_Ship.h"
+#include "liveops/retention/Component_Lumo_DailyQuest_Progress.h"
 #include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/HwDailyChestsManager.h"
 #include "liveops/retention/VictoryChestManager.h"
 #include "support/Shops.h"
 
@@ -70,8 +70,9 @@ std::vector<Ref<SceneObject>> BringTheRewards() {
 		alarms.push_back(Journey::Put("Alarm_Bonus_0"));
 	Journey::Run(8, 0.1f);
 	Ref<DrawnObject> ship = DailyQuestManager::GetShip();
-	std::vector<Ref<SceneObject>> rewards{ship->Root(), ship->Get<Component_DailyQuest_Ship>()->progressPopup->Object(), plinth->Root(),
-			plinth->GetProgressBar()->ProgressBar, Component_Lumo_VictoryChestsEntryButton::GetChestTransform()};
+	std::vector<Ref<SceneObject>> rewards{ship->Root(), ship->Get<Component_DailyQuest_Ship>()->progressPopup->Object(),
+										  plinth->Root(), plinth->GetProgressBar()->ProgressBar,
+										  Component_Lumo_VictoryChestsEntryButton::GetChestTransform()};
 	for (Ref<DrawnObject> alarm : alarms)
 		rewards.insert(rewards.end(), {alarm->Root(), alarm->GetProgressBar()->ProgressBar});
 	return rewards;

@@ -29,6 +29,7 @@
 #include "level/maps/TilesetManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/retention/DailyChestDefinition.h"
+#include "liveops/retention/EggNestChestMap.h"
 #include "liveops/retention/HwEggBankItemDropManager.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/Modal_Battery.h"
@@ -38,7 +39,6 @@
 #include "ui/tips/TomeTip.h"
 #include "world/map/CinematicsData.h"
 #include "world/map/WorldMapManager.h"
-#include "liveops/retention/EggNestChestMap.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>

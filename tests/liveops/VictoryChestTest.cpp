@@ -48,7 +48,8 @@ constexpr const char *SLOW = "VictoryChest_Crag_T2";
 // A player whose rewards are unlocked, with these chests in their slots.
 class Winner : public Journey {
 public:
-	Winner(const std::string &place, std::vector<std::string> chests, double later = 0) : Journey({.tips = false, .later = later}) {
+	Winner(const std::string &place, std::vector<std::string> chests, double later = 0)
+		: Journey({.tips = false, .later = later}) {
 		LevelDataManager::LevelData[LEVEL]->TimesWon = 1;
 		for (const std::string &chest : chests)
 			AddNewChestToInventory(chest);
@@ -136,7 +137,8 @@ TEST(VictoryChests, AreShownByThePanelAndWonInTheLevel) {
 	auto stats = LevelDataManager::LevelData[CAMP]->HomeStats = std::make_shared<SaveData_HomeStats>();
 	for (auto [healed, tier] : {std::pair(199, "T1"), {200, "T2"}, {374, "T2"}, {375, "T3"}}) {
 		stats->m_healedLand = healed;
-		EXPECT_EQ(ShowPanel(LEVEL).VictoryChestIcon->PrefabNameOfDrawnObject(), std::string("VictoryChest_Meadow_") + tier);
+		EXPECT_EQ(ShowPanel(LEVEL).VictoryChestIcon->PrefabNameOfDrawnObject(),
+				  std::string("VictoryChest_Meadow_") + tier);
 	}
 	TakePicture("panel-full");
 	LevelDataManager::LevelData[LEVEL]->TimedChests_BasicSize.clear();
@@ -188,9 +190,9 @@ TEST(VictoryChests, UnlockOneAtATimeByTheClock) {
 	camp.Run(1.5f);
 	EXPECT_THAT(ThingsOf(SLOW), IsEmpty());
 	EXPECT_EQ(Currencies::Premium(), 20);
-	EXPECT_THAT(Heard(spy, "reward_chests", "step chest_slot chest_cooldown"),
-				ElementsAre("received 0 -1", "received 1 -1", "unlock_started 2 -1", "unlock_started 2 -1",
-							"collected 2 0"));
+	EXPECT_THAT(
+		Heard(spy, "reward_chests", "step chest_slot chest_cooldown"),
+		ElementsAre("received 0 -1", "received 1 -1", "unlock_started 2 -1", "unlock_started 2 -1", "collected 2 0"));
 
 	// A clock that is set back only makes the wait longer.
 	camp.SkipTime(-365 * 24 * HOUR);
@@ -266,7 +268,9 @@ TEST_P(VictoryChestClaim, GivesThePaidChestOnceInOneWrite) {
 		if (claim.isBought) {
 			Tap("Slot1/Buy");
 			winner.Run(0.5f);
-			press = [] { Shown(QUESTION)->Get<Component_Lumo_ModalVictoryChest_PurchaseConfirmationItem>()->ButtonPressed(); };
+			press = [] {
+				Shown(QUESTION)->Get<Component_Lumo_ModalVictoryChest_PurchaseConfirmationItem>()->ButtonPressed();
+			};
 		} else {
 			winner.SkipTime(3 * HOUR);
 			press = [] { Shown("Slot1")->Get<Component_Lumo_VictoryChestRoom_ChestItem>()->ChestPressed(); };
@@ -287,14 +291,26 @@ TEST_P(VictoryChestClaim, GivesThePaidChestOnceInOneWrite) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(, VictoryChestClaim,
-						 testing::Values(Claim{"CollectedInCamp", CAMP, false, false},
-										 Claim{"BoughtInCamp", CAMP, true, false},
-										 Claim{"CollectedInFullCamp", CAMP, false, true},
-										 Claim{"BoughtInFullCamp", CAMP, true, true},
-										 Claim{"CollectedOnMap", "map", false, false},
-										 Claim{"BoughtOnMap", "map", true, false}),
-						 [](const auto &info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+	, VictoryChestClaim,
+	testing::Values(Claim{"CollectedInCamp", CAMP, false, false}, Claim{"BoughtInCamp", CAMP, true, false},
+					Claim{"CollectedInFullCamp", CAMP, false, true}, Claim{"BoughtInFullCamp", CAMP, true, true},
+					Claim{"CollectedOnMap", "map", false, false}, Claim{"BoughtOnMap", "map", true, false}),
+	[](const auto &info) { return info.param.name; });
+
+TEST(VictoryChests, ShareAnOrbWhenNoSquareIsLeftForAnother) {
+	Winner camp(CAMP, {SLOW, SLOW, SLOW});
+	FillTheBoard();
+	for (VictoryChestVO &slot : chestsInventory)
+		slot.m_hasStartedUnlocking = true;
+	camp.SkipTime(3 * HOUR);
+	OpenRoom();
+	for (const char *button : {"Slot1/Collect", "Slot2/Collect", "Slot3/Collect"})
+		Tap(button);
+	camp.Run(1);
+	EXPECT_EQ(Owned(SLOW), 3);
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
 
 TEST(VictoryChests, UnlockWhileTheGameIsClosedAndForgetAKindThatIsGone) {
 	Live([] {

@@ -202,7 +202,8 @@ TEST(InfoBar, WhateverMergesCanBeSold) {
 	Journey journey({.place = "map", .tips = false});
 	for (auto &[name, kind] : MatchObjectDefinition::Definitions)
 		if (kind->Matchable() && kind->Saves && !kind->IsAMonsterDef() && !kind->IsEgg &&
-			!name.starts_with("Premium_") && !name.starts_with("Monument_") && !kind->HasCategory(CategoryID::AlarmBonuses))
+			!name.starts_with("Premium_") && !name.starts_with("Monument_") &&
+			!kind->HasCategory(CategoryID::AlarmBonuses))
 			EXPECT_TRUE(kind->GetIsSellable(false)) << name;
 }
 

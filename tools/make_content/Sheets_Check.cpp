@@ -295,7 +295,8 @@ void Sheets::CheckVictoryChests() {
 			}
 			for (const char *column : {"Unlock Hours", "On Tap: Gem Cost"}) {
 				if (std::atof(m_kinds.Text(*chest, column).c_str()) <= 0)
-					m_mistakes.Add(chest->at, "the victory chest " + prefix.text + tier + " needs \"" + column + "\" above 0");
+					m_mistakes.Add(chest->at,
+								   "the victory chest " + prefix.text + tier + " needs \"" + column + "\" above 0");
 			}
 		}
 	}

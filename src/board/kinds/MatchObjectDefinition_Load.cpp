@@ -11,8 +11,8 @@
 #include "foundation/Reports.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/values/Rarity.h"
-#include "liveops/retention/EnhancedChestValueAB.h"
 #include "framework/BrightmarrowAppConfig.h"
+#include "liveops/retention/EnhancedChestValueAB.h"
 
 #include <algorithm>
 #include <cmath>

@@ -9,7 +9,8 @@ class Slider;
 
 struct VictoryChestVO;
 
-// Keeps a bar and its label on the time of a victory chest that is unlocking. It makes a new text only for a new second.
+// Keeps a bar and its label on the time of a victory chest that is unlocking. It makes a new text only for a new
+// second.
 class ChestCountdown {
 public:
 	// Added to every bar, so that one that has just begun isn't empty.

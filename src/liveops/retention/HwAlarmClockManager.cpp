@@ -25,9 +25,8 @@ HwAlarmClock Offer(const char *id, int timeout, int discount) {
 
 } // namespace
 
-const std::array<HwAlarmClock, 3> alarmClocks = {Offer("alarm_bonus_1", 30 * 60, 75),
-												 Offer("alarm_bonus_2", 2 * 3600, 25),
-												 Offer("alarm_bonus_3", 24 * 3600, 0)};
+const std::array<HwAlarmClock, 3> alarmClocks = {
+	Offer("alarm_bonus_1", 30 * 60, 75), Offer("alarm_bonus_2", 2 * 3600, 25), Offer("alarm_bonus_3", 24 * 3600, 0)};
 std::set<std::string> purchasedAlarmIds;
 std::set<int> spawnedStarGoals;
 

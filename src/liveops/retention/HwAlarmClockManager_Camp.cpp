@@ -8,6 +8,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
+#include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
@@ -15,6 +16,7 @@
 #include "liveops/retention/Component_AlarmBonus.h"
 #include "liveops/retention/HwAlarmClockManager.h"
 #include "liveops/retention/Modal_TimedBonus.h"
+#include "liveops/retention/SpareOrb.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "ui/sound/AudioManager.h"
@@ -139,7 +141,10 @@ void OnPurchaseAlarm(const std::string &packID) {
 	if (Handover::IsCampAtHand()) {
 		if (Ref<Component_AlarmBonus> offer = GetInGameAlarmBonusWithId(alarm->id))
 			offer->Get<DrawnObject>()->DestroyDrawnObject();
-		Drop(PrefabDB::kPrefabName_AlarmBonus_1);
+		if (Ref<LootOrb> orb = SpareOrbNear(Globals::GetScreenCenter_WorldSpace().XY()))
+			orb->AddTreasure(PrefabDB::kPrefabName_AlarmBonus_1);
+		else
+			Drop(PrefabDB::kPrefabName_AlarmBonus_1);
 	} else {
 		SaveLoad::AddItemToSavedBringHomeRewards(PrefabDB::kPrefabName_AlarmBonus_1);
 		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });

@@ -98,12 +98,11 @@ void Modal_TimedBonus::Event_PurchaseSuccess(Alarm alarm) {
 	SendStep("success", *alarm);
 	std::string body = WithSleepBonus(ScriptLocalization::Get("Dialogs/TimedBonus_Alarm_Success_Body"),
 									  HwAlarmClockManager::totalSleepReduction);
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-						   ScriptLocalization::Script::SuccessExclamation(), body,
-						   ScriptLocalization::Script::Button_Awesome(), true,
-						   MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_AlarmBonus_1], true, nullptr,
-						   nullptr),
-					   PopupAdditionMode::STACK);
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+			ScriptLocalization::Script::SuccessExclamation(), body, ScriptLocalization::Script::Button_Awesome(), true,
+			MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_AlarmBonus_1], true, nullptr, nullptr),
+		PopupAdditionMode::STACK);
 	AudioManager::Play(&AudioManager::SFX_PremiumPurchased);
 }
 

@@ -21,6 +21,7 @@
 #include "liveops/retention/Modal_DailyQuest.h"
 #include "liveops/retention/Modal_DecisionEgg.h"
 #include "liveops/retention/Modal_EggBank.h"
+#include "liveops/retention/Modal_TimedBonus.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -35,7 +36,6 @@
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "world/map/Component_FirstDragonAnimation.h"
 #include "world/map/HwCinematicController.h"
-#include "liveops/retention/Modal_TimedBonus.h"
 #include "world/map/HwIvroHud.h"
 
 void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler> &d) {

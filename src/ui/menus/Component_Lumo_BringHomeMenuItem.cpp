@@ -139,8 +139,9 @@ void Row::SetVictoryChestInfo() {
 	SetShown(m_victoryChestTimedUnlock, true);
 	// Half an hour would read as no hours at all.
 	engine::TimeSpan wait = engine::TimeSpan::FromSeconds(kind.TimedUnlockSeconds);
-	m_victoryChestTimedUnlock->SetText(wait.TotalHours() < 1 ? engine::Format(ScriptLocalization::Script::Time_Minute_Unit(), wait.Minutes())
-															 : VictoryChestManager::FormatHours(wait));
+	m_victoryChestTimedUnlock->SetText(
+		wait.TotalHours() < 1 ? engine::Format(ScriptLocalization::Script::Time_Minute_Unit(), wait.Minutes())
+							  : VictoryChestManager::FormatHours(wait));
 	SetShown(m_lucky, kind.TimedUnlockSeconds >= LUCKY_UNLOCK_SECONDS);
 }
 
