@@ -104,6 +104,9 @@ void Game::OnApplicationQuit() {
 void Game::ShutdownTasks() {
 	IsShuttingDown = true;
 	engine::Log::Info("Shutting Down...");
+	// The screen of a failure saves nothing, but a purchase may still wait for room on the disk.
+	if (HwSyncManager::Instance)
+		HwSyncManager::Instance->FlushDeferred();
 	SaveCurrentSceneAndPlayerData();
 	if (m_gameDataLoaded && CloudSaveManager)
 		CloudSaveManager->PersistData();

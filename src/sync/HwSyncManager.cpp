@@ -17,12 +17,16 @@ std::shared_ptr<HwSyncManager> HwSyncManager::Instance;
 using engine::Format;
 
 namespace {
+constexpr float SECONDS_BETWEEN_RETRIES = 3;
+
 bool s_fileProtection = true;
-}
+} // namespace
 
 HwSyncManager::~HwSyncManager() {
-	if (m_host)
+	if (m_host) {
 		_updateTask.Stop();
+		m_retryTask.Stop();
+	}
 }
 
 void HwSyncManager::CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host) {
@@ -145,8 +149,24 @@ bool HwSyncManager::TryFlush() {
 	if (_returnCode == ReturnCode::ERROR) {
 		_updateStatus = UpdateStatus::Ok;
 		m_deferred = std::move(unstored);
+		if (m_host && !m_retryTask.Running())
+			m_retryTask = m_host->StartRoutine(RetryDeferred(), "HwSyncManager");
 	}
 	return false;
+}
+
+void HwSyncManager::FlushDeferred() {
+	if (m_deferred.empty())
+		return;
+	if (std::optional<ISyncCommand> command = Pack(m_deferred))
+		Send(*command);
+}
+
+engine::Routine HwSyncManager::RetryDeferred() {
+	while (!m_deferred.empty()) {
+		co_await engine::RealSeconds{SECONDS_BETWEEN_RETRIES};
+		FlushDeferred();
+	}
 }
 
 bool HwSyncManager::FlushNow(bool all) {
@@ -167,7 +187,10 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		if (sent != m_sent)
 			return;
 		_returnCode = response.returnCode;
-		if (_returnCode != ReturnCode::Success)
+		// Every command begins with what was deferred.
+		if (_returnCode == ReturnCode::Success)
+			m_deferred.clear();
+		else
 			_errorStatus = error;
 	};
 	ExecuteSyncCommand(command, CommandCallback(engine::Ref<HwSyncManager>(this), answer));
@@ -178,9 +201,13 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 std::optional<ISyncCommand> HwSyncManager::TakePending(bool all) {
 	size_t count = all ? _pendingSnapshots.size() : 1;
 	auto end = _pendingSnapshots.begin() + ptrdiff_t(count);
-	std::vector<HwSyncAction> snapshots = std::exchange(m_deferred, {});
+	std::vector<HwSyncAction> snapshots = m_deferred;
 	std::move(_pendingSnapshots.begin(), end, std::back_inserter(snapshots));
 	_pendingSnapshots.erase(_pendingSnapshots.begin(), end);
+	return Pack(snapshots);
+}
+
+std::optional<ISyncCommand> HwSyncManager::Pack(const std::vector<HwSyncAction> &snapshots) {
 	std::optional<std::vector<ISyncCommand>> commands = GeneratePackedServerActionListFromSnapshotList(snapshots);
 	if (!commands || commands->empty()) {
 		engine::Log::Error("[HwSyncManager] Snapshots in the queue generated an empty server action list. Something "

@@ -73,8 +73,10 @@ public:
 	void Flush(SyncType syncType, engine::Callback<bool> callback);
 	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
 	// Stores all that waits, right now. Here a failure doesn't end the store: it gives false, and what could not be
-	// stored goes with the next write.
+	// stored goes with the next write, or by itself as soon as there is room.
 	bool TryFlush();
+	// Tries once more to store what TryFlush could not, also after a later write has ended the store.
+	void FlushDeferred();
 	// Puts another game in this one's place: first in the store, whole or not at all, and only then in the game state.
 	// The guard of the player's progress doesn't judge it. A failure leaves all as it was, and doesn't end the store.
 	bool ReplaceAllData(const SyncFiles &files);
@@ -107,11 +109,13 @@ private:
 
 	// What waits to be stored: all of it, or only the oldest batch. None when no command can be made of it.
 	std::optional<ISyncCommand> TakePending(bool all);
+	std::optional<ISyncCommand> Pack(const std::vector<HwSyncAction> &snapshots);
 	void Send(const ISyncCommand &command);
 	bool FlushNow(bool all);
 
 	// The same for a store that takes its time.
 	engine::Routine UpdateTask();
+	engine::Routine RetryDeferred();
 	engine::Routine FlushPending();
 	engine::Routine WaitForAnswer(SyncCommandType action);
 	engine::Routine WaitForConnection();
@@ -129,6 +133,7 @@ private:
 	uint32_t m_sent = 0;
 	engine::Ref<engine::Component> m_host;
 	engine::RoutineHandle _updateTask;
+	engine::RoutineHandle m_retryTask;
 };
 ENUM_NAMES(HwSyncManager::UpdateStatus, Ok, Error)
 ENUM_NAMES(HwSyncManager::ReturnCode, WaitingForResponse, Success, ERROR, TIMEOUT)

@@ -6,6 +6,8 @@
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "compliance/IOFACIntegrationService.h"
 #include "economy/Currencies.h"
@@ -29,8 +31,10 @@
 #include "social/WechatPlugin.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
+#include "support/Lawn.h"
 #include "support/Payments.h"
 #include "support/Spy.h"
+#include "support/Tapping.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/Component_PlayingAudio.h"
 
@@ -288,8 +292,10 @@ TEST(Billing, WhatTheCampHasTakenLeavesTheWaitingRewardsWithItsAutoSave) {
 	Live([] {
 		DatabaseWrites::Watch();
 		Journey journey({.place = "map", .tips = false});
-		Order("mediumBONUS");
-		PayInWindow();
+		for (const char *id : {"mediumBONUS", "baby_dragons_3"}) {
+			Order(id);
+			PayInWindow();
+		}
 		journey.Enter("Level_Home");
 		EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
 		EXPECT_EQ(DatabaseWrites::During(HwSaveLoad::AutoSaveLevel), 1);
@@ -297,6 +303,24 @@ TEST(Billing, WhatTheCampHasTakenLeavesTheWaitingRewardsWithItsAutoSave) {
 	});
 	Journey journey(CAMP);
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
+	EXPECT_EQ(InCamp("Dragon_Terra_1_Root"), 1);
+}
+
+TEST(Billing, WhatComesHomeToAFullCampLeavesThePlinthItsSquare) {
+	Journey journey(CAMP);
+	for (engine::Ref<Cell> cell : std::vector(Board::Instance()->EmptyLivingCells))
+		Lawn::PutAt("Green_Tree_4", cell->m_xIndex, cell->m_yIndex);
+	journey.LeaveForMap();
+	Order("mediumBONUS");
+	PayInWindow();
+	for (int visit = 0; visit < 2; visit++) {
+		journey.Enter("Level_Home");
+		journey.Run(0.1f);
+		// On the second visit the orb comes from the save, still without a square of its own.
+		EXPECT_THAT(ThingsOf("Daily_Chest_Plinth"), SizeIs(1));
+		EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
+		journey.LeaveForMap();
+	}
 }
 
 TEST(Billing, KilledInTheMiddleNothingIsStored) {
@@ -350,17 +374,22 @@ TEST(Billing, WhatOnlyShowsOrTellsCannotStopAGrant) {
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
 }
 
+// No file can grow while `work` runs.
+void OnAFullDisk(const std::function<void()> &work) {
+	rlimit room;
+	getrlimit(RLIMIT_FSIZE, &room);
+	rlimit full = {40, room.rlim_max};
+	std::signal(SIGXFSZ, SIG_IGN);
+	setrlimit(RLIMIT_FSIZE, &full);
+	work();
+	setrlimit(RLIMIT_FSIZE, &room);
+}
+
 TEST(Billing, OnAFullDiskTheGoodsStayAndTheNextSaveStoresThem) {
 	std::string bought = Live([] {
 		Journey journey({.place = "map", .tips = false});
 		Order("mediumBONUS");
-		rlimit room;
-		getrlimit(RLIMIT_FSIZE, &room);
-		rlimit full = {40, room.rlim_max};
-		std::signal(SIGXFSZ, SIG_IGN);
-		setrlimit(RLIMIT_FSIZE, &full);
-		HearOfPayment();
-		setrlimit(RLIMIT_FSIZE, &room);
+		OnAFullDisk(HearOfPayment);
 		journey.Run(1);
 		EXPECT_THAT(journey.Reports(), Contains(HasSubstr("could not be stored")));
 		EXPECT_EQ(Game::GameState, GameStateID::WorldMap);
@@ -370,6 +399,29 @@ TEST(Billing, OnAFullDiskTheGoodsStayAndTheNextSaveStoresThem) {
 	});
 	Journey journey(CAMP);
 	EXPECT_THAT(bought, StartsWith("1 purchases"));
+	EXPECT_EQ(Bought(), bought);
+	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
+}
+
+TEST(Billing, ADiskThatStaysFullEndsTheGameButTheGoodsAreStoredOnceThereIsRoom) {
+	std::string bought;
+	for (bool quitsAtOnce : {false, true})
+		bought = Live([&] {
+			Journey journey(CAMP);
+			Order("medium" + std::string(quitsAtOnce ? "" : "BONUS"));
+			std::string paid;
+			OnAFullDisk([&] {
+				HearOfPayment();
+				paid = Bought();
+				HwSaveLoad::AutoSaveLevel();
+				journey.Run(4);
+			});
+			EXPECT_EQ(Game::GameState, GameStateID::Error);
+			Tell(paid);
+			quitsAtOnce ? engine::Engine::Quit() : journey.Run(4);
+		});
+	Journey journey(CAMP);
+	EXPECT_THAT(bought, StartsWith("2 purchases"));
 	EXPECT_EQ(Bought(), bought);
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
 }
