@@ -20,7 +20,6 @@ using engine::Ref;
 using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
-using testing::Ge;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -54,8 +53,8 @@ TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
 	Journey journey(CAMP);
 	EXPECT_FALSE(Fog().GetPremiumFogArea3());
 	// Each land is as large as the panel promises.
-	EXPECT_THAT(Fog().GetPremiumFogArea()->Fog, SizeIs(Ge(33)));
-	EXPECT_THAT(Fog().GetPremiumFogArea2()->Fog, SizeIs(Ge(17)));
+	EXPECT_THAT(Fog().GetPremiumFogArea()->Fog, SizeIs(33));
+	EXPECT_THAT(Fog().GetPremiumFogArea2()->Fog, SizeIs(17));
 	TapFog(Fog().GetPremiumFogArea());
 	TakePicture("land-locked");
 	EXPECT_EQ(TextOf("LandPanel/Buy") + TextOf("LandPanel/Discount"), "￥28.8-58%");
@@ -92,7 +91,7 @@ TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
 	journey.LeaveForMap();
 	journey.Enter("Level_Home");
 	ASSERT_TRUE(Fog().GetPremiumFogArea3());
-	EXPECT_THAT(Fog().GetPremiumFogArea3()->Fog, SizeIs(Ge(33)));
+	EXPECT_THAT(Fog().GetPremiumFogArea3()->Fog, SizeIs(33));
 	TapFog(Fog().GetPremiumFogArea3());
 	TakePicture("land-third");
 	EXPECT_EQ(TextOf("LandPanel/Buy"), "￥28.8");
