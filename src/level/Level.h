@@ -190,8 +190,6 @@ private:
 	void LevelComplete_LockInLevelStats();
 	void LevelComplete_LockInAnyProgressRewards();
 
-	// While the camp is built.
-	std::shared_ptr<const MapData> m_plinths;
 	StarTallyStateID m_starTallyState = StarTallyStateID::NONE;
 	TimeTallySateID m_timeTallyState = TimeTallySateID::NONE;
 	PointsTallyStateID m_pointsTallyState = PointsTallyStateID::NONE;

@@ -66,8 +66,6 @@ Ref<Level> Level::Load(const std::string &levelID) {
 		game.SetLevel(level);
 		level->Build(levelID);
 		loaded = level.get();
-		if (std::shared_ptr<const MapData> plinths = std::move(level->m_plinths))
-			Board::Instance()->AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, *plinths);
 	} catch (const std::exception &e) {
 		Globals::ReportError(e, "Error trying to load xml Level file: " + GetLevelResourceName(levelID));
 	}
@@ -132,8 +130,8 @@ std::vector<std::string> Level::GetAdditiveMapResourceNames(std::string_view lev
 void Level::AdditivelyLoadLand(MapData &map) {
 	std::string name = GetLevelResourceName(PLINTH_MAP);
 	try {
-		m_plinths = std::make_shared<MapData>(LoadedXmlData(name));
-		map.AddGroundOf(*m_plinths);
+		map.Fixtures = std::make_shared<MapData>(LoadedXmlData(name));
+		map.AddGroundOf(*map.Fixtures);
 	} catch (const std::exception &e) {
 		Globals::ReportError(e, "Error trying to load xml Level file: " + name);
 	}

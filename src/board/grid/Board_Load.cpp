@@ -77,6 +77,9 @@ void Board::LoadNewBoard(Ref<Level> levelOwner, std::shared_ptr<MapData> mapData
 	std::erase_if(EmptyLivingCells, isLockedKeyhole);
 	LoadBoardLayerFromData(MapTileLayerID::Death, true);
 	GatherEggDataFromMapEntitiesLayer();
+	// The fixtures come first: in a full camp an orb that has no square would take one of theirs.
+	if (m_mapData->Fixtures)
+		AdditivelyAddBoardLayerFromData(MapTileLayerID::Entities, *m_mapData->Fixtures);
 	if (LoadedFromSave())
 		LoadFromSave_EntitiesLayer();
 	LoadBoardLayerFromData(MapTileLayerID::Entities, true);

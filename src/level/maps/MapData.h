@@ -3,6 +3,7 @@
 #include "foundation/collections/UberDictionary.h"
 #include "level/maps/MapTileLayerID.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,8 @@ public:
 	Grid Keyholes;
 	// The same five.
 	UberDictionary<MapTileLayerID, engine::Def<Grid>> Layers{"Layers", "MapData"};
+	// A map whose things are put on the board at every load, for they are never saved. Only the camp has one.
+	std::shared_ptr<const MapData> Fixtures;
 
 private:
 	void ParseXmlLevelData(const LoadedXmlData &xmlData);
