@@ -24,7 +24,7 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"
-#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
 using engine::Def;
@@ -118,6 +118,9 @@ void Modal_TimedBundle::Update() {
 	// The queue shows a dialog after filling it, so one without a bundle can hide only now.
 	if (!_bundleData)
 		return Hide();
+	// The mall may name another price while the offer stands.
+	if (_bundleData->Config.PurchaseType != BundlePurchaseType::GEM)
+		ShowPrice();
 	std::shared_ptr<TimerData> countdown = HwServices::GetTimerService()->GetTimer(_bundleData->ID);
 	if (!countdown || countdown->RemainingTime == m_shownSeconds)
 		return;
@@ -135,10 +138,7 @@ void Modal_TimedBundle::OnPurchase() {
 	if (!Get<Component_Lumo_UITransition>()->IsShowing())
 		return;
 	if (!Game::CanMakePurchase())
-		return PopupManager::Show(
-			ModalGeneric1ButtonDefinition::Presets::Simple1Button(Script::Dialog_PurchaseFail_NoPurchaseMode_Title(),
-																  Script::Dialog_PurchaseFail_NoPurchaseMode_Body()),
-			PopupAdditionMode::STACK);
+		return PopupManager::Show(PurchasesAreOff(), PopupAdditionMode::STACK);
 	if (!_bundleData)
 		return Globals::RecordException("NullTimedBundleException", "Tried to purchase a null timed bundle!");
 	if (_bundleData->Config.PurchaseType == BundlePurchaseType::GEM)

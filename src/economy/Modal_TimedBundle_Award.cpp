@@ -46,8 +46,14 @@ void MarkAsBought(const std::string &saveID, const std::string &id) {
 
 // On a full board the orb that comes instead holds the things themselves. False when not even an orb could be made.
 bool DropHamper(const LootBundle &things) {
-	Ref<DrawnObject> hamper = DrawnObject::CreateInFreeCell(
-		"Chest_Baby_Dragons", PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true, true, {});
+	Ref<DrawnObject> hamper;
+	Handover::Garnish([&] {
+		// A camera under the scroll lock follows nothing, so then the hamper falls where the player looks.
+		bool isFollowed = CameraManager::Instance && !CameraManager::Instance->isLocked;
+		hamper = DrawnObject::CreateInFreeCell("Chest_Baby_Dragons",
+											   PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true,
+											   true, isFollowed, {});
+	});
 	if (!hamper)
 		return false;
 	hamper->SetCustomLootBundle(std::make_shared<LootBundle>(things));

@@ -231,6 +231,13 @@ TEST(GemStore, AnAnswerForASceneThatWasLeftOpensNothing) {
 	OpenGemStore();
 	EXPECT_EQ(TextOf("small/Buy"), "￥15");
 
+	// A price that comes while the store is open shows at once.
+	LoopbackServer::SetMode("partner", R"({"info":[{"backup":"small","price":"16"}]})");
+	Menu::FetchPrices();
+	MallRequests();
+	journey.Run(0.1f);
+	EXPECT_EQ(TextOf("small/Buy"), "￥16");
+
 	LoopbackServer::SetMode("partner", "");
 	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Home", false, nullptr, nullptr);
 	journey.Arrive();

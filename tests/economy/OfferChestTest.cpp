@@ -10,6 +10,7 @@
 #include "economy/IBundleService.h"
 #include "economy/ModalTimedBundleDefinition.h"
 #include "economy/Modal_TimedBundle.h"
+#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/ShopSaveManager.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
@@ -23,6 +24,7 @@
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
+#include "support/Payments.h"
 #include "support/Shops.h"
 #include "support/Spy.h"
 #include "ui/dialogs/PopupManager.h"
@@ -270,8 +272,11 @@ TEST(TimedChests, AreBoughtForGemsOnce) {
 			PressBack();
 			camp.Run(1);
 		}
-		Tap("GemStore/Close");
+		// The key closes the store, and not the offer below it too.
+		ASSERT_TRUE(camp.Wait([] { return IsShown("GemStore"); }));
+		PressBack();
 		camp.Run(0.5f);
+		EXPECT_FALSE(IsShown("GemStore"));
 		EXPECT_TRUE(IsShown("Generic"));
 		EXPECT_EQ(Currencies::Premium(), 349);
 
@@ -334,9 +339,15 @@ TEST(BabyDragons, ComeInAHamperOrOnAFullBoardInAnOrb) {
 	EXPECT_FALSE(IsShown("Generic"));
 	EXPECT_THAT(TextOf("Custom/Time"), testing::StartsWith("Time left: 71h 59m"));
 	EXPECT_EQ(TextOf("Second/Card5/Name"), "Jungle Nest");
+	PackOf(BABIES)->SetCost(1);
+	camp.Run(0.1f);
+	EXPECT_EQ(TextOf("Custom/Buy"), "￥1");
+	PackOf(BABIES)->SetCost(68);
 	Tap("Custom/Buy");
 	ASSERT_TRUE(camp.Wait([] { return !ThingsOf("Chest_Baby_Dragons").empty(); }));
 	camp.Run(3);
+	// The scroll lock holds the camera, so the hamper comes to the middle of the screen.
+	EXPECT_NEAR(OnScreen(TheOnly("Chest_Baby_Dragons")->Object()).x, 640, 100);
 	TheOnly("Chest_Baby_Dragons")->ConfirmedTap();
 	camp.Run(3);
 	TakePicture("baby-dragons-out");

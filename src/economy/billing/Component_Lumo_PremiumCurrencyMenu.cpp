@@ -157,12 +157,13 @@ void Menu::DestroyAllMenuItems() {
 		}
 }
 
-// Any fetch may have changed a price since, also one that opened nothing.
+// While the scene changes, the rows are gone before the list is emptied.
 void Menu::UpdateMenuItemState() {
-	for (const Ref<Row> &row : Lumo_MenuItems) {
-		row->UpdateInfo();
-		row->UpdateAfterMenuReopened();
-	}
+	for (const Ref<Row> &row : Lumo_MenuItems)
+		if (row) {
+			row->UpdateInfo();
+			row->UpdateAfterMenuReopened();
+		}
 }
 
 void Menu::Awake() {

@@ -84,5 +84,7 @@ bool Menu::UpdateMallInfo(const Json &info) {
 		ShopData::mallDatas[*saveID] = {*item, *price, TextOf(element, "title").value_or(""), *saveID};
 	}
 	PremiumCurrencyPackDefinition::reLoadDefinitions();
+	// The store may be open already, when this is the late answer to another fetch.
+	UpdateMenuItemState();
 	return true;
 }

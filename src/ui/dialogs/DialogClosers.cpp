@@ -10,6 +10,8 @@ using engine::Ref;
 
 namespace {
 
+Ref<Component_Lumo_CloseWithBackButton> s_coveringCloser;
+
 // This comes before the dialog's callback: a dialog that still shows when another is stacked on it comes back
 // afterwards.
 void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject> dialog) {
@@ -23,18 +25,23 @@ void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject>
 
 void Component_Lumo_CloseWithBackButton::OnEnable() {
 	_transition = Get<Component_Lumo_UITransition>();
+	if (m_coversOthers)
+		s_coveringCloser = this;
 }
 
 void Component_Lumo_CloseWithBackButton::LateUpdate() {
 	if (!Game::AndroidBackButtonOrESCPressed())
+		return;
+	if (!m_coversOthers && s_coveringCloser && s_coveringCloser->IsActiveAndEnabled())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	Close(_transition, Object());
 	HideCallback();
 }
 
-// A template has nothing to set in it.
-void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {}
+void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {
+	d.Field("coversOthers", &Component_Lumo_CloseWithBackButton::m_coversOthers);
+}
 REGISTER_COMPONENT(Component_Lumo_CloseWithBackButton)
 
 void Component_Lumo_CloseWithExternalTap::OnEnable() {

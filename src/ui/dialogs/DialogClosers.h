@@ -17,6 +17,8 @@ private:
 	void LateUpdate() override;
 
 	engine::Ref<Component_Lumo_UITransition> _transition;
+	// While a dialog shows that covers all others, the key closes only that one.
+	bool m_coversOthers = false;
 };
 
 // Closes its dialog when the player taps outside of it.
