@@ -1,7 +1,10 @@
 // A challenge's place on the map, from its first stage to the regular level.
 
 #include "OnTheMap.h"
+#include "analytics/abtests/HwABTestUtils.h"
 #include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "foundation/QDConsts.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Challenges.h"
@@ -67,5 +70,19 @@ TEST(ChallengePlace, EachWinBringsTheNextTrophyAndTheThirdTheRegularLevel) {
 	EXPECT_TRUE(IsShown("Level_Grasslands_4/ChallengeTrophy_Complete"));
 	EXPECT_TRUE(Hud().LevelInfoPanelScript->IsShowingFor(REGULAR));
 	EXPECT_FALSE(IsShown("LevelInfo/Challenge"));
+	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
+}
+
+TEST(ChallengePlace, CanBePassedByWhereChallengesAreOptional) {
+	Live([] {
+		Journey journey({.place = "map", .tips = false});
+		HwABTestUtils::SetData(QDConsts::AB_TEST_KEY__CHALLENGE_LEVELS_OPTIONAL, true);
+		engine::Engine::Pause(true);
+	});
+	Journey journey({.place = "map", .tips = false});
+	ComeFromWinning(journey, "Level_Grasslands_3");
+	journey.Run(4, 0.1f);
+	for (const char *level : {REGULAR, "Level_Grasslands_5"})
+		EXPECT_TRUE(Place(level)->Object()->IsActive()) << level;
 	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
 }
