@@ -150,8 +150,7 @@ TEST_P(LongDay, EveryDragonIsThereOnceAfterEachKill) {
 				Hatch(i % 2 ? HATCHLING : "Dragon_Sharp_2_Root")->FirstName = engine::ToText(i);
 			EXPECT_EQ(life ? Roll() : "", roll);
 			Play(journey, uint64_t(life), MINUTES_OF_A_LIFE * 60);
-			// An empty place among a level's rewards tells developers so, and no more.
-			EXPECT_THAT(journey.Reports(), testing::Each(testing::HasSubstr("null DrawnObject in the Reward Items")));
+			EXPECT_THAT(journey.Reports(), testing::IsEmpty());
 			engine::Engine::Pause(true);
 			Tell(Roll());
 		});

@@ -70,10 +70,8 @@ TEST(Careless, FingersMeetNoFault) {
 			engine::Engine::Pause(true);
 			engine::Engine::Pause(false);
 		}
-		// An empty place among the rewards tells developers so, and no more.
 		for (const std::string &report : journey.Reports())
-			if (report.find("null DrawnObject in the Reward Items") == report.npos)
-				faults.insert(report);
+			faults.insert(report);
 	}
 	EXPECT_THAT(faults, testing::IsEmpty());
 }
@@ -98,7 +96,7 @@ TEST(Careless, FingersAmongGrubbetsLeaveNothingLocked) {
 					ASSERT_TRUE(std::ranges::any_of(Enemy::Enemies,
 													[&](auto enemy) { return enemy->ActionTarget() == thing; }));
 		}
-	EXPECT_THAT(journey.Reports(), testing::Each(testing::HasSubstr("null DrawnObject in the Reward Items")));
+	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
 }
 
 } // namespace
