@@ -8,6 +8,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/challenge/Challenges.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -46,6 +47,9 @@ void InLevel_UIEventHandler::StartChallenge(const LevelData &level) {
 }
 
 void InLevel_UIEventHandler::OnChallengeIntroClose() {
+	// The level's name would hang over the clock that the tip points out.
+	if (HeadlineGeneric_Transitioner)
+		HeadlineGeneric_Transitioner->HideImmediate();
 	auto countdown = ModalDialogDefinition::Create(COUNTDOWN)->SetExternalTapClose(false)->SetObscureScreen(false);
 	if (Game::Instance->CurrentLevel->ShowLevelStartTipAndStartMusic())
 		_waitingForTutorialComplete = countdown;
