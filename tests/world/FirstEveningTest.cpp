@@ -161,6 +161,11 @@ TEST(FirstEvening, LeadsFromTheFirstFrameToTheFirstChallenge) {
 	EXPECT_EQ(TextOf("HUD/Stars"), "22");
 	EXPECT_TRUE(IsShown("LootChest"));
 	EXPECT_GE(Currencies::Energy(), 4) << "enough for two more levels";
+	Tap("Level_Grasslands_5/Touch/Button");
+	Tap("LevelInfo/Slots/B/Touch");
+	journey.Run(0.5f);
+	TakePicture("reward-slot");
+	EXPECT_THAT(TextOnScreen(), testing::HasSubstr("Grass Egg"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
