@@ -86,7 +86,9 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
 				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
-	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()), Each("/OtherApi/track_event_report"));
+	// "/" asks for the server's time.
+	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()),
+				Each(testing::AnyOf("/OtherApi/track_event_report", "/")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 
 	// Newer content on the network is found when somebody looks.

@@ -124,12 +124,18 @@ TEST(Countdowns, ThatAreDamagedAreForgotten) {
 	}
 }
 
+// The start asks for the time once the game backend has answered. That request is waited for, and not counted.
+void LetTheStartAsk() {
+	ASSERT_TRUE(Journey::Wait([] { return !Timers().IsRemoteTimeDirty(); }));
+	LoopbackServer::ClearJournal();
+}
+
 TEST(ServerTime, IsAskedForOnceAtEachResume) {
 	for (const char *place : {"Level_Home", "map"})
 		Live([=] {
 			Journey journey({.place = place, .tips = false});
+			LetTheStartAsk();
 			LoopbackServer::SetClockOffset(1000);
-			EXPECT_TRUE(Timers().IsRemoteTimeDirty());
 			Timers().UpdateRemoteTime();
 			Timers().UpdateRemoteTime();
 			EXPECT_EQ(TimeRequests(), 1u);
@@ -147,6 +153,7 @@ TEST(ServerTime, IsAskedForOnceAtEachResume) {
 
 TEST(ServerTime, KeepsItsOffsetWhenNoTimeComes) {
 	Journey journey({.tips = false});
+	LetTheStartAsk();
 	LoopbackServer::SetClockOffset(1000);
 	Timers().UpdateRemoteTime();
 	size_t requests = TimeRequests();
