@@ -1,4 +1,4 @@
-#include "compliance/GDPRClientService.h"
+#include "compliance/data_policy/GDPRClientService.h"
 #include "engine/core/Engine.h"
 #include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"

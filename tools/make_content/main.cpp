@@ -9,6 +9,7 @@
 #include "Index.h"
 #include "Maps.h"
 #include "Offers.h"
+#include "Phrases.h"
 #include "Templates.h"
 #include "WorldMap.h"
 
@@ -52,12 +53,15 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	}
 	Offers offers(sheets, texts, mistakes);
 	offers.Read(data / "services");
+	std::string phrases = fs::exists(data / "privacy") ? ReadPhrases(data / "privacy", mistakes) : "";
 	if (mistakes.Print())
 		return 1;
 	Output output(out);
 	sheets.Write(output);
 	offers.Write(output);
 	output.Write("texts/texts.txt", texts.Merged());
+	if (!phrases.empty())
+		output.Write("lists/DataPolicyPhrases.json", phrases);
 	maps.Write(output);
 	maps.WriteTilesets(data / "maps");
 	if (!plainKinds.empty())

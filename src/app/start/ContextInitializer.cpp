@@ -2,7 +2,7 @@
 
 #include "analytics/abtests/ABTestServiceConsts.h"
 #include "analytics/client/ZvConfig.h"
-#include "compliance/GDPRClientService.h"
+#include "compliance/data_policy/GDPRClientServiceConsts.h"
 #include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"

@@ -13,6 +13,7 @@
 #include "analytics/abtests/HwABTestUtils.h"
 #include "app/Game.h"
 #include "app/start/ContextInitializer.h"
+#include "app/start/HwServices_Wipe.h"
 #include "compliance/InstrumentsSDKService.h"
 #include "compliance/OFACIntegrationService.h"
 #include "compliance/PictoloomService.h"
@@ -148,7 +149,7 @@ void Init(std::function<bool()> initCallback) {
 	config.OnABTestRegisterFailCallback = &OnABRegisterFail;
 	config.OnABTestExitTestCallback = &OnABExitTest;
 	config.OnABTestBootFlowCompletedCallback = &OnABTestBootFlowCompleted;
-	NotBuilt("privacy"); // OnDeleteDataFromDeviceCallback is set.
+	config.OnDeleteDataFromDeviceCallback = &OnDeleteDataFromDeviceCallback;
 	config.OnStartFailedCallback = &OnStartFailed;
 	try {
 		ContextInitializer::Initialize();

@@ -3,7 +3,7 @@
 #include "ads_crm/HwHelpshiftUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "compliance/IGDPRClientService.h"
+#include "compliance/data_policy/IGDPRClientService.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

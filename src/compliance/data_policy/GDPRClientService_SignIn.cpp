@@ -1,4 +1,4 @@
-#include "compliance/GDPRClientService.h"
+#include "compliance/data_policy/GDPRClientService.h"
 
 #include "engine/bytes/Base64.h"
 #include "engine/core/Log.h"

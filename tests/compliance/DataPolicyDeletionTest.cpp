@@ -1,0 +1,196 @@
+// Deleting one's data: nothing of the player stays on the device, and nothing comes back.
+
+#include "../sync/CloudStage.h"
+#include "DataPolicyStage.h"
+#include "engine/core/Engine.h"
+#include "engine/core/LogSink.h"
+#include "support/Merger.h"
+#include "support/Payments.h"
+#include "support/Wayfarer.h"
+
+using namespace DataPolicyStage;
+using namespace testing;
+using engine::Engine::IsQuitting;
+
+namespace {
+
+std::string InDataFolder(std::string_view name) {
+	return engine::Files::Join(engine::Files::DataFolder(), name);
+}
+
+std::string UserId() {
+	return HwServices::GetUserService()->GetUserID();
+}
+
+void ExpectNothingLeft(const std::string &user) {
+	EXPECT_THAT(CloudStage::AllRows(), IsEmpty());
+	EXPECT_EQ(engine::Files::Read(InDataFolder("preferences.json")), "{}\n");
+	for (const auto &entry : std::filesystem::recursive_directory_iterator(engine::Files::DataFolder())) {
+		std::string name = entry.path().lexically_relative(engine::Files::DataFolder());
+		if (entry.is_regular_file())
+			EXPECT_THAT(name, AnyOf(EndsWith(".log"), StartsWith("local/"), "qd_db.db", "preferences.json"));
+	}
+	LocalState state;
+	for (const LocalService::PersonalData &share : LocalService::PersonalData::All())
+		EXPECT_TRUE(share.tell(state, user).is_null()) << share.title;
+}
+
+void ExpectNewPlayer(const std::string &formerUser) {
+	Journey journey({.isStranger = true});
+	Tap("Login");
+	journey.Arrive();
+	EXPECT_EQ(Journey::Place(), "Level_Start_1");
+	EXPECT_EQ(Currencies::Premium(), 200);
+	EXPECT_NE(UserId(), formerUser);
+	EXPECT_FALSE(CloudStage::Cloud().isActive());
+}
+
+TEST(Deletion, LeavesNothingOfAPlayerWhoHasWonAndPaid) {
+	std::string user = Live([] {
+		Journey journey({.tips = false});
+		Wayfarer(Wayfarer::Manner::Careful).Play(480);
+		Merger::LeaveWinScreen();
+		journey.Arrive();
+		OpenGemStore();
+		Order("small");
+		PayInWindow();
+		ASSERT_TRUE(Journey::Wait([] { return Currencies::Premium() > 200; }));
+		SendAddress("wren@wyrmhold.org");
+		Tap("ConfirmationDialog/Close");
+		engine::Files::Write(InDataFolder("preferences.json.damaged"), "{");
+		Tell(UserId());
+
+		SayYesTwice();
+		ASSERT_TRUE(Comes(DialogType::DeletedData));
+		engine::Engine::Pause(true);
+		engine::Engine::Pause(false);
+		Journey::Run(3);
+		TakePicture("privacy-farewell");
+		EXPECT_FALSE(IsQuitting());
+		Tap("DeletedDataDialog/OK");
+		EXPECT_TRUE(IsQuitting());
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	});
+	ExpectNothingLeft(user);
+	ExpectNewPlayer(user);
+}
+
+TEST(Deletion, QuitsAfterTenSecondsAlsoWithEventsUnsent) {
+	std::string user = Live([] {
+		LoopbackServer::SetMode("analytics", "offline");
+		Journey journey({.place = "Level_Home", .tips = false});
+		Tell(UserId());
+		SayYesTwice();
+		ASSERT_TRUE(Comes(DialogType::DeletedData));
+		engine::Engine::Pause(true);
+		engine::Engine::Pause(false);
+		Journey::Run(9.8f);
+		EXPECT_FALSE(IsQuitting());
+		EXPECT_TRUE(Journey::Wait(IsQuitting, 0.4f));
+	});
+	ExpectNothingLeft(user);
+	ExpectNewPlayer(user);
+}
+
+TEST(Deletion, AnUploadsLateAnswerStoresAndSendsNothing) {
+	std::string user = Live([] {
+		CloudStage::Player player;
+		player.Connect();
+		player.WaitForUploads();
+		Backend::HoldAnswer(CloudStage::PARTIAL);
+		Currencies::SetPremium(777);
+		HwSaveLoad::SaveEssentials();
+		ASSERT_TRUE(Journey::Wait([] { return LoopbackServer::HeldAnswers() > 0; }));
+		player.Win("Level_Start_2", 3);
+		Tell(UserId());
+		SayYesTwice();
+		ASSERT_TRUE(Comes(DialogType::DeletedData));
+		EXPECT_FALSE(CloudStage::Cloud().isActive());
+
+		LoopbackServer::ClearJournal();
+		LoopbackServer::ReleaseAnswers();
+		Asked();
+		engine::Engine::Pause(true);
+		engine::Engine::Pause(false);
+		Journey::Run(5);
+		EXPECT_THAT(Backend::Names(), Each(Not(StartsWith("setGameData"))));
+		// The life ends here, as if it were killed at the farewell.
+	});
+	EXPECT_THAT(CloudStage::AllRows(), IsEmpty());
+	ExpectNewPlayer(user);
+}
+
+TEST(Deletion, KilledHalfwayTheCloudCopyIsOff) {
+	struct Killer final : engine::LogSink {
+		void Write(const engine::LogMessage &message) override {
+			if (engine::Contains(message.text, "Deleting all saves"))
+				Kill();
+		}
+	};
+	Live([] {
+		CloudStage::Player player;
+		Currencies::SetStone(7);
+		HwSaveLoad::SaveEssentials();
+		player.Connect();
+		ASSERT_TRUE(CloudStage::Cloud().isActive());
+		engine::Log::Add(std::make_shared<Killer>());
+		SayYesTwice();
+		Comes(DialogType::DeletedData);
+	});
+	CloudStage::Player player;
+	player.WaitForSignIn();
+	EXPECT_EQ(Currencies::Stone(), 7);
+	EXPECT_FALSE(CloudStage::Cloud().isActive());
+}
+
+TEST(Deletion, ACancelOrAFailedRequestDeletesNothing) {
+	Journey journey({.place = "map", .tips = false});
+	Choose("DeleteData");
+	Tap("DeleteMyDataDialog/Cancel");
+	Choose("DeleteData");
+	Tap("DeleteMyDataDialog/Yes");
+	Tap("DeleteMyDataConfirmationDialog/Cancel");
+	EXPECT_THAT(Asked(), IsEmpty());
+	EXPECT_FALSE(Dialogs().Object()->IsActive());
+
+	for (std::string mode : {"error", "broken", "unsigned", "null", R"({"status": "ok"})", "silent"}) {
+		SCOPED_TRACE(mode);
+		LoopbackServer::SetMode(SERVICE, mode == "silent" ? "" : mode);
+		if (mode == "silent")
+			LoopbackServer::HoldAnswer(SERVICE, "delete");
+		SayYesTwice();
+		if (mode == "silent") {
+			Journey::Run(19, 0.25f);
+			EXPECT_TRUE(IsShown("LoadingIndicator"));
+			Journey::Run(1.5f, 0.25f);
+		}
+		ASSERT_TRUE(Comes(DialogType::Error));
+		EXPECT_EQ(TextOf("ErrorDialog/Title"), "Something went wrong");
+		EXPECT_FALSE(IsShown("LoadingIndicator"));
+		Tap("ErrorDialog/OK");
+	}
+	LoopbackServer::ReleaseAnswers();
+	Journey::Run(11, 0.25f);
+	EXPECT_FALSE(IsQuitting());
+	EXPECT_THAT(CloudStage::AllRows(), Not(IsEmpty()));
+	EXPECT_THAT(engine::Files::Read(InDataFolder("preferences.json")).value(), HasSubstr(UserId()));
+}
+
+TEST(Deletion, AStepThatFailsIsReportedAndTheOthersRun) {
+	Journey journey({.place = "map", .tips = false});
+	HwServices::GetDB()->SetString("kept", "so far", true);
+	struct Saboteur final : engine::LogSink {
+		// A folder in the place of the new database keeps it from being made.
+		void Write(const engine::LogMessage &message) override {
+			if (engine::Contains(message.text, "deleted database file"))
+				engine::Files::MakeFolder(InDataFolder("qd_db.db"));
+		}
+	};
+	engine::Log::Add(std::make_shared<Saboteur>());
+	SayYesTwice();
+	ASSERT_TRUE(Comes(DialogType::DeletedData));
+	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("could not clear the database")));
+	EXPECT_EQ(engine::Files::Read(InDataFolder("preferences.json")), "{}\n");
+}
+
+} // namespace
