@@ -20,7 +20,6 @@
 using namespace DataPolicyStage;
 using namespace GDPRClientServiceConsts;
 using namespace testing;
-using engine::Ref;
 
 namespace {
 
@@ -74,11 +73,11 @@ void FlipConsent() {
 // Taps the second letter of these words in the text that has links.
 void TapWords(const std::string &words) {
 	Journey::Run(0.5f);
-	Ref<engine::RichText> text = Shown("GDPRCanvas_Legacy/View/Text")->Get<engine::RichText>();
+	engine::Ref<engine::RichText> text = Shown("GDPRCanvas_Legacy/View/Text")->Get<engine::RichText>();
 	size_t place = text->PlainText().rfind(words);
 	ASSERT_NE(place, std::string::npos);
 	engine::Vec2 caret = text->CaretBefore(engine::CountCharacters(text->PlainText().substr(0, place)) + 1);
-	Ref<engine::SceneObject> spot = engine::SceneObject::Create("Spot", text->Object());
+	engine::Ref<engine::SceneObject> spot = engine::SceneObject::Create("Spot", text->Object());
 	spot->SetLocalPosition({caret.x + 8, caret.y - 30});
 	TapAt(OnScreen(spot));
 	Journey::Run(0.4f);
@@ -352,7 +351,7 @@ TEST(DataPolicy, EveryDialogHoldsItsTextsInEveryLanguage) {
 	Journey journey({.place = "map", .width = 960, .tips = false});
 	for (int number : SupportedLanguagePrototype::ToIntArray()) {
 		Translator::SwitchTranslation(SupportedLanguage(number));
-		Ref<engine::SceneObject> canvas = engine::Instantiate(GDPRDialogController::CANVAS);
+		engine::Ref<engine::SceneObject> canvas = engine::Instantiate(GDPRDialogController::CANVAS);
 		for (int type = 1; type <= int(DialogType::Error); type++) {
 			using enum DialogOptions;
 			std::string name = std::string(engine::NamedLanguage::OfNumber(number).name) + "-" +
@@ -368,7 +367,7 @@ TEST(DataPolicy, EveryDialogHoldsItsTextsInEveryLanguage) {
 			TakePicture("privacy-" + name);
 			EXPECT_LT(canvas->Get<GDPRDialogController>()->DialogOf(DialogType(type))->Get<engine::Widget>()->Height(),
 					  1300);
-			for (Ref<engine::Label> label : canvas->GetAllBelow<engine::Label>()) {
+			for (engine::Ref<engine::Label> label : canvas->GetAllBelow<engine::Label>()) {
 				EXPECT_GE(label->FinalFontSize(), 40) << label->Text();
 				EXPECT_EQ(label->PlainText().find_first_of("<>{}"), std::string::npos) << label->Text();
 			}
