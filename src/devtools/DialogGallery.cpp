@@ -3,6 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
+#include "devtools/PrivacyGallery.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -64,11 +65,13 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	return {"Message",         "Object",    "Question",        "Question with object",
-			"Scrolling",       "Purchase",  "Upgrade",         "Coins",
-			"Stone",           "Energy",    "Notice",          "Tip",
-			"Tip with object", "Words",     "Discovery",       "Settings",
-			"Battery",         "ChildMode", "ChildModeToggle", "LanguageChooser"};
+	std::vector<std::string> names = {"Message",         "Object",    "Question",        "Question with object",
+									  "Scrolling",       "Purchase",  "Upgrade",         "Coins",
+									  "Stone",           "Energy",    "Notice",          "Tip",
+									  "Tip with object", "Words",     "Discovery",       "Settings",
+									  "Battery",         "ChildMode", "ChildModeToggle", "LanguageChooser"};
+	std::ranges::copy(PrivacyGallery::Names(), std::back_inserter(names));
+	return names;
 }
 
 void DialogGallery::Awake() {
@@ -126,6 +129,7 @@ void DialogGallery::Show(const std::string &name) {
 																	  : DiscoveryMenuTypeID::ChainInfo));
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
+	PrivacyGallery::Show(name, m_isLong);
 	if (name == "Words")
 		ShowWords();
 	if (name.starts_with("Tip"))
@@ -133,6 +137,7 @@ void DialogGallery::Show(const std::string &name) {
 }
 
 void DialogGallery::Close() {
+	PrivacyGallery::Close();
 	if (Ref<ModalDialogCounter> dialog = engine::Scenes::FindFirst<ModalDialogCounter>())
 		dialog->Get<Component_Lumo_UITransition>()->Hide();
 	MyModalDialog::Hide();

@@ -624,7 +624,9 @@ TEST_F(MakeContent, RefusesALanguageThatLacksAKeyALinkOrAPlaceholder) {
 	auto files = Land;
 	files["privacy/English.txt"] = "Body\n\t{0} and <link=\"tosLink\">terms</link>\nTitle\n\tNotice\n";
 	files["privacy/German.txt"] = "Body\n\t{1} und <link=\"agb\">AGB</link>\n";
-	EXPECT_THAT(Run(files), testing::AllOf(HasSubstr("German.txt: Title is missing"), HasSubstr("German.txt:1: Body lost {0}"),
-		HasSubstr("Body lost <link=\"tosLink\">"), HasSubstr("Korean.txt: this language is missing")));
+	EXPECT_THAT(Run(files),
+				testing::AllOf(HasSubstr("German.txt: Title is missing"), HasSubstr("German.txt:1: Body lost {0}"),
+							   HasSubstr("Body lost <link=\"tosLink\">"),
+							   HasSubstr("Korean.txt: this language is missing")));
 	EXPECT_TRUE(m_failed);
 }
