@@ -173,10 +173,11 @@ void ScrollView::ShowBars() {
 		return;
 	Rect content = ContentBounds(), window = Get<Panel>()->Window();
 	Vec2 amount = DragAmount();
+	// Content that is as large as its window may come out a hair larger, and needs no bar for that.
 	if (m_verticalBar)
-		m_verticalBar->Show(amount.y, content.height > 0 ? window.height / content.height : 1);
+		m_verticalBar->Show(amount.y, content.height > window.height + 1 ? window.height / content.height : 1);
 	if (m_horizontalBar)
-		m_horizontalBar->Show(amount.x, content.width > 0 ? window.width / content.width : 1);
+		m_horizontalBar->Show(amount.x, content.width > window.width + 1 ? window.width / content.width : 1);
 	m_shownVersion = PanelOrder::Version();
 }
 
