@@ -25,9 +25,12 @@ void HiddenPrivacyCanvas(benchmark::State &state) {
 	auto isRunning = [](Ref<engine::Component> component) { return component->IsActiveAndEnabled(); };
 	state.counters["running components"] =
 		double(std::ranges::count_if(canvas->GetAllBelow<engine::Component>(true), isRunning));
+	engine::Graphics::Capture();
 	int drawCalls = engine::Graphics::LastFrame().drawCalls;
 	engine::DestroyNow(canvas);
 	Journey::Run(Journey::FRAME);
+	engine::Graphics::Capture();
+	state.counters["draw calls of the map"] = drawCalls;
 	state.counters["draw calls"] = drawCalls - engine::Graphics::LastFrame().drawCalls;
 }
 BENCHMARK(HiddenPrivacyCanvas)->Iterations(5)->Unit(benchmark::kMillisecond);

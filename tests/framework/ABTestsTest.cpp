@@ -35,12 +35,11 @@ void StepUntil(F happened, float seconds = 0.01f) {
 	EXPECT_TRUE(happened());
 }
 
-// What was asked, without what analytics and the game backend exchange meanwhile.
+// What was asked, without what the other services exchange meanwhile.
 std::vector<LoopbackServer::Request> Asked() {
 	std::vector<LoopbackServer::Request> requests = LoopbackServer::Journal();
-	std::erase_if(requests, [](const auto &request) {
-		return request.service == "partner" || request.service == "analytics" || request.service == "game_backend";
-	});
+	std::erase_if(requests,
+				  [](const auto &request) { return request.service != "abtests" && request.service != "account"; });
 	return requests;
 }
 
