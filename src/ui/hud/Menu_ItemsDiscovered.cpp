@@ -25,6 +25,8 @@ void Menu_ItemsDiscovered::AddToNewDiscoveryList(Kind definition) {
 		NewDiscoveryList.push_back(definition);
 }
 
+constexpr float ROOM_FOR_POINTS = 0.8f;
+
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	engine::Ref<Level> level = DrawnObject::CurrentLevel();
 	Kind kind = object->Definition;
@@ -32,9 +34,12 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 		kind->m_discoveryState >= DiscoveryItemStateID::JustDiscoveredAndUnlockable)
 		return;
 	kind->m_discoveryState = DiscoveryItemStateID::JustDiscoveredAndUnlockable;
-	FloatingText::CreateInfoText(
+	FloatingText::Text news = FloatingText::CreateInfoText(
 		engine::Replace(ScriptLocalization::Script::Info_ObjectDiscovered(), "{0}", kind->Name()),
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
+	// The points of a merge rise from the same place.
+	if (news && object->CreatedByMatch)
+		news->Object()->SetPosition(news->Object()->Position() + engine::Vec3(0, ROOM_FOR_POINTS, 0));
 	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
 		if (engine::Ref<HUD_Button_Discovery> button = InLevel_UIEventHandler::Instance()->DiscoveryHudButton)
 			AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_JustDiscoveredItem, button->Object());
