@@ -6,6 +6,8 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -17,6 +19,7 @@
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/Component_TomeTipObj.h"
 #include "ui/tips/TomeTip.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 
@@ -153,4 +156,25 @@ TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
 		for (const auto &page : tip->Steps)
 			EXPECT_TRUE(areHiddenAgain.contains(page->ArrowID)) << id;
 	}
+}
+
+TEST(Tip, KeepsItsLastTapFromTheBoardBelow) {
+	Journey journey({.place = "Level_Home"});
+	TomeOfThisLevel();
+	Ref<DrawnObject> flower = PutAtRest("Dreamflower_1");
+	ASSERT_TRUE(TomeTip::ShowGameTip(GameTipTypeID::Tip_ImmovableObjects));
+	journey.Run(1.5f);
+	engine::Vec2 button = OnScreen(Shown("Done"));
+	engine::Vec2 below = CameraManager::Camera()->ScreenToWorld(engine::Vec3(button)).XY();
+	Ref<engine::SceneObject> eye = CameraManager::Camera()->Object();
+	eye->SetPosition(eye->Position() + engine::Vec3(flower->Object()->Position().XY() + engine::Vec2(0, 0.3f) - below));
+	// On a slow machine the tip has faded before the board sees the finger lift.
+	for (engine::TouchPhase phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+		engine::Input::FeedTouch(1, phase, button);
+		journey.Run(1, 1 / 3.0f);
+	}
+	EXPECT_FALSE(flower->Selected());
+	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
+	TapAt(button);
+	EXPECT_TRUE(flower->Selected());
 }

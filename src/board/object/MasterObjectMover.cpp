@@ -32,7 +32,9 @@ MasterObjectMover &MasterObjectMover::Instance() {
 // ---- The frame ----
 
 void MasterObjectMover::LateUpdate_Custom() {
-	if (InputManager::Lumo_HasPriority() || IgnoresInput() || Game::IsSimulationPaused())
+	// A press on the button that closes a dialog must be noted too, for the board sees it lift after the dialog has
+	// gone.
+	if (IgnoresInput() || InputManager::Lumo_HasPriority() || Game::IsSimulationPaused())
 		return;
 	Ref<CameraManager> camera = CameraManager::Instance;
 	if ((camera && camera->CameraBeingDragged()) || InputManager::FingerCount() >= 2) {
@@ -49,7 +51,7 @@ bool MasterObjectMover::IgnoresInput() {
 	bool isDown = InputManager::MainActionDown();
 	bool isCovered = ModalDialogCounter::AreAnyPopupsShowing() ||
 					 (InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->IsAnyShopShowing());
-	if (Game::InLevelOrHome() && isCovered) {
+	if (Game::InLevelOrHome() && (isCovered || Game::IsSimulationPaused())) {
 		m_ignoringInputUntilMouseUp |= isDown;
 		return true;
 	}

@@ -25,8 +25,6 @@ void Menu_ItemsDiscovered::AddToNewDiscoveryList(Kind definition) {
 		NewDiscoveryList.push_back(definition);
 }
 
-constexpr float ROOM_FOR_POINTS = 0.8f;
-
 void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	engine::Ref<Level> level = DrawnObject::CurrentLevel();
 	Kind kind = object->Definition;
@@ -38,6 +36,7 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 		engine::Replace(ScriptLocalization::Script::Info_ObjectDiscovered(), "{0}", kind->Name()),
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
 	// The points of a merge rise from the same place.
+	constexpr float ROOM_FOR_POINTS = 0.8f;
 	if (news && object->CreatedByMatch)
 		news->Object()->SetPosition(news->Object()->Position() + engine::Vec3(0, ROOM_FOR_POINTS, 0));
 	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
