@@ -278,6 +278,23 @@ TEST(DataPolicy, AChangedConsentIsSentAtOnceAndALateAnswerHidesNoFailure) {
 	EXPECT_TRUE(client.isAdNetworksChanged());
 }
 
+TEST(DataPolicy, ALongConsentTextScrollsToItsLinksWhichAllLeadToThePageAboutAds) {
+	Visitor visitor;
+	std::string body =
+		std::string(30, '\n') + R"(<link="privacyPolicyLink">first</link> <link="veskPrivacyPolicyLink">second</link>)";
+	Translator::Instance()->SetTranslationsFromJSON(engine::Json{{"languageText", {{"Consent_Body", body}}}}.dump());
+	Dialogs().ShowDialog(DialogType::Consent);
+	Journey::Run(0.5f);
+	engine::Vec2 middle = OnScreen(Shown("ConsentDialog/Body"));
+	for (int drags = 0; drags < 4; drags++)
+		DragFromTo(middle - engine::Vec2{0, 140}, middle + engine::Vec2{0, 140});
+	Journey::Run(1);
+	EXPECT_THAT(visitor.pages, IsEmpty());
+	TapWords("first");
+	TapWords("second");
+	EXPECT_THAT(visitor.pages, ElementsAre("/legal/ads", "/legal/ads"));
+}
+
 TEST(DataPolicy, OfflineNothingIsSentOrOpened) {
 	Visitor visitor;
 	auto tapOffline = [](const std::string &button) {

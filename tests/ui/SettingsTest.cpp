@@ -249,6 +249,8 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	for (const char *wayOut : {"Hints", "Redeem", "Privacy"}) {
 		TapRow(wayOut);
 		EXPECT_FALSE(IsShown("ModalSettings")) << wayOut;
+		if (IsShown("PrivacySettingsDialog"))
+			Tap("PrivacySettingsDialog/Close");
 		OpenSettings();
 	}
 	EXPECT_THAT(opened,
