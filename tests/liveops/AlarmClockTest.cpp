@@ -185,6 +185,19 @@ TEST(AlarmClocks, WaitUnboundInAnOrbAndAreBoughtOnceOnAFullBoard) {
 	EXPECT_EQ(GetSleepReduction(), 15);
 }
 
+TEST(AlarmClocks, ThreeAtOnceShareTheOrbsOfAFullBoardAndAllCountAsOut) {
+	EmptyCamp camp;
+	SwitchOn();
+	FillTheBoard();
+	ReachStars(22);
+	camp.Run(1);
+	EXPECT_EQ(GetAlarmBonusCountOnBoard(), 3);
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+	MakeRoomAndOpenOrbs();
+	MakeRoomAndOpenOrbs();
+	EXPECT_THAT(OnOffer(), UnorderedElementsAre("alarm_bonus_1", "alarm_bonus_2", "alarm_bonus_3"));
+}
+
 TEST(AlarmClocks, OnePaidAwayFromTheCampComesHomeAndIsNotSoldAgain) {
 	Live([] {
 		EmptyCamp camp;

@@ -1,17 +1,19 @@
 #pragma once
 
-// What the tests of the merchant's ship and of the plinth share.
+// What the tests of the rewards by the clock share.
 
 #include "app/Game.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
+#include "level/Level.h"
 #include "liveops/retention/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/Merger.h"
 #include "support/Moves.h"
 #include "support/Spy.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>
 
@@ -60,6 +62,13 @@ inline void TapThe(const std::string &kind) {
 	engine::Vec2 place = Living(kind).at(0)->DrawnCenter().XY();
 	Moves::LookAt(place);
 	Merger::Tap(Merger::Over(place));
+}
+
+// Ends the level as won, and goes straight to the take-home menu.
+inline void Win() {
+	Game::Instance->LevelCompleted();
+	Journey::Current()->m_completedState = LevelCompleteStateID::BringHomeMenu;
+	InLevel_UIEventHandler::SetUpBringHomeMenuState();
 }
 
 // The values of those keys in each event of that name.

@@ -160,6 +160,23 @@ TEST(EggBank, TheButtonComesWithTheFirstEggAndTurnsTheSeventhAway) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(EggBank, TwoEggsInTheAirOpenTheDialogOnce) {
+	Spy &spy = Spy::Hire();
+	Journey journey(CAMP);
+	ClearBoard();
+	Fill(Names(4, EGG));
+	engine::Ref<DrawnObject> fifth = PutAtRest(EGG), sixth = PutAtRest(EGG);
+	TapThing(fifth);
+	journey.Run(0.2f);
+	sixth->TriggerTapBehavior();
+	ASSERT_TRUE(journey.Wait([] { return IsShown(DIALOG); }, 5));
+	Tap(DIALOG + "/Close");
+	journey.Run(3);
+	EXPECT_FALSE(IsShown(DIALOG));
+	EXPECT_EQ(TextOf(BUTTON + "/Status"), "Ready!");
+	EXPECT_THAT(Told(spy), ElementsAre("collect", "collect"));
+}
+
 TEST(EggBank, OpensOnlyWhenEveryEggIsRevealedAndDecided) {
 	Spy &spy = Spy::Hire();
 	Journey journey(CAMP);

@@ -69,12 +69,6 @@ void SkipTo(double seconds) {
 	Journey::Run(0.1f);
 }
 
-void Win() {
-	Game::Instance->LevelCompleted();
-	Journey::Current()->m_completedState = LevelCompleteStateID::BringHomeMenu;
-	InLevel_UIEventHandler::SetUpBringHomeMenuState();
-}
-
 Component_Lumo_LevelInfoPanel &ShowPanel(const std::string &level) {
 	Component_Lumo_LevelInfoPanel &panel = *WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript;
 	panel.ShowForLevel(level);

@@ -34,9 +34,22 @@ namespace {
 constexpr int MERGED_SLEEP_REDUCTION = 50;
 constexpr int ALARM_COUNT = int(std::tuple_size_v<decltype(alarmClocks)>);
 
+// The answer is the clock, or on a full board the orb that holds it.
 Ref<DrawnObject> Drop(const char *kind) {
+	if (Ref<LootOrb> orb = SpareOrbNear(Globals::GetScreenCenter_WorldSpace().XY())) {
+		orb->AddTreasure(kind);
+		return orb->m_drawnObject;
+	}
 	return DrawnObject::CreateInFreeCell(kind, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_EarthImpact), true,
 										 true, false, {});
+}
+
+// An offer may have joined an orb that held other things already.
+int OffersInside(const LootOrb &orb) {
+	if (!orb.m_drawnObject || !orb.m_drawnObject->HasCustomLoot())
+		return 0;
+	return int(std::ranges::count(orb.m_drawnObject->CustomLootBundle()->Kinds(),
+								  MatchObjectDefinition::TryGetDef(PrefabDB::kPrefabName_AlarmBonus_0)));
 }
 
 void SpawnForStars() {
@@ -71,17 +84,15 @@ std::vector<Ref<Component_AlarmBonus>> GetAlarmBonusesOnBoard() {
 
 std::vector<Ref<LootOrb>> GetAlarmBonusesInsideOrbs() {
 	std::vector<Ref<LootOrb>> orbs = engine::Scenes::FindAll<LootOrb>();
-	std::erase_if(orbs, [](const Ref<LootOrb> &orb) {
-		if (!orb->m_drawnObject || !orb->m_drawnObject->HasCustomLoot())
-			return true;
-		std::vector<engine::Def<MatchObjectDefinition>> kinds = orb->m_drawnObject->CustomLootBundle()->Kinds();
-		return kinds.empty() || kinds.front()->PrefabName != PrefabDB::kPrefabName_AlarmBonus_0;
-	});
+	std::erase_if(orbs, [](const Ref<LootOrb> &orb) { return OffersInside(*orb) == 0; });
 	return orbs;
 }
 
 int GetAlarmBonusCountOnBoard() {
-	return int(GetAlarmBonusesOnBoard().size() + GetAlarmBonusesInsideOrbs().size());
+	int count = int(GetAlarmBonusesOnBoard().size());
+	for (const Ref<LootOrb> &orb : GetAlarmBonusesInsideOrbs())
+		count += OffersInside(*orb);
+	return count;
 }
 
 Ref<Component_AlarmBonus> GetInGameAlarmBonusWithId(const std::string &id) {
@@ -141,10 +152,7 @@ void OnPurchaseAlarm(const std::string &packID) {
 	if (Handover::IsCampAtHand()) {
 		if (Ref<Component_AlarmBonus> offer = GetInGameAlarmBonusWithId(alarm->id))
 			offer->Get<DrawnObject>()->DestroyDrawnObject();
-		if (Ref<LootOrb> orb = SpareOrbNear(Globals::GetScreenCenter_WorldSpace().XY()))
-			orb->AddTreasure(PrefabDB::kPrefabName_AlarmBonus_1);
-		else
-			Drop(PrefabDB::kPrefabName_AlarmBonus_1);
+		Drop(PrefabDB::kPrefabName_AlarmBonus_1);
 	} else {
 		SaveLoad::AddItemToSavedBringHomeRewards(PrefabDB::kPrefabName_AlarmBonus_1);
 		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });

@@ -70,9 +70,10 @@ void PlayOverButton(const char *particles) {
 		Globals::CreateUIParticles(particles, button);
 }
 
-void EggEntersBank(Ref<DrawnObject> egg) {
+// Several eggs may be in the air, and only the one that took the last place opens the dialog.
+void EggEntersBank(Ref<DrawnObject> egg, bool tookLastPlace) {
 	egg->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
-	bool isFull = HwEggBankManager::IsFull();
+	bool isFull = tookLastPlace && HwEggBankManager::IsFull();
 	if (isFull && InLevel_UIEventHandler::Exists()) {
 		// The board rests under the dialog, and the egg would hang in the air until that is closed.
 		Globals::SetVisibility(egg->m_root, VisibilityID::Invisible);
@@ -116,9 +117,9 @@ void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {
 		return;
 	_actionSuccess = HwEggBankManager::AddEgg(false);
 	// The callback is the egg's own, for this component goes with the last tap.
-	m_owner->m_hitUICallback = {m_owner, [egg = m_owner, isBanked = _actionSuccess] {
+	m_owner->m_hitUICallback = {m_owner, [egg = m_owner, isBanked = _actionSuccess, isLast = HwEggBankManager::IsFull()] {
 									HwEggBankManager::ConfirmUpdate();
-									isBanked ? EggEntersBank(egg) : EggBouncesOff(egg);
+									isBanked ? EggEntersBank(egg, isLast) : EggBouncesOff(egg);
 								}};
 	HwAnalyticsHelper::SendEggBankEvent("collect", DrawnObject::CurrentLevel()->ID, m_owner->Definition,
 										int64_t(m_owner->GUID()));
