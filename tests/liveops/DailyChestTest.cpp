@@ -72,6 +72,9 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 		EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
 		EXPECT_THAT(Label(), testing::Not(testing::HasSubstr("-")));
 	}
+	// The first chest's eggs may stand before the plinth.
+	for (Ref<DrawnObject> egg : Living("JeweledEggNormal"))
+		egg->DestroyDrawnObject();
 	TapThe(PLINTH);
 	EXPECT_THAT(Living("Daily_Chest_2"), SizeIs(1));
 

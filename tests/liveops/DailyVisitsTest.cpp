@@ -87,8 +87,8 @@ int Unpack() {
 	int gifts = 0;
 	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
 		const std::string &kind = thing->Definition->PrefabName;
-		bool isGift =
-			kind.starts_with("QuestGiver_") || kind.starts_with("VictoryChest_") || kind.starts_with("EggBank") || (kind.starts_with("Daily_Chest_") && !kind.ends_with("Plinth"));
+		bool isGift = kind.starts_with("QuestGiver_") || kind.starts_with("VictoryChest_") ||
+					  kind.starts_with("EggBank") || (kind.starts_with("Daily_Chest_") && !kind.ends_with("Plinth"));
 		if (isGift || kind == "JeweledEggNormal")
 			thing->TriggerTapBehavior();
 		gifts += isGift;
@@ -158,15 +158,22 @@ TEST(DailyVisits, ThirtyDaysCauseNoReport) {
 	int banksOpened = 0;
 	for (int day = 1; day <= 30; day++) {
 		SCOPED_TRACE("day " + std::to_string(day));
-		WinALevel(camp);
+		// A level takes long to load, so on most days its chest comes without it.
+		if (day % 7 == 1) {
+			WinALevel(camp);
+		} else {
+			VictoryChestManager::AddNewChestToInventory("VictoryChest_Crag_T1");
+			camp.LeaveForMap();
+		}
 		PressInChestRoom("Slot1/Unlock");
 		camp.SkipTime(24.1 * HOUR);
 		camp.Enter(CAMP);
+		// What has come home from the level may stand before the plinth.
 		MakeRoomAndOpenOrbs();
+		ClearTheLand();
+		TapThe("Daily_Chest_Plinth");
 		PressInChestRoom("Slot1/Collect");
 		HelpTheMerchant();
-		TapThe("Daily_Chest_Plinth");
-		camp.Run(1, 0.1f);
 		EXPECT_GE(Unpack(), 3);
 		if (Bank::IsFull()) {
 			OpenTheBank();

@@ -239,6 +239,16 @@ TEST(VictoryChests, TheQuestionChargesNeitherThePoorNorThePatient) {
 	EXPECT_EQ(engine::CrashReporter::Records().back().name, "Attempt to purchase unexisting victory chest.");
 }
 
+TEST(VictoryChests, TheLootButtonKeepsItsSizeWhenPressedAsAChestArrives) {
+	Winner map("map", {SLOW});
+	PlaceChest(0);
+	map.Run(0.1f);
+	TapAt(OnScreen(Shown("LootChest")));
+	map.Run(2);
+	EXPECT_TRUE(IsShown("LootInfo"));
+	EXPECT_NEAR(Shown("LootChest")->LocalScale().x, 1, 0.01);
+}
+
 struct Claim {
 	const char *name;
 	const char *place;

@@ -134,7 +134,8 @@ void Button::SwellTo(float swell, float seconds, EaseType ease) {
 }
 
 void Button::SetSwell(float swell) {
-	if (swell == m_swell)
+	// A punch would take the changed size, with its own swing in it, for the size at rest.
+	if (swell == m_swell || Tweens::CountKind(Object(), "PunchScale") > 0)
 		return;
 	Vec3 scale = Object()->LocalScale();
 	float change = swell / m_swell;

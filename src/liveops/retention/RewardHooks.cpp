@@ -117,7 +117,8 @@ void Component_OnTapBehavior::CustomCall_JeweledEggTapped() {
 		return;
 	_actionSuccess = HwEggBankManager::AddEgg(false);
 	// The callback is the egg's own, for this component goes with the last tap.
-	m_owner->m_hitUICallback = {m_owner, [egg = m_owner, isBanked = _actionSuccess, isLast = HwEggBankManager::IsFull()] {
+	m_owner->m_hitUICallback = {m_owner,
+								[egg = m_owner, isBanked = _actionSuccess, isLast = HwEggBankManager::IsFull()] {
 									HwEggBankManager::ConfirmUpdate();
 									isBanked ? EggEntersBank(egg, isLast) : EggBouncesOff(egg);
 								}};
