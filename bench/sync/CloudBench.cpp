@@ -1,4 +1,4 @@
-// What the cloud copy costs a large camp, and a backend that keeps silent the start and the quit.
+// What the cloud copy costs a large camp, and services that keep silent the start and the quit.
 
 #include "../level/LargeCamp.h"
 #include "app/Game.h"
@@ -66,10 +66,11 @@ struct StartAndQuit {
 	double quitMilliseconds = 0;
 };
 
-StartAndQuit PlayFirstStart(const char *mode) {
+StartAndQuit PlayFirstStart(const std::vector<const char *> &slowServices) {
 	using namespace engine;
 	Preferences::SetText("wechat_auth_info", R"({"openid":"local-player"})");
-	LoopbackServer::SetMode(Backend::SERVICE, mode);
+	for (const char *service : slowServices)
+		LoopbackServer::SetMode(service, "slow");
 	Engine::Start({.dataFolder = BuiltData(), .picture = false, .window = false, .sound = false});
 	Scenes::Load("First");
 	StartAndQuit result;
@@ -86,7 +87,7 @@ StartAndQuit PlayFirstStart(const char *mode) {
 }
 
 // The services start once in a process, so each start has one of its own.
-StartAndQuit InAnotherProcess(const char *mode) {
+StartAndQuit InAnotherProcess(const std::vector<const char *> &slowServices) {
 	std::string folder = std::filesystem::temp_directory_path() / ("wyrmhold_cloud_bench" + std::to_string(getpid()));
 	StartAndQuit result{1000, 1e9};
 	int ends[2];
@@ -96,7 +97,7 @@ StartAndQuit InAnotherProcess(const char *mode) {
 	if (child == 0) {
 		engine::Files::SetDataFolder(folder);
 		engine::Preferences::Reload();
-		result = PlayFirstStart(mode);
+		result = PlayFirstStart(slowServices);
 		_exit(write(ends[1], &result, sizeof result) < 0);
 	}
 	close(ends[1]);
@@ -107,12 +108,12 @@ StartAndQuit InAnotherProcess(const char *mode) {
 	return result;
 }
 
-void StartWithSilentBackend(benchmark::State &state) {
+void CompareStarts(benchmark::State &state, const std::vector<const char *> &slowServices) {
 	int usual = 1000, silent = 1000;
 	double quit = 1e9;
 	for (auto _ : state) {
-		usual = std::min(usual, InAnotherProcess("").frames);
-		StartAndQuit run = InAnotherProcess("slow");
+		usual = std::min(usual, InAnotherProcess({}).frames);
+		StartAndQuit run = InAnotherProcess(slowServices);
 		silent = std::min(silent, run.frames);
 		quit = std::min(quit, run.quitMilliseconds);
 	}
@@ -120,6 +121,15 @@ void StartWithSilentBackend(benchmark::State &state) {
 	state.counters["more frames"] = silent - usual;
 	state.counters["quit ms"] = quit;
 }
+
+void StartWithSilentBackend(benchmark::State &state) {
+	CompareStarts(state, {Backend::SERVICE});
+}
 BENCHMARK(StartWithSilentBackend)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+void StartWithSlowCompliance(benchmark::State &state) {
+	CompareStarts(state, {"data_policy", "moderation", "id_mapping", "instruments", "risk"});
+}
+BENCHMARK(StartWithSlowCompliance)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 } // namespace

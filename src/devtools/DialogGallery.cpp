@@ -65,11 +65,32 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	std::vector<std::string> names = {"Message",         "Object",    "Question",        "Question with object",
-									  "Scrolling",       "Purchase",  "Upgrade",         "Coins",
-									  "Stone",           "Energy",    "Notice",          "Tip",
-									  "Tip with object", "Words",     "Discovery",       "Settings",
-									  "Battery",         "ChildMode", "ChildModeToggle", "LanguageChooser"};
+	std::vector<std::string> names = {"Message",
+									  "Object",
+									  "Question",
+									  "Question with object",
+									  "Scrolling",
+									  "Purchase",
+									  "Upgrade",
+									  "Coins",
+									  "Stone",
+									  "Energy",
+									  "Notice",
+									  "Tip",
+									  "Tip with object",
+									  "Words",
+									  "Discovery",
+									  "Settings",
+									  "Battery",
+									  "ChildMode",
+									  "ChildModeToggle",
+									  "LanguageChooser",
+									  "Block or report",
+									  "Block",
+									  "Report",
+									  "Report sent",
+									  "Ban",
+									  "Warning"};
 	std::ranges::copy(PrivacyGallery::Names(), std::back_inserter(names));
 	return names;
 }
@@ -130,6 +151,7 @@ void DialogGallery::Show(const std::string &name) {
 	if (name == "Notice")
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	PrivacyGallery::Show(name, m_isLong);
+	ShowModeration(name);
 	if (name == "Words")
 		ShowWords();
 	if (name.starts_with("Tip"))

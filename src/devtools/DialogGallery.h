@@ -29,6 +29,8 @@ private:
 	void LateUpdate() override;
 	void AddChoice(const std::string &name, engine::Callback<> chosen);
 	void ShowTip(bool withObject);
+	// Any other name than those of these six dialogs does nothing.
+	void ShowModeration(const std::string &name) const;
 	// One of each kind that rises over the board.
 	void ShowWords();
 

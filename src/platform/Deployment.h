@@ -33,7 +33,7 @@ struct Deployment {
 	} messaging;
 	struct {
 		std::string address;
-	} account, partner, abtests, content, metrics, time;
+	} account, partner, abtests, content, metrics, time, id_mapping;
 	struct {
 		std::string address;
 		std::string sandbox_address;
@@ -59,6 +59,15 @@ struct Deployment {
 		std::string address;
 		std::string hash_secret;
 	} data_policy;
+	struct {
+		std::string address;
+		// Moderation's key is empty unless one is given.
+		std::string key;
+	} moderation, risk;
+	struct {
+		std::string address;
+		std::string shared_secret;
+	} instruments;
 	struct {
 		std::string app_token;
 		std::string revenue_token;

@@ -6,6 +6,9 @@
 class HwUserModel {
 public:
 	std::string Id;
+	std::string Name;
+	// The player's user id at the makers' services, by which moderation knows them.
+	std::string TarnquillId;
 	std::string CampName;
 	int DragonPower = 0;
 	int StarCount = 0;

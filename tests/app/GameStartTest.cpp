@@ -86,9 +86,10 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
 				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
-	// "/" asks for the server's time.
+	// "/" asks for the server's time; the last three are for moderation and the screening.
 	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()),
-				Each(testing::AnyOf("/OtherApi/track_event_report", "/")));
+				Each(testing::AnyOf("/OtherApi/track_event_report", "/", "/user/get-state", "/ip",
+									"/riskservice/riskservice")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 
 	// Newer content on the network is found when somebody looks.

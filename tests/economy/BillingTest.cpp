@@ -9,7 +9,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
-#include "compliance/IOFACIntegrationService.h"
+#include "compliance/identity/IOFACIntegrationService.h"
 #include "economy/Currencies.h"
 #include "economy/DailyPass.h"
 #include "economy/PremiumCurrencyPackDefinition.h"
@@ -430,6 +430,7 @@ TEST(Billing, ADiskThatStaysFullEndsTheGameButTheGoodsAreStoredOnceThereIsRoom) 
 
 class Sanctions final : public IOFACIntegrationService {
 public:
+	void CheckIP(const std::string &, engine::Callback<const std::string &>, engine::Callback<>) override {}
 	void CheckStatusForClient(engine::Callback<const std::string &> success, engine::Callback<> error) override {
 		answer = success;
 		fail = error;

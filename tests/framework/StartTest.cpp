@@ -2,7 +2,7 @@
 
 #include "analytics/abtests/IABTestService.h"
 #include "compliance/IIDService.h"
-#include "compliance/IInstrumentsSDKService.h"
+#include "compliance/identity/IInstrumentsSDKService.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/LogSink.h"

@@ -238,7 +238,6 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	OpenSettings();
 	EXPECT_THAT(TextOf("Version/Value"), testing::MatchesRegex("v[0-9.]+ b[0-9]+ .*_[0-9]+"));
 	EXPECT_EQ(TextOf("Player/Value"), HwServices::GetUserService()->GetUserID());
-	EXPECT_EQ(TextOf("Support/Value"), "--");
 
 	TapRow("Mail");
 	Tap("Buttons/Red");

@@ -3,6 +3,8 @@
 #include "analytics/abtests/ABTestServiceConsts.h"
 #include "analytics/client/ZvConfig.h"
 #include "compliance/data_policy/GDPRClientServiceConsts.h"
+#include "compliance/moderation/FriendReportManager.h"
+#include "compliance/moderation/PictoloomServiceConsts.h"
 #include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"
@@ -19,7 +21,6 @@ void ContextInitializer::Initialize() {
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
 	NotBuilt("friends"); // "enabledModules" lacks the social module, and GameBackend its getter.
-	NotBuilt("privacy"); // "userreport_reasons" is missing.
 	NotBuilt("offers");  // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
 	ContextBuilder()
@@ -58,10 +59,16 @@ void ContextInitializer::Initialize() {
 		.PutData("olvetappid", deployment.parent_firm.app_id)
 		.EndContext()
 
-		.BeginContext("PictoloomService")
-		.PutData("userreporttimelimits_seconds", int64_t(86400))
+		.BeginContext(PictoloomServiceConsts::Config::CONTEXT_NAME)
+		.PutData(PictoloomServiceConsts::Config::KEY__REPORT_REASONS, FriendReportManager::REPORT_REASONS())
+		.PutData(PictoloomServiceConsts::Config::KEY__REPORT_TIME_LIMIT, FriendReportManager::GetReportCooldown())
 		.EndContext()
 
 		.BeginContext(QDConsts::SETTINGS__CONTEXT_KEY)
 		.PutData(QDConsts::SETTINGS__KEY__REWARDED_VIDEO_ENABLED, true, true);
+
+	if (!deployment.moderation.key.empty())
+		ContextBuilder()
+			.BeginContext(PictoloomServiceConsts::Config::CONTEXT_NAME)
+			.PutData(PictoloomServiceConsts::Config::KEY__SECRET_KEY, deployment.moderation.key);
 }

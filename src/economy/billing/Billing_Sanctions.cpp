@@ -1,7 +1,7 @@
 // Whether sanctions allow the player to pay.
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "compliance/IOFACIntegrationService.h"
+#include "compliance/identity/IOFACIntegrationService.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"

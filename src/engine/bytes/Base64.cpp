@@ -1,5 +1,6 @@
 #include "engine/bytes/Base64.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -92,6 +93,23 @@ std::optional<std::string> FromBase64(std::string_view text) {
 		*out++ = char(bits >> 2);
 	bytes.resize(size_t(out - bytes.data()));
 	return bytes;
+}
+
+std::string ToBase64Url(std::string_view bytes) {
+	std::string text = ToBase64(bytes);
+	std::erase(text, '=');
+	std::ranges::replace(text, '+', '-');
+	std::ranges::replace(text, '/', '_');
+	return text;
+}
+
+std::optional<std::string> FromBase64Url(std::string_view text) {
+	if (text.find_first_of("+/= \t\r\n") != text.npos)
+		return {};
+	std::string standard(text);
+	std::ranges::replace(standard, '-', '+');
+	std::ranges::replace(standard, '_', '/');
+	return FromBase64(standard.append((4 - text.size() % 4) % 4, '='));
 }
 
 std::string ToHex(std::string_view bytes) {

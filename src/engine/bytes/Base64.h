@@ -11,6 +11,9 @@ namespace engine {
 std::string ToBase64(std::string_view bytes);
 // None for anything else; white space is skipped.
 std::optional<std::string> FromBase64(std::string_view text);
+// The form for addresses: "-" and "_" stand for "+" and "/", and there is no "=".
+std::string ToBase64Url(std::string_view bytes);
+std::optional<std::string> FromBase64Url(std::string_view text);
 
 // Lower-case digits, two for each byte.
 std::string ToHex(std::string_view bytes);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "compliance/UserStateData.h"
+#include "compliance/moderation/UserStateData.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 
 #include <vector>

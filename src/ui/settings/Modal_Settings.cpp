@@ -3,7 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "compliance/IRUVService.h"
+#include "compliance/identity/IRUVService.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"

@@ -1,0 +1,80 @@
+#include "compliance/identity/RUVService.h"
+
+#include "analytics/IAnalyticsService.h"
+#include "engine/text/Format.h"
+#include "foundation/text/HwJson.h"
+#include "framework/IUserService.h"
+#include "framework/web/HttpAdapter.h"
+#include "platform/Deployment.h"
+
+#include <nlohmann/json.hpp>
+
+namespace {
+
+constexpr const char *RUV_KEY = "olvet_ruv";
+// The mapping knows each kind of id by the number of its network.
+constexpr int NETWORK_OF_USER_IDS = 50;
+constexpr const char *NETWORK_OF_RUVS = "18";
+constexpr float TIME_OUT_SECONDS = 15;
+
+struct RUVRequestData {
+	void Members(JsonMembers &json) {
+		json("fromNetwork", FromNetwork);
+		json("uids", UserIds);
+	}
+
+	int FromNetwork = NETWORK_OF_USER_IDS;
+	std::vector<std::string> UserIds;
+};
+
+} // namespace
+
+RUVService::RUVService() {
+	logger = HwLogger::GetLogWriter<RUVService>();
+}
+
+RUVService::~RUVService() = default;
+
+void RUVService::Awake() {
+	httpAdapter = std::make_unique<HttpAdapterCorvaImpl>(std::make_shared<CoroutineContollerImpl>(), TIME_OUT_SECONDS);
+}
+
+std::string RUVService::StoredRUV() {
+	return persistencyService->GetString(RUV_KEY);
+}
+
+void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) {
+	if (std::string stored = StoredRUV(); !stored.empty()) {
+		success(stored);
+		return;
+	}
+	auto onReply = [this, success, fail](const HttpResult &result) {
+		if (result.Error != HttpError::None) {
+			logger->Warning(engine::Format("Request error: {0} Payload : {1}", engine::EnumName(result.Error),
+										   result.ErrorPayload));
+			fail();
+		} else if (TakeReply(result.ResponseAsText)) {
+			success(StoredRUV());
+		} else {
+			fail();
+		}
+	};
+	httpAdapter->Post(Deployment::Get().id_mapping.address + "/ruvs/map",
+					  HwJson::Serialize(RUVRequestData{.UserIds = {userService->GetUserID()}}), onReply, false,
+					  {{"Content-Type", "application/json"}});
+}
+
+bool RUVService::TakeReply(const std::string &text) {
+	// Looking into anything but an object finds nothing.
+	const engine::Json reply = engine::TryReadJson(text);
+	auto ids = reply.find(userService->GetUserID());
+	if (ids == reply.end())
+		return false;
+	auto id = ids->find(NETWORK_OF_RUVS);
+	std::string ruv = id != ids->end() && id->is_string() ? id->get<std::string>() : "";
+	if (ruv.empty())
+		return false;
+	persistencyService->SetString(RUV_KEY, ruv, true);
+	analyticsService->TrackEvent("link_id", AnalyticsParameters{{"type", RUV_KEY}, {"linked_id", ruv}});
+	return true;
+}
