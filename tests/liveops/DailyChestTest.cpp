@@ -95,6 +95,17 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(DailyChest, ANewcomersFirstTapGivesTheChest) {
+	EmptyCamp camp;
+	camp.LeaveForMap();
+	camp.Enter(CAMP);
+	camp.Run(0.5f);
+	Game::TutorialOn = true;
+	TapThe(PLINTH);
+	EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
+	EXPECT_THAT(TextOnScreen(), testing::Not(testing::HasSubstr("Too heavy")));
+}
+
 TEST(DailyChest, ThePlinthGivesWayToNothing) {
 	EmptyCamp camp;
 	camp.LeaveForMap();

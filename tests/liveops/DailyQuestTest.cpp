@@ -130,13 +130,14 @@ TEST(DailyQuest, TheShipComesWithTheSecondEntryAndItsMerchantWaitsHisTurn) {
 	TakePicture("quest-tip");
 	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Tip/QuestGiver")));
 	Merger::ReadPages();
-	Game::TutorialOn = false;
 
 	EXPECT_TRUE(ship->Object()->Find("Mark")->IsActive());
 	EXPECT_FALSE(IsShown(WIDGET));
 	TakePicture("quest-new");
 	TapThe(SHIP);
 	TakePicture("quest-first-dialog");
+	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
+	Game::TutorialOn = false;
 	PressBack();
 	camp.Run(0.4f);
 	EXPECT_TRUE(IsShown(WIDGET));
