@@ -15,7 +15,7 @@ public:
 	// none when the stored one still holds.
 	virtual std::shared_ptr<const ISaveFile> OnFilesChanging(const FileIds &fileIds) = 0;
 	virtual void OnFilesStored(const FileIds &fileIds) = 0;
-	// A stored file is damaged, and a fresh one will take its place.
+	// A stored file is damaged or lost, and a fresh one will take its place.
 	virtual void OnFileUnreadable(const std::string &fileId) = 0;
 
 protected:

@@ -189,6 +189,9 @@ void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
 		callback(false);
 		return;
 	}
+	// An old setting outside the database may have switched the cloud copy on, though the game itself is lost.
+	if (ISaveWatcher *watcher = HwSaveLoad::cloudManager.get(); watcher && !GameStateHasData(HwSaveLoad::PLAYER))
+		watcher->OnFileUnreadable(HwSaveLoad::PLAYER);
 	if (isNewUser) {
 		Warning("[HwSyncManager] LOAD GAME STATE: no data found in database! Is this a new user?");
 		LoadNewUserGameState(std::move(callback));

@@ -92,7 +92,7 @@ TEST(CloudAsShipped, TheGameSignsInAndNothingGoesUp) {
 	EXPECT_FALSE(IsShown("ModalCloudSettings"));
 	Tap("HUD/Stars");
 
-	EXPECT_THAT(Backend::Names(), Each(AnyOf("ping", "sign-in", "mapUserWithTarnquill")));
+	EXPECT_THAT(Backend::Names(), ElementsAre("ping", "sign-in", "mapUserWithTarnquill"));
 	EXPECT_THAT(ArrivedAt("time"), Not(IsEmpty()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -106,6 +106,31 @@ TEST(CloudAsShipped, ABackendThatFailsKeepsNobodyFromPlaying) {
 			EXPECT_TRUE(journey.Wait([] { return !ArrivedAt("time").empty(); }, 5)) << mode;
 			EXPECT_FALSE(Cloud().isReady()) << mode;
 		});
+}
+
+// Both the backend's service and the cloud copy ask for a sign-in.
+TEST(CloudAsShipped, AWrongSecretIsTriedOnce) {
+	// The services hear the game's settings at its start, so theirs is changed after that.
+	LoopbackServer::Watch([](const LoopbackServer::Request &request, bool) {
+		if (request.service == Backend::SERVICE)
+			LoopbackServer::SetSetting("game_backend.secret", "another");
+	});
+	Journey journey({.tips = false});
+	ASSERT_TRUE(journey.Wait([] { return !ArrivedAt("time").empty(); }));
+	Journey::Run(31, 1.0f);
+	EXPECT_THAT(Backend::Names(), ElementsAre("ping", "sign-in"));
+}
+
+TEST(CloudOldSettings, SendNoFreshGameWhenTheDatabaseWasLost) {
+	LeaveOldSetting();
+	SqliteDatabase(SqliteSchema("qd_db")).Query("DELETE FROM storage");
+	ASSERT_THAT(AllRows(), IsEmpty());
+	Player player;
+	Player::WaitForSignIn();
+	SetStoneAndSave(1);
+	Player::WaitForUploads();
+	EXPECT_THAT(Uploads(PARTIAL), IsEmpty());
+	EXPECT_FALSE(Cloud().isActive() || HwServices::GetDB()->HasKey(OLD_FLAG));
 }
 
 TEST(CloudOldSettings, AreTakenOverOnce) {
