@@ -31,6 +31,8 @@ struct HwCloudSaveMismatch {
 	HwSaveMetaData localMetadata;
 	HwSaveMetaData remoteMetadata;
 	std::map<std::string, std::string> remoteData;
+	// The manager's period in which the link was made. The choice can be carried out only while that lasts.
+	uint32_t period = 0;
 };
 
 // The envelope of the cloud copy: one JSON object under one key of the game backend, with a text for each save file and

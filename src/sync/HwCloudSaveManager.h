@@ -77,7 +77,8 @@ public:
 	// deactivation has overtaken it.
 	void Activate(const std::string &accessToken, ActivationCallback callback);
 	void Deactivate();
-	// Carries out the player's choice. When the cloud's game was taken, the callback must reload the game.
+	// Carries out the player's choice. When the cloud's game was taken, the callback must reload the game. A mismatch
+	// replaces a game once at most, and none after a later activation or a deactivation.
 	void ResolveMismatch(const HwCloudSaveMismatch &mismatch, HwCloudSaveMismatch::Action action,
 						 engine::Callback<bool> callback);
 
@@ -134,7 +135,8 @@ private:
 	Ids m_savedDuringUpload;
 	// An activation waits here for the upload under way.
 	engine::Callback<> m_afterUpload;
-	// Counts how often the copy was switched off. An answer to a question from before then must not switch it again.
+	// Counts how often the copy was switched off or the game replaced. An answer to a question from before then must
+	// not switch it again.
 	uint32_t m_period = 0;
 	std::optional<SyncInfo> m_lastSync;
 	std::optional<SyncInfo> m_lastSuccessfullSync;

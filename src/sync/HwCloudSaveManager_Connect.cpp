@@ -27,15 +27,18 @@ void HwCloudSaveManager::Activate(const std::string &accessToken, ActivationCall
 }
 
 void HwCloudSaveManager::Link(const std::string &accessToken, ActivationCallback callback) {
-	auto onSuccess = [this, callback, period = m_period](const Texts &remoteData) {
-		if (period == m_period)
-			OnLinked(remoteData, callback);
-	};
 	auto onError = [this, callback, period = m_period](const GameBackendServiceException &failure) {
 		Info("[CloudSave] Device mapping won't be tried");
 		Info(std::string("[CloudSave] Error while activating with backend: ") + failure.what());
 		if (period == m_period)
 			callback(Result::Fail_Backend, nullptr);
+	};
+	auto onSuccess = [this, callback, onError, period = m_period](const PersistencyGBSModule::RemoteData &remoteData) {
+		// Such a reply doesn't say that the account has no game.
+		if (remoteData.isUnread)
+			onError(GameBackendServiceException("The account's data can't be read."));
+		else if (period == m_period)
+			OnLinked(remoteData, callback);
 	};
 	if (std::shared_ptr<PersistencyGBSModule> module = GameBackend::PersistencyModule())
 		module->SyncDataWithFacebookAuth(accessToken, {Self(), onSuccess}, {Self(), onError});
@@ -45,7 +48,9 @@ void HwCloudSaveManager::Link(const std::string &accessToken, ActivationCallback
 
 void HwCloudSaveManager::OnLinked(const Texts &remoteData, const ActivationCallback &callback) {
 	Info("[CloudSave] Activation with backend succeeded");
-	if (!HwCloudHandler::HasRemoteSaveData(remoteData)) {
+	// Files without their metadata can't be offered, but this game's must not join them either.
+	bool hasFiles = !HwCloudHandler::ExtractSaveDataFromRemoteData(remoteData).value_or("").empty();
+	if (!HwCloudHandler::HasRemoteSaveData(remoteData) && !hasFiles) {
 		Info("[CloudSave] No mismatch");
 		m_saveData.IsActive = true;
 		AddPending(HwSaveLoad::GetCloudFileIds());
@@ -54,7 +59,9 @@ void HwCloudSaveManager::OnLinked(const Texts &remoteData, const ActivationCallb
 	}
 	Info("[CloudSave] Mismatch!");
 	std::shared_ptr<HwCloudSaveMismatch> mismatch = HwCloudHandler::CreateMismatchData(remoteData);
-	if (!mismatch)
+	if (mismatch)
+		mismatch->period = m_period;
+	else
 		Info("[CloudSave] Cloudn't create mismatch data");
 	callback(mismatch ? Result::Mismatch_Found : Result::Fail_Mismatch_Not_Created, mismatch);
 }
@@ -63,6 +70,11 @@ void HwCloudSaveManager::OnLinked(const Texts &remoteData, const ActivationCallb
 
 void HwCloudSaveManager::ResolveMismatch(const HwCloudSaveMismatch &mismatch, HwCloudSaveMismatch::Action action,
 										 engine::Callback<bool> callback) {
+	// After a logout, another login or another choice, the two games may no longer be those that the player has seen.
+	if (action != HwCloudSaveMismatch::Action::KeepLocalAndDisconnect && mismatch.period != m_period) {
+		Info("[CloudSave] The choice is out of date, and no game is replaced.");
+		return callback(false);
+	}
 	switch (action) {
 	case HwCloudSaveMismatch::Action::LoadFromRemote:
 		return Restore(mismatch, callback);
@@ -108,6 +120,7 @@ void HwCloudSaveManager::Restore(const HwCloudSaveMismatch &mismatch, const engi
 		return callback(false);
 	}
 	m_saveData = state;
+	m_period++;
 	// What is known of earlier uploads is about the game that is gone.
 	m_lastSync.reset();
 	m_lastSuccessfullSync.reset();

@@ -2,7 +2,13 @@
 
 #include "CloudStage.h"
 
+#include "economy/ShopSaveManager.h"
+#include "engine/core/Engine.h"
+#include "foundation/values/HwDate.h"
 #include "framework/HwApp.h"
+#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/retention/HwAlarmClockManager.h"
+#include "liveops/retention/VictoryChestManager.h"
 #include "platform/Links.h"
 #include "support/DatabaseWrites.h"
 #include "sync/HwSyncManager.h"
@@ -131,6 +137,8 @@ TEST(CloudConnect, EachFailureIsToldAndLeavesTheCopyOff) {
 		{[] { Backend::LoseAnswer(LINK); }, "cloud_fail Fail_Backend"},
 		{[] { Backend::FixData(LINK, R"({"save_data":"{}","save_metadata":"null"})"); },
 		 "cloud_fail Fail_Mismatch_Not_Created"},
+		{[] { Backend::FixData(LINK, "7"); }, "cloud_fail Fail_Backend"},
+		{[] { Backend::FixData(LINK, R"({"save_data":"{\"Level_Home\":"})"); }, "cloud_fail Fail_Mismatch_Not_Created"},
 		{[&] { player.friends.answer = false; }, "deactivate (none)"},
 	};
 	Cloud().SetCollectedFirstTimeGemBonus(true);
@@ -244,6 +252,53 @@ TEST_F(TwoDevices, AGameWithoutACampReplacesTheCampInWhichThePlayerStands) {
 		EXPECT_THAT(player.journey.Reports(), ElementsAre(METADATA_DROPPED));
 	});
 	EXPECT_EQ(GameOn("A"), small);
+}
+
+// The former game stands in its camp, with everything that can be bought, won or waited for. The one that takes its
+// place must be saved exactly as it is on a device that never had another.
+TEST_F(TwoDevices, NothingOfTheFormerGameOutlivesARetrieve) {
+	On("B", [] {
+		Player player;
+		Player::PlayALittle();
+		player.Connect();
+		Player::WaitForUploads();
+	});
+	Keep();
+	auto retrieveAndTell = [](Player &player) {
+		player.friends.answer.reset();
+		Player::ConfirmRetrieve();
+		player.friends.unanswered(true);
+		// This saves while the former game's scene still stands.
+		engine::Engine::Pause(true);
+		engine::Engine::Pause(false);
+		player.journey.Arrive();
+		Journey::Run(2);
+		HwSaveLoad::SaveEssentials();
+		EXPECT_THAT(player.journey.Reports(), ElementsAre(METADATA_DROPPED));
+		Tell(engine::PrintJson(Rows()));
+	};
+	Files onNewDevice = engine::ReadJson(On("C", [&] {
+		Player player;
+		player.Connect();
+		retrieveAndTell(player);
+	}));
+	PutBack();
+	Files onUsedDevice = engine::ReadJson(On("A", [&] {
+		Player player;
+		player.PlayFar();
+		VictoryChestManager::chestsInventory[1] = {"Treasure_Chest", HwDate::UtcNow(), true};
+		HwAlarmClockManager::purchasedAlarmIds = {"alarm_bonus_1"};
+		ShopSaveManager::DidPurchasePremiumLand = true;
+		Backend::HoldAnswer(LINK);
+		player.Connect();
+		player.journey.Enter(CAMP);
+		ASSERT_TRUE(Game::Instance->DailyQuestManager_->HasQuest());
+		ASSERT_THAT(ShopSaveManager::SmartTimedShopEntries, Not(IsEmpty()));
+		LoopbackServer::ReleaseAnswers();
+		retrieveAndTell(player);
+	}));
+	EXPECT_THAT(onUsedDevice, Contains(Key("Level_Start_4_stats")));
+	EXPECT_THAT(Differences(onUsedDevice, onNewDevice), IsEmpty());
 }
 
 TEST_F(CloudChoice, TheDeviceThatUploadsFirstKeepsTheCopy) {
@@ -485,7 +540,10 @@ TEST_F(CloudChoice, AnUploadDrivesTheOtherGameOut) {
 		Player::Look("choice");
 		Tap("Upload");
 		Player::Look("upload");
+		player.friends.answer.reset();
 		Tap("Green");
+		for (int answers = 0; answers < 2; answers++)
+			player.friends.unanswered(true);
 		EXPECT_TRUE(Player::Reads("Success!"));
 		EXPECT_THAT(player.Steps("type screen"),
 					ElementsAre("keep_current cloud_save_found", "upload_save cloud_upload_choice",
@@ -498,6 +556,37 @@ TEST_F(CloudChoice, AnUploadDrivesTheOtherGameOut) {
 		Player player;
 		EXPECT_TRUE(Journey::Wait([] { return !Cloud().isActive(); }));
 		EXPECT_EQ(GameAsText(), gameOfA);
+	});
+}
+
+TEST_F(CloudChoice, AChoiceThatWasOvertakenReplacesNothing) {
+	On("B", [&] {
+		Player player;
+		Files ofA = InCloud();
+		// The friend service keeps the confirmed upload waiting, until the player has logged out.
+		player.friends.answer.reset();
+		player.Connect();
+		Player::ConfirmUpload();
+		player.network.LogOut();
+		Tap("Confirm");
+		player.friends.unanswered(true);
+		EXPECT_TRUE(Player::Reads("Whoops!"));
+		Tap("Confirm");
+		EXPECT_THAT(Differences(InCloud(), ofA), IsEmpty());
+
+		// Under the dialog about A's game the device connects to another account, whose copy gets B's.
+		player.friends.answer = true;
+		player.Connect();
+		ASSERT_TRUE(Journey::Wait([] { return IsShown("ModalCloudSaveFound"); }));
+		player.network.account = "7002";
+		player.network.LogIn();
+		ASSERT_TRUE(Journey::Wait([] { return Cloud().isActive(); }));
+		Tap("Confirm");
+		Player::ConfirmRetrieve();
+		EXPECT_TRUE(Player::Reads(RETRIEVE_FAILED));
+		EXPECT_EQ(GameAsText(), gameOfB);
+		SaveWith(3);
+		EXPECT_THAT(Differences(Rows(), InCloud("7002")), IsEmpty());
 	});
 }
 

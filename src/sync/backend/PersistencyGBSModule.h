@@ -14,7 +14,10 @@ public:
 	// These two take the key and its value, and the second one the namespace before them.
 	using DataCallback = engine::Callback<Text, Value>;
 	using NamespacedDataCallback = engine::Callback<Text, Text, Value>;
-	using RemoteData = std::map<std::string, std::string>;
+	struct RemoteData : std::map<std::string, std::string> {
+		// The reply could not be read. The map is empty then, whatever the backend holds.
+		bool isUnread = false;
+	};
 
 	virtual ~IPersistencyRemoteAdapter() = default;
 	virtual std::string Namespace() const = 0;

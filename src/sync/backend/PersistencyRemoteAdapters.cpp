@@ -62,6 +62,7 @@ IPersistencyRemoteAdapter::RemoteData ReadRemoteData(const Response &response) {
 			remoteData[name] = value.is_string() ? value.get<std::string>() : engine::PrintJson(value);
 	} catch (const std::exception &damage) {
 		GameBackendService::Log(std::string("Could not parse response data. Error details: ") + damage.what());
+		remoteData.isUnread = true;
 	}
 	return remoteData;
 }

@@ -27,9 +27,13 @@ void TellOutcome(bool isUploaded) {
 
 void Overwrite(const Mismatch &mismatch) {
 	CloudDialog::SendStep(CLOUD_FUNNEL_EVENT_TYPE__UPLOAD_LOCAL_TO_REMOTE_CONFIRM, SCREEN);
-	HwServices::GetFriendService()->HijackFacebookLink([mismatch](bool isLinked) {
+	// The first answer counts, and takes the mismatch with it.
+	HwServices::GetFriendService()->HijackFacebookLink([waiting = mismatch](bool isLinked) mutable {
+		Mismatch taken = std::exchange(waiting, nullptr);
+		if (!taken)
+			return;
 		if (isLinked) {
-			CloudDialog::Cloud().ResolveMismatch(*mismatch, Action::OverrideRemoteWithLocal, TellOutcome);
+			CloudDialog::Cloud().ResolveMismatch(*taken, Action::OverrideRemoteWithLocal, TellOutcome);
 			return;
 		}
 		CloudDialog::Cloud().Deactivate();
