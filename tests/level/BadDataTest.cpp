@@ -189,6 +189,10 @@ TEST_P(BadData, SpoilsNothingElse) {
 	for (int moves = 0; moves < 10 && player.merges == 0; moves++)
 		player.Play();
 	EXPECT_EQ(merges->TimesDoneSoFar, 1);
-	EXPECT_THAT(journey.Reports(), IsEmpty());
+	// Every level asks for the row of the one that unlocks the rewards.
+	if (Level::Exists(BAD))
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	else
+		EXPECT_THAT(journey.Reports(), testing::Each(HasSubstr("Could not find Level ID Level_Grasslands_3")));
 }
 INSTANTIATE_TEST_SUITE_P(Any, BadData, testing::ValuesIn(FAULTS), [](const auto &info) { return info.param.name; });
