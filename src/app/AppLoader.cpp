@@ -1,5 +1,6 @@
 #include "app/AppLoader.h"
 
+#include "app/start/HwServices_Wipe.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -21,6 +22,7 @@ engine::Routine LoadSoon(engine::Ref<AppLoader> loader) {
 
 void AppLoader::Awake() {
 	RuntimeLogger::StartLogging(engine::Files::DataFolder());
+	HwServices::FinishInterruptedDeletion();
 }
 
 void AppLoader::Start() {

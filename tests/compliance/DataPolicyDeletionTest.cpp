@@ -2,11 +2,15 @@
 
 #include "../sync/CloudStage.h"
 #include "DataPolicyStage.h"
+#include "analytics/client/Zv.h"
+#include "compliance/identity/IRUVService.h"
 #include "engine/core/Engine.h"
 #include "engine/core/LogSink.h"
 #include "support/Merger.h"
 #include "support/Payments.h"
 #include "support/Wayfarer.h"
+
+#include <filesystem>
 
 using namespace DataPolicyStage;
 using namespace testing;
@@ -23,7 +27,8 @@ std::string UserId() {
 }
 
 void ExpectNothingLeft(const std::string &user) {
-	EXPECT_THAT(CloudStage::AllRows(), IsEmpty());
+	if (engine::Files::Exists(InDataFolder("qd_db.db")))
+		EXPECT_THAT(CloudStage::AllRows(), IsEmpty());
 	EXPECT_EQ(engine::Files::Read(InDataFolder("preferences.json")), "{}\n");
 	for (const auto &entry : std::filesystem::recursive_directory_iterator(engine::Files::DataFolder())) {
 		std::string name = entry.path().lexically_relative(engine::Files::DataFolder());
@@ -58,10 +63,13 @@ TEST(Deletion, LeavesNothingOfAPlayerWhoHasWonAndPaid) {
 		SendAddress("wren@wyrmhold.org");
 		Tap("ConfirmationDialog/Close");
 		engine::Files::Write(InDataFolder("preferences.json.damaged"), "{");
+		engine::Files::Write(InDataFolder("Level_Home.txt.scratch"), "half of a camp");
 		Tell(UserId());
 
 		SayYesTwice();
 		ASSERT_TRUE(Comes(DialogType::DeletedData));
+		HwServices::GetRUVService()->GetRUV(nullptr, nullptr);
+		PressBack();
 		engine::Engine::Pause(true);
 		engine::Engine::Pause(false);
 		Journey::Run(3);
@@ -72,6 +80,7 @@ TEST(Deletion, LeavesNothingOfAPlayerWhoHasWonAndPaid) {
 		EXPECT_THAT(journey.Reports(), IsEmpty());
 	});
 	ExpectNothingLeft(user);
+	EXPECT_THAT(engine::Files::Read(InDataFolder("local/state.db")).value(), Not(HasSubstr("wren@")));
 	ExpectNewPlayer(user);
 }
 
@@ -85,6 +94,7 @@ TEST(Deletion, QuitsAfterTenSecondsAlsoWithEventsUnsent) {
 		engine::Engine::Pause(true);
 		engine::Engine::Pause(false);
 		Journey::Run(9.8f);
+		EXPECT_TRUE(Zv::HasPendingEvents());
 		EXPECT_FALSE(IsQuitting());
 		EXPECT_TRUE(Journey::Wait(IsQuitting, 0.4f));
 	});
@@ -120,20 +130,28 @@ TEST(Deletion, AnUploadsLateAnswerStoresAndSendsNothing) {
 	ExpectNewPlayer(user);
 }
 
-TEST(Deletion, KilledHalfwayTheCloudCopyIsOff) {
+// Ends the life at the first line of the log that holds these words.
+void KillAt(const std::string &words) {
 	struct Killer final : engine::LogSink {
 		void Write(const engine::LogMessage &message) override {
-			if (engine::Contains(message.text, "Deleting all saves"))
+			if (engine::Contains(message.text, words))
 				Kill();
 		}
+		std::string words;
 	};
+	auto killer = std::make_shared<Killer>();
+	killer->words = words;
+	engine::Log::Add(killer);
+}
+
+TEST(Deletion, KilledAfterItsFirstStepTheCloudCopyIsOff) {
 	Live([] {
 		CloudStage::Player player;
 		Currencies::SetStone(7);
 		HwSaveLoad::SaveEssentials();
 		player.Connect();
 		ASSERT_TRUE(CloudStage::Cloud().isActive());
-		engine::Log::Add(std::make_shared<Killer>());
+		KillAt("Deactivated cloud save");
 		SayYesTwice();
 		Comes(DialogType::DeletedData);
 	});
@@ -141,6 +159,55 @@ TEST(Deletion, KilledHalfwayTheCloudCopyIsOff) {
 	player.WaitForSignIn();
 	EXPECT_EQ(Currencies::Stone(), 7);
 	EXPECT_FALSE(CloudStage::Cloud().isActive());
+}
+
+void ExpectFinishedByTheNextStartAlone(const std::string &user) {
+	Live([] {
+		Journey journey({.language = "", .isStranger = true});
+		EXPECT_TRUE(Journey::Wait([] { return IsShown("Login"); }, 2));
+	});
+	ExpectNothingLeft(user);
+
+	std::string next = Live([&] {
+		ExpectNewPlayer(user);
+		Tell(UserId());
+	});
+	Live([&] {
+		Journey journey;
+		EXPECT_EQ(UserId(), next);
+	});
+}
+
+TEST(Deletion, KilledHalfwayItIsFinishedByTheNextStart) {
+	for (const char *words : {"Deleting all saves", "deleted database file"}) {
+		SCOPED_TRACE(words);
+		// The account would still hold the copy of the round before.
+		engine::Files::Delete(InDataFolder("local"));
+		ExpectFinishedByTheNextStartAlone(Live([&] {
+			CloudStage::Player player;
+			Currencies::SetPremium(777);
+			HwSaveLoad::SaveEssentials();
+			player.Connect();
+			ASSERT_TRUE(CloudStage::Cloud().isActive());
+			engine::Files::Write(InDataFolder("Level_Home_BACKUP.txt"), "a camp");
+			Tell(UserId());
+			KillAt(words);
+			SayYesTwice();
+			EXPECT_FALSE(Comes(DialogType::DeletedData));
+		}));
+	}
+}
+
+TEST(Deletion, KilledAtTheFarewellNoUnsentEventReachesTheNewPlayer) {
+	ExpectFinishedByTheNextStartAlone(Live([] {
+		LoopbackServer::SetMode("analytics", "offline");
+		Journey journey({.place = "map", .tips = false});
+		Tell(UserId());
+		SayYesTwice();
+		ASSERT_TRUE(Comes(DialogType::DeletedData));
+		EXPECT_TRUE(Zv::HasPendingEvents());
+		Kill();
+	}));
 }
 
 TEST(Deletion, ACancelOrAFailedRequestDeletesNothing) {
@@ -190,6 +257,8 @@ TEST(Deletion, AStepThatFailsIsReportedAndTheOthersRun) {
 	SayYesTwice();
 	ASSERT_TRUE(Comes(DialogType::DeletedData));
 	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("could not clear the database")));
+	Asked();
+	EXPECT_TRUE(engine::Files::Exists(InDataFolder("deletion-under-way")));
 	EXPECT_EQ(engine::Files::Read(InDataFolder("preferences.json")), "{}\n");
 }
 

@@ -145,6 +145,10 @@ void ZvAnalytics::DestroyAnalyticsData() {
 	Logger().Debug("------------------------------- delete 004");
 	Terminate();
 	analyticsDataDestroyed = true;
+	DeleteFiles();
+}
+
+void ZvAnalytics::DeleteFiles() {
 	Delete("------------------------------- delete 005 ", STORE);
 	Delete("------------------------------- delete 006 ", STORE + ".signature");
 	Delete("------------------------------- delete 007 ", STORE + ClientFiles::TEMPORARY);

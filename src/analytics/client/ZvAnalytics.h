@@ -32,6 +32,8 @@ public:
 	// This record is posted at once and only once, past the buffer.
 	void TrackAttribution(const std::string &attributionId, const std::string &idfa);
 	void DestroyAnalyticsData();
+	// A client that runs would write them again.
+	static void DeleteFiles();
 
 private:
 	void StartSession();

@@ -1,20 +1,13 @@
 #include "compliance/data_policy/HollowmirGDPRClientAPIAdapter.h"
 
+#include "compliance/LiveAddress.h"
 #include "compliance/data_policy/GDPRClientServiceConsts.h"
 #include "framework/Context.h"
-#include "framework/HwApp.h"
 #include "platform/Deployment.h"
 
 namespace {
 
 constexpr float TIME_OUT_SECONDS = 20;
-
-// The other environments have no service, and so their requests fail.
-std::string BaseAddress() {
-	HwEnvironment environment = HwApp::Environment();
-	bool hasService = environment == HwEnvironment::STAGING || environment == HwEnvironment::PRODUCTION;
-	return hasService ? Deployment::Get().data_policy.address + "/v2" : "";
-}
 
 } // namespace
 
@@ -33,12 +26,14 @@ void HollowmirGDPRClientAPIAdapter::Post(const char *path, GDPRRequest &request,
 		m_sharedS, {request.AppID, request.AppVersion, request.Language.value_or(""), request.Platform,
 					std::to_string(request.RequestTimestamp), request.SDKVersion, request.UserID}));
 	std::optional<std::string> secret = isChecked ? std::optional(m_sharedS) : std::nullopt;
-	m_httpAdapter.Post(
-		BaseAddress() + path, HwJson::Serialize(request), [secret, success, failure](const HttpResult &result) {
-			TResponse response;
-			auto passOn = [&](const HwRESTBaseResponse &, const std::string &text) { success(response, text); };
-			HwRESTAdapterHelper::HandleReply(result, secret, response, passOn, failure);
-		});
+	m_httpAdapter.Post(LiveAddress(Deployment::Get().data_policy.address + "/v2") + path, HwJson::Serialize(request),
+					   [secret, success, failure](const HttpResult &result) {
+						   TResponse response;
+						   auto passOn = [&](const HwRESTBaseResponse &, const std::string &text) {
+							   success(response, text);
+						   };
+						   HwRESTAdapterHelper::HandleReply(result, secret, response, passOn, failure);
+					   });
 }
 
 void HollowmirGDPRClientAPIAdapter::AcceptToS(AcceptToSRESTRequest request, Success<AcceptToSRESTResponse> success,

@@ -6,6 +6,7 @@
 #include "framework/IUserService.h"
 #include "framework/web/HttpAdapter.h"
 #include "platform/Deployment.h"
+#include "save/SaveSwitches.h"
 
 #include <nlohmann/json.hpp>
 
@@ -46,6 +47,11 @@ std::string RUVService::StoredRUV() {
 void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) {
 	if (std::string stored = StoredRUV(); !stored.empty()) {
 		success(stored);
+		return;
+	}
+	// The mapping has just forgotten this user, and a request would enter them again.
+	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION) {
+		fail();
 		return;
 	}
 	auto onReply = [this, success, fail](const HttpResult &result) {

@@ -16,7 +16,9 @@ namespace Files = engine::Files;
 namespace {
 
 constexpr int WAIT_IN_MILLISECONDS = 20'000;
+// What is erased is overwritten, for it may be the e-mail address of a player who has had their data deleted.
 constexpr const char *BEGIN =
+	"PRAGMA secure_delete = ON;"
 	"BEGIN IMMEDIATE;"
 	"CREATE TABLE IF NOT EXISTS entries (shelf TEXT, key TEXT, value TEXT NOT NULL, PRIMARY KEY (shelf, key));";
 
