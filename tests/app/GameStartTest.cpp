@@ -34,16 +34,18 @@ protected:
 		ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IAnalyticsService>(reports));
 		engine::Engine::Steps(2);
 	}
+	// A service that still answers would write into the folder while that is deleted.
+	void TearDown() override { LoopbackServer::Stop(); }
 
 	static bool Shows(const char *path) {
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
 	}
-	// The game backend's requests go on in the background, and are left out.
+	// The requests of the game backend, of moderation and of the screening go on in the background, and are left out.
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
 		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
-			if (request.service != "game_backend")
+			if (!testing::Value(request.service, testing::AnyOf("game_backend", "moderation", "instruments", "risk")))
 				paths.push_back(request.path);
 		return paths;
 	}
@@ -86,10 +88,9 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	ASSERT_GE(requests.size(), 4u);
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
 				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
-	// "/" asks for the server's time; the last three are for moderation and the screening.
+	// "/" asks for the server's time.
 	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()),
-				Each(testing::AnyOf("/OtherApi/track_event_report", "/", "/user/get-state", "/ip",
-									"/riskservice/riskservice")));
+				Each(testing::AnyOf("/OtherApi/track_event_report", "/")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 
 	// Newer content on the network is found when somebody looks.
