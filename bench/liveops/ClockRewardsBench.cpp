@@ -8,12 +8,12 @@
 #include "engine/core/SceneObject.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/retention/Component_DailyQuest_Ship.h"
-#include "liveops/retention/Component_Lumo_DailyQuest_Progress.h"
-#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
-#include "liveops/retention/DailyQuestManager.h"
-#include "liveops/retention/HwDailyChestsManager.h"
-#include "liveops/retention/VictoryChestManager.h"
+#include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
+#include "liveops/chests/HwDailyChestsManager.h"
+#include "liveops/chests/VictoryChestManager.h"
+#include "liveops/quest/Component_DailyQuest_Ship.h"
+#include "liveops/quest/Component_Lumo_DailyQuest_Progress.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "support/Shops.h"
 
 #include <algorithm>

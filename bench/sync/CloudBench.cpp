@@ -11,7 +11,7 @@
 #include "support/Built.h"
 #include "support/DatabaseWrites.h"
 #include "support/SocialDoubles.h"
-#include "sync/HwCloudSaveManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <sys/wait.h>
 #include <unistd.h>

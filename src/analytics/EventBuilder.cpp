@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
-#include "economy/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Guard.h"

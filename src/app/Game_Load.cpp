@@ -24,7 +24,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/HwSaveLoad.h"
 #include "social/HwNakamaCloudService.h"
-#include "sync/HwCloudSaveManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::NextFrame;

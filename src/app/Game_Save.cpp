@@ -13,8 +13,8 @@
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "save/HwSaveLoad.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
 

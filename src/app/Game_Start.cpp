@@ -15,8 +15,8 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManagerSQLite.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 void Game::Awake() {

@@ -6,8 +6,8 @@
 #include "engine/core/SceneObject.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "liveops/event/HwGachaManager.h"
-#include "liveops/retention/VictoryChestManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 

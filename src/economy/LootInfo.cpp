@@ -8,8 +8,8 @@
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/text/Format.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "liveops/egg_bank/HwEggBankItemDropManager.h"
 #include "liveops/event/LiveEventGachaRO.h"
-#include "liveops/retention/HwEggBankItemDropManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/core/CrashReporter.h"
 #include "foundation/Globals.h"
 #include "foundation/sheets/LoadedXmlData.h"

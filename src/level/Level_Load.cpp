@@ -8,7 +8,7 @@
 #include "board/grid/Board.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "creatures/enemies/EnemyDirector.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "framework/BrightmarrowAppConfig.h"

@@ -6,8 +6,8 @@
 #include "save/OneWrite.h"
 #include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 using engine::Log::Error;
 

@@ -9,8 +9,8 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/CloudFiles.h"
 #include "save/SaveSwitches.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 

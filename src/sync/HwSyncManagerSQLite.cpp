@@ -5,8 +5,8 @@
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/Sqlite.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 

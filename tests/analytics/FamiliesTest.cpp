@@ -9,7 +9,7 @@
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "economy/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
 #include "platform/StoreProduct.h"

@@ -4,7 +4,7 @@
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/homes/Component_SpeedUpButton.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"

@@ -12,7 +12,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/QDConsts.h"
 #include "framework/Context.h"
-#include "liveops/retention/HwAlarmClockManager.h"
+#include "liveops/alarms/HwAlarmClockManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Monster.h"

@@ -1,6 +1,6 @@
 // The daily pass, and the small dialogs around purchases.
 
-#include "economy/DailyPass.h"
+#include "economy/billing/DailyPass.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"

@@ -2,10 +2,10 @@
 
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
+#include "liveops/egg_bank/HwEggBankManager.h"
 #include "liveops/event/Component_Lumo_EventBar.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
-#include "liveops/retention/HwEggBankManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/Journey.h"
 #include "support/Tapping.h"

@@ -3,7 +3,7 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/widgets/Button.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"

@@ -4,8 +4,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/widgets/Slider.h"
-#include "liveops/retention/DailyChestDefinition.h"
-#include "liveops/retention/HwDailyChestsManager.h"
+#include "liveops/chests/DailyChestDefinition.h"
+#include "liveops/chests/HwDailyChestsManager.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
 

@@ -8,7 +8,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "level/Level.h"
-#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/Merger.h"
 #include "support/Moves.h"

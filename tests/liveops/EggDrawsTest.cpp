@@ -1,7 +1,7 @@
 // How many jeweled eggs drop, and what they turn out to be.
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/PurchaseHistoryManager.h"
-#include "liveops/retention/HwDecisionEggManager.h"
+#include "liveops/egg_bank/HwDecisionEggManager.h"
 #include "support/Journey.h"
 
 #include <gmock/gmock.h>

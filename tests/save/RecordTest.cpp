@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Random.h"
 #include "foundation/MakeDef.h"
-#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/egg_bank/HwEggBankManager.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"

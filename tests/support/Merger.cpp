@@ -19,8 +19,8 @@
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/input/BoardInputBlocker.h"
-#include "world/map/HwCinematicController.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "support/Payments.h"
 
-#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/ScrollView.h"
 #include "platform/local/LoopbackServer.h"

@@ -11,7 +11,7 @@
 #include "engine/text/Strings.h"
 #include "engine/widgets/Grid.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
-#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/SmallKinds.h"
 

@@ -2,17 +2,17 @@
 
 #include "CloudStage.h"
 
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/core/Engine.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwApp.h"
-#include "liveops/retention/DailyQuestManager.h"
-#include "liveops/retention/HwAlarmClockManager.h"
-#include "liveops/retention/VictoryChestManager.h"
+#include "liveops/alarms/HwAlarmClockManager.h"
+#include "liveops/chests/VictoryChestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "platform/Links.h"
 #include "support/DatabaseWrites.h"
 #include "sync/HwSyncManager.h"
-#include "sync/dialogs/Modal_CloudSaveFound.h"
+#include "sync/cloud/Modal_CloudSaveFound.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <sys/resource.h>

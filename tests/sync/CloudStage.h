@@ -19,7 +19,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/retention/HwEggBankManager.h"
+#include "liveops/egg_bank/HwEggBankManager.h"
 #include "platform/local/LocalState.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
@@ -28,8 +28,8 @@
 #include "support/Dragons.h"
 #include "support/SocialDoubles.h"
 #include "support/Spy.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/Sqlite.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 

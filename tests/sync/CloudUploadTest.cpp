@@ -12,9 +12,9 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
-#include "sync/HwCloudSaveFix.h"
 #include "sync/HwSyncManager.h"
 #include "sync/backend/GameBackendServiceException.h"
+#include "sync/cloud/HwCloudSaveFix.h"
 
 using namespace CloudStage;
 using namespace testing;

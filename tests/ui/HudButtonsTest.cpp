@@ -4,7 +4,7 @@
 
 #include "ads_crm/HwHelpshiftDelegate.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "economy/DailyPass.h"
+#include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"

@@ -14,8 +14,8 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
+#include "world/cinematics/CinematicsData.h"
 #include "world/input/InputManager.h"
-#include "world/map/CinematicsData.h"
 #include "world/map/HwIvroHud.h"
 
 #include <gmock/gmock.h>

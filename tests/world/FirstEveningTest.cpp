@@ -11,8 +11,8 @@
 #include "support/Tapping.h"
 #include "support/Wayfarer.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "world/map/Component_GrubbetTower.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/towers/Component_GrubbetTower.h"
 
 #include <gmock/gmock.h>
 

@@ -7,7 +7,7 @@
 #include "level/LevelDataManager.h"
 #include "support/Journey.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/HwCinematicController.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"

@@ -13,11 +13,11 @@
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
 #include "world/input/InputManager.h"
-#include "world/map/Component_GrubbetTower.h"
-#include "world/map/Component_LevelLootChest_InWorld.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 #include "world/map/HwIvroHud.h"
+#include "world/towers/Component_GrubbetTower.h"
+#include "world/towers/Component_LevelLootChest_InWorld.h"
 
 #include <gmock/gmock.h>
 

@@ -12,7 +12,7 @@
 #include "ui/sound/SoundNames.h"
 #include "ui/text/ShoutCategoryID.h"
 #include "ui/tips/HelpArrowTypeID.h"
-#include "world/map/CinematicTimingID.h"
+#include "world/cinematics/CinematicTimingID.h"
 
 #include <fstream>
 #include <iostream>

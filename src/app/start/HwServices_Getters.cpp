@@ -14,7 +14,7 @@
 #include "compliance/identity/IOFACIntegrationService.h"
 #include "compliance/identity/IRUVService.h"
 #include "compliance/moderation/IPictoloomService.h"
-#include "economy/IBundleService.h"
+#include "economy/bundles/IBundleService.h"
 #include "framework/IAssetBundleService.h"
 #include "framework/IPushNotification.h"
 #include "framework/IUserService.h"

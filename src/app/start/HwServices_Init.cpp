@@ -18,7 +18,7 @@
 #include "compliance/identity/OFACIntegrationService.h"
 #include "compliance/identity/RUVService.h"
 #include "compliance/moderation/PictoloomService.h"
-#include "economy/BundleService.h"
+#include "economy/bundles/BundleService.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "foundation/NotBuilt.h"
@@ -38,8 +38,8 @@
 #include "social/HwNakamaCloudService.h"
 #include "social/HwNakamaFriendService.h"
 #include "social/HwNakamaSessionApi.h"
-#include "sync/HwCloudSaveFix.h"
 #include "sync/backend/GameBackendService.h"
+#include "sync/cloud/HwCloudSaveFix.h"
 
 namespace HwServices {
 

@@ -12,13 +12,14 @@
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/SaveSwitches.h"
-#include "sync/HwCloudSaveManager.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 
 #include <span>
 
 namespace Files = engine::Files;
+#include "sync/HwSyncManager.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 namespace {
 

@@ -16,7 +16,7 @@
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/HwCinematicController.h"
+#include "world/cinematics/HwCinematicController.h"
 
 using engine::Ref;
 

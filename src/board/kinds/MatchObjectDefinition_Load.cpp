@@ -12,7 +12,7 @@
 #include "foundation/text/LanguageManager.h"
 #include "foundation/values/Rarity.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "liveops/retention/EnhancedChestValueAB.h"
+#include "liveops/chests/EnhancedChestValueAB.h"
 
 #include <algorithm>
 #include <cmath>

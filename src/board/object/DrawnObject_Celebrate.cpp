@@ -4,7 +4,7 @@
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "economy/HwProgressionDupeController.h"
+#include "economy/bundles/HwProgressionDupeController.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/particles/ParticleSystem.h"
@@ -17,7 +17,7 @@
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/HwCinematicController.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/HwIvroHud.h"
 
 using engine::Def;

@@ -10,7 +10,7 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "board/object/TapsLeft_Visualizer.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"

@@ -9,7 +9,7 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "creatures/dragons/Monster.h"
-#include "economy/HwProgressionDupeController.h"
+#include "economy/bundles/HwProgressionDupeController.h"
 #include "engine/core/Clock.h"
 #include "foundation/DEBUG.h"
 #include "foundation/Reports.h"

@@ -19,7 +19,7 @@
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "liveops/retention/Component_AlarmBonus.h"
+#include "liveops/alarms/Component_AlarmBonus.h"
 #include "save/records/SaveData_DrawnObject.h"
 
 using engine::Def;

@@ -7,7 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
-#include "liveops/retention/HwAlarmClockManager.h"
+#include "liveops/alarms/HwAlarmClockManager.h"
 #include "save/records/SaveData_Monster.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "economy/DailyPass.h"
+#include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"

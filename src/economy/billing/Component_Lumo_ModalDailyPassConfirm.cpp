@@ -1,7 +1,7 @@
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 
-#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/Billing.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/StoreFunnel.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"

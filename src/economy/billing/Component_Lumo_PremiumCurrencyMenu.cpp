@@ -2,9 +2,9 @@
 
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
-#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"

@@ -1,8 +1,8 @@
 // The prices and titles come from the regional partner's mall.
 
 #include "app/Game.h"
-#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/ShopData.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"

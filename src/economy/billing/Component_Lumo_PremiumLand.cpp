@@ -1,7 +1,7 @@
 #include "economy/billing/Component_Lumo_PremiumLand.h"
 
-#include "economy/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/Billing.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"

@@ -3,7 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
-#include "economy/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/Log.h"
 #include "engine/core/Template.h"

@@ -2,7 +2,7 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "economy/ShopSaveManager.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "level/LevelDataManager.h"

@@ -1,10 +1,10 @@
 // The merchant's page of the shop panel.
 #include "app/Game.h"
 #include "economy/Currencies.h"
-#include "economy/ShopSaveManager.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu_Scroll_Item.h"
 #include "economy/shops/ShopPages.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Grid.h"

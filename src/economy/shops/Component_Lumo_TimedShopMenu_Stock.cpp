@@ -1,8 +1,8 @@
 // The merchant's stock: how it is drawn, how it comes back from the save, and what of it is left.
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "economy/ShopSaveManager.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/RandomStream.h"
 #include "foundation/Reports.h"

@@ -15,7 +15,7 @@
 #include "engine/widgets/Label.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
-#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

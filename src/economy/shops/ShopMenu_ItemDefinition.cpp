@@ -1,8 +1,8 @@
 #include "economy/shops/ShopMenu_ItemDefinition.h"
 
 #include "board/kinds/MatchObjectDefinition.h"
-#include "economy/PermaCostIncManager.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
+#include "economy/shops/PermaCostIncManager.h"
 #include "foundation/MakeDef.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/ExcelTextDatabase.h"

@@ -2,9 +2,9 @@
 
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "economy/ShopSaveManager.h"
 #include "economy/shops/CatalogueRow.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "foundation/MakeDef.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "save/records/SaveData_Shop.h"

@@ -11,7 +11,7 @@
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
-#include "liveops/retention/HwAlarmClockManager.h"
+#include "liveops/alarms/HwAlarmClockManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>

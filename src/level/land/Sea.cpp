@@ -6,7 +6,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "level/maps/MapData.h"
-#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,8 +2,8 @@
 
 #include "foundation/values/HwDate.h"
 #include "liveops/ITimerService.h"
-#include "liveops/retention/HwEggBankManager.h"
-#include "liveops/retention/VictoryChestManager.h"
+#include "liveops/chests/VictoryChestManager.h"
+#include "liveops/egg_bank/HwEggBankManager.h"
 #include "save/records/RecordFields.h"
 
 void SaveData_DailyQuest::Fields(RecordFields &f) {

@@ -1,7 +1,7 @@
 #include "ui/hud/HUDButtonSpotManager.h"
 
-#include "economy/Component_Lumo_DailyPassHudButton.h"
-#include "economy/DailyPass.h"
+#include "economy/billing/Component_Lumo_DailyPassHudButton.h"
+#include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/buttons/HUD_Button_Ad.h"

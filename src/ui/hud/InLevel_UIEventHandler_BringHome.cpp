@@ -5,7 +5,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/retention/Component_Lumo_VictoryChestsEntryButton.h"
+#include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "save/records/SaveData_World.h"

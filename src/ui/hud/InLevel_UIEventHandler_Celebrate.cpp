@@ -10,7 +10,7 @@
 #include "ui/hud/Component_VictoryPopup.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
-#include "world/map/Component_FirstDragonAnimation.h"
+#include "world/cinematics/Component_FirstDragonAnimation.h"
 
 namespace {
 

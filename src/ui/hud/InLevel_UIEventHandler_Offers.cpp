@@ -2,12 +2,12 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include "ads_crm/Component_Lumo_CRMOfferButton.h"
-#include "economy/Modal_ProgressionDupeOffer.h"
+#include "economy/bundles/Modal_ProgressionDupeOffer.h"
 #include "engine/core/SceneObject.h"
-#include "liveops/retention/HwEggBankManager.h"
-#include "liveops/retention/Modal_DecisionEgg.h"
-#include "liveops/retention/Modal_EggBank.h"
-#include "liveops/retention/Modal_TimedBonus.h"
+#include "liveops/alarms/Modal_TimedBonus.h"
+#include "liveops/egg_bank/HwEggBankManager.h"
+#include "liveops/egg_bank/Modal_DecisionEgg.h"
+#include "liveops/egg_bank/Modal_EggBank.h"
 
 void InLevel_UIEventHandler::ShowProgressionDupeOffer(engine::Ref<DrawnObject> glassCase,
 													  const std::string &itemInsideCase) {

@@ -3,17 +3,17 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "economy/ShopSaveManager.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelDataManager.h"
-#include "liveops/retention/DailyQuestManager.h"
+#include "liveops/quest/DailyQuestManager.h"
 #include "ui/hud/HudParts.h"
 
 namespace BuildMenu = Component_Lumo_BuildMenu;

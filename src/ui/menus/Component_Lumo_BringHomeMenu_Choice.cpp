@@ -8,7 +8,7 @@
 #include "board/object/DrawnObject.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "liveops/retention/VictoryChestManager.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"

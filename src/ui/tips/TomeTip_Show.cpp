@@ -12,8 +12,8 @@
 #include "ui/tips/Component_TomeTipObj.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
-#include "world/map/CinematicsData.h"
-#include "world/map/HwCinematicController.h"
+#include "world/cinematics/CinematicsData.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 

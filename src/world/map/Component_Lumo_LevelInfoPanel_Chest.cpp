@@ -9,7 +9,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/retention/VictoryChestManager.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 

@@ -10,9 +10,9 @@
 #include "save/records/SaveData_World.h"
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/Component_GrubbetTower.h"
-#include "world/map/Component_LevelLootChest_InWorld.h"
 #include "world/map/WorldMapLocation.h"
+#include "world/towers/Component_GrubbetTower.h"
+#include "world/towers/Component_LevelLootChest_InWorld.h"
 
 #include <cmath>
 

@@ -15,12 +15,12 @@
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "world/map/Component_GrubbetTower.h"
-#include "world/map/Component_LevelLootChest_InWorld.h"
 #include "world/map/HwIvroHud.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
+#include "world/towers/Component_GrubbetTower.h"
+#include "world/towers/Component_LevelLootChest_InWorld.h"
 
 using engine::Ref;
 using engine::Vec2;

@@ -13,13 +13,13 @@
 #include "ui/hud/HudParts.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/TomeTip.h"
-#include "world/map/Component_GrubbetTower.h"
-#include "world/map/Component_LevelLootChest_InWorld.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
-#include "world/map/HwCinematicController.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
+#include "world/towers/Component_GrubbetTower.h"
+#include "world/towers/Component_LevelLootChest_InWorld.h"
 
 using engine::Ref;
 using engine::Vec2;
