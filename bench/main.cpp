@@ -1,7 +1,8 @@
-// Runs the measurements. Those that the whole game is held to stand together at the end:
+// Runs the measurements. Those that the whole game is held to stand together at the end. The clean build is among them
+// only when it is given its cores:
 //
 //	BUILD_CORES=8 ./benchmarks
-//--benchmark_filter=10000Components\|InstantiateAndDestroy\|5000Sprites\|FirstFrame\|Camp\|DeadLand\|Rounds\|Book\|CleanBuild
+//	./benchmarks --benchmark_filter=Camp
 
 #include "engine/core/LogSink.h"
 
@@ -88,6 +89,12 @@ Goal s_goals[] = {
 	{"FinishedMapAtRest", "draw calls", "the most draw calls of any view of it", 3},
 	{"FinishedMapAtRest", "MB of pictures", "its pictures, MB", 64},
 	{"FromALevelToTheMap", "best ms", "from a level to it, ms", 14},
+	{"CampWith150Dragons", "out ms", "a frame of the camp with 150 dragons out, undrawn, ms", 1.5},
+	{"CampWith150Dragons", "out allocations", "allocations in such a frame", 0},
+	{"CampWith150Dragons", "more draw calls", "draw calls beyond those without dragons", 2},
+	{"CampWith150Dragons", "asleep times none", "a frame with all of them asleep, against none", 1.2},
+	{"CampWith150Dragons", "entering times none", "entering that camp, against none", 1.5},
+	{"CampWith150Dragons", "auto-save times none", "its auto-save, against none", 1.5},
 	{"OpenBookOn150Cards", "first ms", "the dragon book opens on 150 cards for the first time, ms", 50},
 	{"CleanBuild", "seconds", "clean build with tests, s", 120},
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
