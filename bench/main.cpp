@@ -91,7 +91,7 @@ Goal s_goals[] = {
 	{"FromALevelToTheMap", "best ms", "from a level to it, ms", 14},
 	{"CampWith150Dragons", "out ms", "a frame of the camp with 150 dragons out, undrawn, ms", 1.5},
 	{"CampWith150Dragons", "out allocations", "allocations in such a frame", 0},
-	{"CampWith150Dragons", "more draw calls", "draw calls beyond those without dragons", 2},
+	{"CampWith150Dragons", "more draw calls", "draw calls beyond those without dragons, on a graphics card", 2},
 	{"CampWith150Dragons", "asleep times none", "a frame with all of them asleep, against none", 1.2},
 	{"CampWith150Dragons", "entering times none", "entering that camp, against none", 1.5},
 	{"CampWith150Dragons", "auto-save times none", "its auto-save, against none", 1.5},

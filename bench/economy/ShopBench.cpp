@@ -7,6 +7,7 @@
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "economy/shops/ShopLine.h"
 #include "engine/core/Engine.h"
+#include "engine/core/LogSink.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
@@ -29,7 +30,10 @@ void OpenTheShops(benchmark::State &state) {
 	for (int row = 0; row < 40; row++)
 		table += "\nrow" + std::to_string(row) + " | " + (row == 0 ? "River_Stone_1" : kinds[row % 5]) +
 				 " | Emblems | 1 | " + (row % 2 ? "1" : "") + " | LifeFlowers | 2 | 999 | camp | x | x";
+	// The large camp's table of contents lists no sheets. Their reader remarks on that, and reads them all the same.
+	engine::Log::ShowInTerminal(engine::Log::Terminal::Nothing);
 	SetShopRows(table);
+	engine::Log::ShowInTerminal(engine::Log::Terminal::Errors);
 	BringMerchant(Game_());
 	Currencies::SetEmblems(500);
 }

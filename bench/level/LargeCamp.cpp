@@ -10,8 +10,6 @@
 #include "level/maps/TiledTile.h"
 #include "level/maps/TilesetManager.h"
 #include "save/HwSaveLoad.h"
-#include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/tips/Lumo_TomeTipDialog.h"
 
 #include <unistd.h>
 
@@ -72,7 +70,8 @@ Journey &Game_() {
 	static Journey *journey = [] {
 		engine::Files::SetDataFolder(folder.path.string());
 		engine::Preferences::Reload();
-		auto *made = new Journey({.isDrawn = true});
+		// A tip would stop the game, and with it what is measured.
+		auto *made = new Journey({.tips = false, .isDrawn = true});
 		// A table of contents without bundles, so that maps are those which are set here.
 		AssetMap::SetCachedAssetMapJson(R"({"version":99,"bundles":[]})");
 		AssetMap::Reload();
@@ -97,9 +96,6 @@ void EnterCamp(benchmark::State &state, int dead, int things) {
 	if (Journey::Place() != CAMP)
 		game.Enter(CAMP);
 	game.Run(3);
-	// The tip of the first visit is read.
-	for (auto tip = InLevel_UIEventHandler::Instance()->TomeTipWindowComponent; tip->IsShowing(); game.Run(1))
-		tip->Tapped();
 	state.counters["squares"] = double(Board::Instance()->AllCells.size());
 	state.counters["dead"] = double(Board::Instance()->DeadCells.size());
 	state.counters["objects"] = double(DrawnObject::GetAllDrawnObjects().size());

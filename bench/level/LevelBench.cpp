@@ -276,6 +276,8 @@ Costs Measure() {
 // The camp without dragons, with all of them hovering and flying about, with all free to work, and with all in bed.
 static void CampWith150Dragons(benchmark::State &state) {
 	constexpr const char *BREEDS[] = {"Crimson", "Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"};
+	// Under another name the software renderer gets the draw calls that a graphics card would.
+	setenv("force_gl_renderer", "Card", 1);
 	EnterCamp(state);
 	Settle();
 	Costs none, out, working, asleep;
@@ -296,6 +298,8 @@ static void CampWith150Dragons(benchmark::State &state) {
 			dragon->ForceSleep();
 		Journey::Wait([] { return Monster::ActiveMonsters.empty(); });
 		Game_().Run(10);
+		if (!Monster::ActiveMonsters.empty())
+			state.SkipWithError("the dragons have not gone to bed");
 		MeasureFrames(asleep);
 		state.counters["asleep"] = double(Monster::Monsters.size() - Monster::ActiveMonsters.size());
 	}
