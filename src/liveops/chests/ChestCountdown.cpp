@@ -8,8 +8,9 @@
 
 void ChestCountdown::Show(const VictoryChestVO &chest, engine::Ref<engine::Slider> bar,
 						  engine::Ref<engine::Label> label) {
-	bar->SetValue(chest.GetRemainingTimePercentage() + k_TimerSliderPrefillValue);
 	int seconds = chest.TimeToUnlockInSeconds();
-	if (std::exchange(m_shownSeconds, seconds) != seconds)
-		label->SetText(chest.GetFormattedTimeRemaining());
+	if (std::exchange(m_shownSeconds, seconds) == seconds)
+		return;
+	bar->SetValue(chest.GetRemainingTimePercentage() + k_TimerSliderPrefillValue);
+	label->SetText(chest.GetFormattedTimeRemaining());
 }

@@ -9,7 +9,7 @@ class Slider;
 
 struct VictoryChestVO;
 
-// Keeps a bar and its label on the time of a victory chest that is unlocking. It makes a new text only for a new
+// Keeps a bar and its label on the time of a victory chest that is unlocking. It changes them only for a new
 // second.
 class ChestCountdown {
 public:
