@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/HwPlayer.h"
+#include "ads_crm/ads/HwPlayer.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 #include "engine/resources/Resources.h"

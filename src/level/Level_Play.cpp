@@ -1,5 +1,5 @@
 // Play begins, and each frame of it.
-#include "ads_crm/AdManager.h"
+#include "ads_crm/ads/AdManager.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "economy/Currencies.h"

@@ -122,6 +122,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		 [] { return LoopbackServer::Address("risk"); }},
 		{"risk.key", &d.risk.key, [](std::string_view text) { return text.size() == 7; },
 		 Key("", d.risk.key, LETTERS_AND_DIGITS, 7).local, true},
+		Key("second_ad_network.app_id", d.second_ad_network.app_id, DIGITS, 10),
 		Key("attribution.app_token", d.attribution.app_token, LOWER, 12),
 		Key("attribution.revenue_token", d.attribution.revenue_token, LOWER, 6),
 		{"game_server.host", &d.game_server.host,

@@ -74,6 +74,9 @@ struct Deployment {
 		std::array<std::string, MILESTONES.size()> event_tokens;
 	} attribution;
 	struct {
+		std::string app_id;
+	} second_ad_network;
+	struct {
 		std::string host;
 		std::string key;
 	} game_server;

@@ -31,6 +31,16 @@ struct GraphicsInfo {
 };
 GraphicsInfo Graphics();
 
+// The whole surface that the game is given, with the bars of a narrow window.
+struct DisplayInfo {
+	int width = 0;
+	int height = 0;
+	float dotsPerInch = 0;
+	// Pixels for each point, of which an inch has 160.
+	float density = 0;
+};
+DisplayInfo Display();
+
 // Tells by which kind of network a request would get to the address.
 NetworkReachability Reachability(std::string_view address);
 

@@ -1,6 +1,7 @@
 // What the device says of itself.
 
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
 #include "platform/Device.h"

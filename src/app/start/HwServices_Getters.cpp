@@ -1,12 +1,12 @@
 #include "framework/HwServices.h"
 
-#include "ads_crm/IAdvertising.h"
 #include "ads_crm/ICRMAttributeManagementService.h"
 #include "ads_crm/ICRMOfferManagementService.h"
 #include "ads_crm/ICRMService.h"
 #include "ads_crm/ICRMServiceForOffer.h"
 #include "ads_crm/ICRMUserSegmentationService.h"
 #include "ads_crm/IMessagingService.h"
+#include "ads_crm/ads/IAdvertising.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/IGameStatsService.h"
 #include "analytics/abtests/IABTestService.h"

@@ -6,7 +6,7 @@
 #include "ads_crm/CRMUserSegmentationService.h"
 #include "ads_crm/MessagingService.h"
 #include "ads_crm/OlvetCRMServiceForOffer.h"
-#include "ads_crm/TobrinvaleAdAdapter.h"
+#include "ads_crm/ads/TobrinvaleAdAdapter.h"
 #include "analytics/GameStatsService.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/abtests/ABTestData.h"

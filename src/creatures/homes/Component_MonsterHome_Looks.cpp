@@ -2,7 +2,7 @@
 
 #include "creatures/homes/Component_MonsterHome.h"
 
-#include "ads_crm/HwAds.h"
+#include "ads_crm/ads/HwAds.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/Component_ProgressMeterRider.h"

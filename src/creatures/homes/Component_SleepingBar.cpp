@@ -1,6 +1,6 @@
 #include "creatures/homes/Component_SleepingBar.h"
 
-#include "ads_crm/HwAds.h"
+#include "ads_crm/ads/HwAds.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "creatures/dragons/Monster.h"

@@ -1,6 +1,6 @@
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 
-#include "ads_crm/HwAds.h"
+#include "ads_crm/ads/HwAds.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"

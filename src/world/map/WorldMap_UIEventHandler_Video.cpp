@@ -1,6 +1,6 @@
 // Energy for a video, on the map. The names here call energy a chalice.
 
-#include "ads_crm/HwAds.h"
+#include "ads_crm/ads/HwAds.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"

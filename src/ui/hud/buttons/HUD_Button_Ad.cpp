@@ -1,6 +1,6 @@
 #include "ui/hud/buttons/HUD_Button_Ad.h"
 
-#include "ads_crm/AdManager.h"
+#include "ads_crm/ads/AdManager.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/InnerMetrics.h"
 #include "board/kinds/MatchObjectDefinition.h"

@@ -1,4 +1,4 @@
-#include "ads_crm/HwPlayer.h"
+#include "ads_crm/ads/HwPlayer.h"
 
 #include "foundation/Reports.h"
 #include "foundation/values/HwDate.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/IAdvertising.h"
+#include "ads_crm/ads/IAdvertising.h"
 #include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 
