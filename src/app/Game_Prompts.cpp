@@ -2,7 +2,7 @@
 
 #include "app/Game.h"
 
-#include "ads_crm/HwHelpshiftUtils.h"
+#include "ads_crm/crm/HwHelpshiftUtils.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/Track.h"
 #include "foundation/Globals.h"

@@ -1,8 +1,8 @@
 // A new scene stands: the game sets it up and goes on.
 
-#include "ads_crm/CRMRedeemPopupQueue.h"
-#include "ads_crm/ICRMService.h"
 #include "ads_crm/ads/HwAds.h"
+#include "ads_crm/crm/CRMRedeemPopupQueue.h"
+#include "ads_crm/crm/ICRMService.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"

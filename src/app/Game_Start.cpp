@@ -1,5 +1,5 @@
-#include "ads_crm/CRMRedeemPopupQueue.h"
 #include "ads_crm/ads/HwAds.h"
+#include "ads_crm/crm/CRMRedeemPopupQueue.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IAnalyticsService.h"
 #include "app/Game.h"

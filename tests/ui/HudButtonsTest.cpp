@@ -2,7 +2,7 @@
 
 #include "support/Journey.h"
 
-#include "ads_crm/HwHelpshiftDelegate.h"
+#include "ads_crm/crm/HwHelpshiftDelegate.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"

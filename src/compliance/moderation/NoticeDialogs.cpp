@@ -1,6 +1,6 @@
 #include "compliance/moderation/NoticeDialogs.h"
 
-#include "ads_crm/HwHelpshiftUtils.h"
+#include "ads_crm/crm/HwHelpshiftUtils.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "compliance/moderation/FriendReportManager.h"
 #include "compliance/moderation/IPictoloomService.h"

@@ -1,7 +1,7 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
-#include "ads_crm/ICRMUserSegmentationService.h"
-#include "ads_crm/Modal_Hype.h"
+#include "ads_crm/crm/ICRMUserSegmentationService.h"
+#include "ads_crm/crm/Modal_Hype.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"

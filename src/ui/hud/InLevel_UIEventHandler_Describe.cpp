@@ -1,6 +1,6 @@
 // What the scene binds to the level's interface.
 
-#include "ads_crm/Modal_Hype.h"
+#include "ads_crm/crm/Modal_Hype.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"

@@ -1,6 +1,6 @@
 // Where the buttons of the settings lead, and what follows the answers to their questions.
 
-#include "ads_crm/HwHelpshiftUtils.h"
+#include "ads_crm/crm/HwHelpshiftUtils.h"
 #include "analytics/Track.h"
 #include "app/Game.h"
 #include "compliance/data_policy/IGDPRClientService.h"

@@ -1,6 +1,6 @@
 #include "ui/hud/buttons/HUD_HelpshiftMailPip.h"
 
-#include "ads_crm/HwHelpshiftDelegate.h"
+#include "ads_crm/crm/HwHelpshiftDelegate.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/UISprite.h"

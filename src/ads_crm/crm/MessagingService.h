@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/IMessagingService.h"
+#include "ads_crm/crm/IMessagingService.h"
 #include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 

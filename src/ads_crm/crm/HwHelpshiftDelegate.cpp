@@ -1,4 +1,4 @@
-#include "ads_crm/HwHelpshiftDelegate.h"
+#include "ads_crm/crm/HwHelpshiftDelegate.h"
 
 #include "engine/core/Description.h"
 #include "foundation/NotBuilt.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/ICRMUserSegmentationService.h"
+#include "ads_crm/crm/ICRMUserSegmentationService.h"
 #include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 #include "framework/CallNextFrame.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/ICRMAttributeManagementService.h"
+#include "ads_crm/crm/ICRMAttributeManagementService.h"
 #include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 
