@@ -132,7 +132,7 @@ TEST(Book, ShowsEachBreedWithItsEggsAndDragons) {
 		breeds.push_back(Says(tab->Object()->Find("Breed")));
 	// Those that the player hasn't met come last, without their names.
 	std::vector<std::string> expected = {"Crimson", "Rock", "Sharp", "Pegasus", "Moon"};
-	expected.resize(24);
+	expected.resize(25);
 	EXPECT_EQ(breeds, expected);
 	EXPECT_EQ(Says(OnTab("Crimson", "Power")), "74");
 	EXPECT_EQ(Says(OnTab("Rock", "Count")), "x3");
