@@ -81,6 +81,11 @@ struct Deployment {
 		std::string key;
 	} game_server;
 	struct {
+		// Whether the older friend service runs in the place of the game server's.
+		bool AreAtGameBackend() const { return service == "game_backend"; }
+		std::string service;
+	} friends;
+	struct {
 		std::string app_id = "5004763";
 		// The terms and the privacy policy lie on the first, the page about ads on the second.
 		std::string mobile_site;
