@@ -1,7 +1,7 @@
 // The events of currencies, shops, packs, offers and chests.
 
-#include "ads_crm/ICRMOfferManagementService.h"
-#include "ads_crm/QDCRMOffer.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/EventBuilder.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IAnalyticsService.h"

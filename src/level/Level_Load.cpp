@@ -1,8 +1,8 @@
 // A level comes out of its map and its save.
 
-#include "ads_crm/CRMOfferManager.h"
-#include "ads_crm/HwCRMOfferHelper.h"
-#include "ads_crm/ICRMOfferManagementService.h"
+#include "ads_crm/offers/CRMOfferManager.h"
+#include "ads_crm/offers/HwCRMOfferHelper.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -45,7 +45,7 @@ void AskForOffers(const std::string &levelID) {
 		return;
 	HwServices::GetCRMOfferService()->LoadOffers();
 	CRMOfferManager::Instance().UpdateLoginCounter();
-	HwServices::GetCRMOfferService()->ShowOffer("");
+	HwServices::GetCRMOfferService()->ShowOffer(nullptr);
 	if (Level::IsHomeLevel(levelID)) {
 		HwCRMOfferHelper::RequestDragonPowerOffer();
 		HwCRMOfferHelper::RequestCampEntryOffer();

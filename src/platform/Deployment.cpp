@@ -137,6 +137,9 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		{"parent_firm.mobile_site", &d.parent_firm.mobile_site, IsAddress,
 		 [] { return LoopbackServer::Address("parent_firm"); }},
 		{"parent_firm.site", &d.parent_firm.site, IsAddress, [] { return LoopbackServer::Address("parent_firm"); }},
+		{"parent_firm.api", &d.parent_firm.api, IsAddress, [] { return LoopbackServer::Address("parent_firm"); }},
+		Key("parent_firm.shared_secret", d.parent_firm.shared_secret, HEX, 32),
+		Key("parent_firm.seed", d.parent_firm.seed, HEX, 32),
 		{"invite_page", &d.invite_page,
 		 [](std::string_view text) {
 			 return text.starts_with("https://") && IsAddress(text) && text.ends_with("/invite");

@@ -90,6 +90,10 @@ struct Deployment {
 		// The terms and the privacy policy lie on the first, the page about ads on the second.
 		std::string mobile_site;
 		std::string site;
+		// The API assigns experiments and keeps push contacts. The other two are the halves of its tokens' key.
+		std::string api;
+		std::string shared_secret;
+		std::string seed;
 	} parent_firm;
 	std::string invite_page;
 	// Where newer versions of the game are.

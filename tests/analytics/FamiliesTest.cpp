@@ -3,8 +3,8 @@
 #include "LogLines.h"
 #include "support/Spy.h"
 
-#include "ads_crm/ICRMOfferManagementService.h"
-#include "ads_crm/QDCRMOffer.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
 #include "analytics/Track.h"
@@ -12,6 +12,7 @@
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
+#include "foundation/text/HwJson.h"
 #include "platform/StoreProduct.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
@@ -93,9 +94,15 @@ class Offers final : public ICRMOfferManagementService {
 public:
 	std::vector<std::shared_ptr<QDCRMOffer>> GetOffers() override { return current; }
 	int GetShowCount(const std::string &) override { return 3; }
+	void RequestOffer(const std::string &, std::map<std::string, JsonText>, bool) override {}
+	void MakeNewOffer(std::shared_ptr<QDCRMOffer>) override {}
+	std::shared_ptr<QDCRMOffer> GetOfferWithID(const std::string &) override { return nullptr; }
+	void GetOfferImage(std::shared_ptr<QDCRMOffer>, engine::Callback<engine::Ref<engine::Texture>>) override {}
+	void ShowPopup(std::shared_ptr<QDCRMOffer>, bool, bool) override {}
+	void ShowButton(std::shared_ptr<QDCRMOffer>) override {}
 	void LoadOffers() override {}
-	bool ShowOffer(const std::string &) override { return false; }
-	void ExpireOffer(const std::string &) override {}
+	bool ShowOffer(std::shared_ptr<QDCRMOffer>) override { return false; }
+	void ExpireOffer(std::string) override {}
 	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer>) override {}
 	std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() override { return nullptr; }
 	void OnOfferPurchased(const std::string &) override {}

@@ -1,8 +1,8 @@
 // What is paid for with money arrives once, whatever goes wrong on the way.
 
 #include "economy/billing/Billing.h"
-#include "ads_crm/ICRMOfferManagementService.h"
-#include "ads_crm/QDCRMOffer.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"

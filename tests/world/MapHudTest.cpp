@@ -1,9 +1,9 @@
 // The buttons of the map's HUD, and what its panel shows of a challenge and of videos.
 
-#include "ads_crm/Component_Lumo_CRMOfferButton.h"
-#include "ads_crm/QDCRMOffer.h"
 #include "ads_crm/ads/HwAds.h"
 #include "ads_crm/crm/Modal_CRMCodeRedeemPopup.h"
+#include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"

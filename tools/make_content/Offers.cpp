@@ -11,6 +11,8 @@ void Offers::Read(const std::filesystem::path &folder) {
 	std::vector<Block> blocks;
 	for (const std::filesystem::path &file : FilesIn(folder, ".txt"))
 		std::ranges::move(ReadBlocks(file, m_mistakes), std::back_inserter(blocks));
+	for (const std::filesystem::path &file : FilesIn(folder / "pictures", ".svg"))
+		m_pictures.push_back(file.stem());
 	// A form may stand in another file than its blocks.
 	std::ranges::stable_partition(blocks, [](const Block &block) { return block.head.text.starts_with("form "); });
 	for (const Block &block : blocks) {
@@ -116,6 +118,8 @@ Offers::Json Offers::ValueOf(const Column &field, const std::string &text, const
 	}
 	if (type.starts_with("one of "))
 		m_sheets.CheckName(field.name, text, Words(type.substr(7)), at);
+	else if (type == "served picture")
+		m_sheets.CheckName("picture", text, m_pictures, at);
 	else if (auto form = m_forms.find(type); form != m_forms.end())
 		m_sheets.CheckName(type, text, form->second.names, at);
 	else if (type != "flag" || !text.empty())

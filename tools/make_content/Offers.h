@@ -35,4 +35,6 @@ private:
 	const Texts &m_texts;
 	Mistakes &m_mistakes;
 	std::map<std::string, Form> m_forms;
+	// The names of the drawings in the folder "pictures".
+	std::vector<std::string> m_pictures;
 };

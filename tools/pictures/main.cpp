@@ -1,13 +1,16 @@
 // Turns the drawings of data/art into what the game and people look at.
 //
 //   pictures pack OUT ART [ATLAS...]      pages and tables of the atlases, by default of all
+//   pictures serve OUT FOLDER             each drawing as a PNG of its own, as a web service hands it out
 //   pictures sheet OUT.png FONT FOLDER... each chain in a row: on living and on dead ground, large, small and black
 //   pictures show OUT.png WIDTH FILE...   some drawings side by side, each as wide as said
 
 #include "Atlas.h"
 #include "Files.h"
+#include "Png.h"
 #include "Sheet.h"
 
+#include <algorithm>
 #include <iostream>
 #include <map>
 
@@ -37,6 +40,25 @@ int Pack(const std::filesystem::path &out, const std::filesystem::path &art, std
 	return mistakes.Print();
 }
 
+// A PNG from the web holds colours that are not multiplied by alpha.
+uint32_t Unmultiplied(uint32_t pixel) {
+	uint32_t alpha = pixel >> 24, plain = alpha << 24;
+	for (int shift = 0; alpha && shift < 24; shift += 8)
+		plain |= std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+	return plain;
+}
+
+int Serve(const std::filesystem::path &out, const std::filesystem::path &folder) {
+	Mistakes mistakes;
+	std::filesystem::remove_all(out);
+	std::filesystem::create_directories(out);
+	for (Picture &picture : DrawAll(folder, "ui", mistakes)) {
+		std::ranges::transform(picture.pixels, picture.pixels.begin(), Unmultiplied);
+		WritePng(out / (picture.name + ".png"), picture.width, picture.height, picture.pixels);
+	}
+	return mistakes.Print();
+}
+
 } // namespace
 
 int main(int argc, char **argv) try {
@@ -45,6 +67,8 @@ int main(int argc, char **argv) try {
 	Mistakes mistakes;
 	if (command == "pack" && words.size() >= 3)
 		return Pack(words[1], words[2], {words.begin() + 3, words.end()});
+	if (command == "serve" && words.size() == 3)
+		return Serve(words[1], words[2]);
 	if (command == "sheet" && words.size() >= 4) {
 		WriteSheet(words[1], words[2], {words.begin() + 3, words.end()}, mistakes);
 		return mistakes.Print();
@@ -54,6 +78,7 @@ int main(int argc, char **argv) try {
 		return mistakes.Print();
 	}
 	std::cerr << "pictures pack OUT ART [ATLAS...]\n"
+				 "pictures serve OUT FOLDER\n"
 				 "pictures sheet OUT.png FONT FOLDER...\n"
 				 "pictures show OUT.png WIDTH FILE...\n";
 	return 2;

@@ -1,6 +1,6 @@
 #include "economy/billing/Billing.h"
 
-#include "ads_crm/ICRMOfferManagementService.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "analytics/AdjustEvents.h"
 #include "analytics/InnerMetrics.h"
 #include "analytics/Track.h"

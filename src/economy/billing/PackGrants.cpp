@@ -1,8 +1,8 @@
 #include "economy/billing/PackGrants.h"
 
-#include "ads_crm/CRMOfferManager.h"
-#include "ads_crm/ICRMOfferManagementService.h"
-#include "ads_crm/QDCRMOffer.h"
+#include "ads_crm/offers/CRMOfferManager.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"

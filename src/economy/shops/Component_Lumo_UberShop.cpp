@@ -1,6 +1,6 @@
 #include "economy/shops/Component_Lumo_UberShop.h"
 
-#include "ads_crm/Component_Lumo_CRMOfferMenu.h"
+#include "ads_crm/offers/Component_Lumo_CRMOfferMenu.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"

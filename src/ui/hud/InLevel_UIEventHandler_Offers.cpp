@@ -1,7 +1,7 @@
 // The dialogs of offers and rewards that the HUD holds.
 #include "ui/hud/InLevel_UIEventHandler.h"
 
-#include "ads_crm/Component_Lumo_CRMOfferButton.h"
+#include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
 #include "engine/core/SceneObject.h"
 #include "liveops/alarms/Modal_TimedBonus.h"

@@ -1,7 +1,7 @@
 // The first moment on the map.
-#include "ads_crm/CRMOfferManager.h"
-#include "ads_crm/HwCRMOfferHelper.h"
-#include "ads_crm/ICRMOfferManagementService.h"
+#include "ads_crm/offers/CRMOfferManager.h"
+#include "ads_crm/offers/HwCRMOfferHelper.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
@@ -57,5 +57,5 @@ void WorldMapManager::OnWorldFinishedLoading() {
 		return;
 	HwServices::GetCRMOfferService()->LoadOffers();
 	CRMOfferManager::Instance().UpdateLoginCounter();
-	HwServices::GetCRMOfferService()->ShowOffer("");
+	HwServices::GetCRMOfferService()->ShowOffer(nullptr);
 }

@@ -1,7 +1,7 @@
 #include "world/map/WorldMap_UIEventHandler.h"
 
-#include "ads_crm/Component_Lumo_CRMOfferButton.h"
 #include "ads_crm/crm/Modal_CRMCodeRedeemPopup.h"
+#include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/player/SaveLoad.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"

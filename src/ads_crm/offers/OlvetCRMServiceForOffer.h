@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ads_crm/ICRMServiceForOffer.h"
+#include "ads_crm/offers/ICRMServiceForOffer.h"
 #include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "ads_crm/ICRMOfferManagementService.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "foundation/NotBuilt.h"
+#include "foundation/text/HwJson.h"
 #include "framework/AbstractService.h"
 
 // There are none yet.
@@ -15,12 +16,18 @@ public:
 		NotBuilt("offers");
 		return 1;
 	}
+	void RequestOffer(const std::string &, std::map<std::string, JsonText>, bool) override {}
+	void MakeNewOffer(std::shared_ptr<QDCRMOffer>) override {}
+	std::shared_ptr<QDCRMOffer> GetOfferWithID(const std::string &) override { return nullptr; }
+	void GetOfferImage(std::shared_ptr<QDCRMOffer>, engine::Callback<engine::Ref<engine::Texture>>) override {}
+	void ShowPopup(std::shared_ptr<QDCRMOffer>, bool, bool) override {}
+	void ShowButton(std::shared_ptr<QDCRMOffer>) override {}
 	void LoadOffers() override { NotBuilt("offers"); }
-	bool ShowOffer(const std::string &) override {
+	bool ShowOffer(std::shared_ptr<QDCRMOffer>) override {
 		NotBuilt("offers");
 		return false;
 	}
-	void ExpireOffer(const std::string &) override { NotBuilt("offers"); }
+	void ExpireOffer(std::string) override { NotBuilt("offers"); }
 	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) override {
 		m_pendingPurchaseOffer = std::move(offer);
 	}
