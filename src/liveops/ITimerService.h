@@ -58,6 +58,8 @@ public:
 	virtual void StartTimer(const std::string &timerID) = 0;
 	virtual void StopTimer(const std::string &timerID) = 0;
 	virtual void UpdateRemoteTime() = 0;
+	// Whether the server was asked for its time, and has neither answered nor failed yet.
+	virtual bool IsRemoteTimeRequestUnderWay() = 0;
 	virtual bool IsRemoteTimeDirty() = 0;
 	virtual void MarkRemoteTimeDirty() = 0;
 	virtual void MarkRemoteTimeClear() = 0;

@@ -27,6 +27,7 @@ public:
 	engine::DateTime RemoteLastUpdatedLocalTime() override { return m_remoteLastUpdatedLocalTime; }
 	double RemoteLocalTimeDelta() override { return m_remoteLocalTimeDelta; }
 	void UpdateRemoteTime() override;
+	bool IsRemoteTimeRequestUnderWay() override { return m_request.Running(); }
 	bool IsRemoteTimeDirty() override { return m_isRemoteTimeDirty; }
 	void MarkRemoteTimeDirty() override { m_isRemoteTimeDirty = true; }
 	void MarkRemoteTimeClear() override { m_isRemoteTimeDirty = false; }

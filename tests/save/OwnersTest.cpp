@@ -27,7 +27,7 @@
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "liveops/event/HwEventManager.h"
-#include "liveops/event/HwLeaderboardController.h"
+#include "liveops/event/ui/retired/HwLeaderboardController.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"

@@ -14,7 +14,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "liveops/event/Component_Lumo_EventBar.h"
+#include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "support/Built.h"
 #include "support/Errors.h"
 #include "ui/text/FloatingTextManager.h"

@@ -22,7 +22,7 @@
 #include "liveops/egg_bank/HwDecisionEggManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "liveops/event/HwEventManager.h"
-#include "liveops/event/HwLeaderboardController.h"
+#include "liveops/event/ui/retired/HwLeaderboardController.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"

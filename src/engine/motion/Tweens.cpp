@@ -75,6 +75,7 @@ struct Tween final : Referable {
 	bool backwards = false;
 	bool turns = false;
 	bool stopped = false;
+	bool paused = false;
 	// In this step: the end of a pass, which onComplete hears of.
 	bool passed = false;
 
@@ -358,7 +359,7 @@ void StepTween(Driven &driven, Tween &tween, bool over, Vec2 &swing) {
 
 void StepObject(Driven &driven) {
 	for (size_t i = 0; i < driven.tweens.size(); i++) {
-		if (Tween *tween = driven.tweens[i].get()) {
+		if (Tween *tween = driven.tweens[i].get(); tween && !tween->paused) {
 			tween->elapsed += tween->realTime ? Clock::RealDelta() : Clock::Delta();
 			if (!tween->begun && tween->elapsed >= 0)
 				Begin(driven, *tween);
@@ -379,9 +380,9 @@ void StepObject(Driven &driven) {
 		if (!tween || !tween->begun)
 			continue;
 		Channel channel = tween->kind->channel;
-		bool over = Count(*tween);
+		bool over = !tween->paused && Count(*tween);
 		StepTween(driven, *tween, over, swings[channel]);
-		if (tween->kind->manner == Manner::Value || (tween->passed && tween->onComplete))
+		if (!tween->paused && (tween->kind->manner == Manner::Value || (tween->passed && tween->onComplete)))
 			s_toCall.push_back(tween.get());
 		if (over) {
 			if (channel != NO_CHANNEL)
@@ -471,6 +472,16 @@ struct TweenAccess {
 void TweenHandle::Stop() {
 	if (Tween *tween = static_cast<Tween *>(m_tween.Get()))
 		StopIf(*tween->driven, [&](const Tween &other) { return &other == tween; });
+}
+
+void TweenHandle::Pause() {
+	if (Tween *tween = static_cast<Tween *>(m_tween.Get()))
+		tween->paused = true;
+}
+
+void TweenHandle::Resume() {
+	if (Tween *tween = static_cast<Tween *>(m_tween.Get()))
+		tween->paused = false;
 }
 
 namespace Tweens {

@@ -33,6 +33,9 @@ public:
 	bool Done() const { return !m_tween; }
 	// Leaves the value where it is.
 	void Stop();
+	// A paused tween keeps its value and tells nobody of it, until it is resumed.
+	void Pause();
+	void Resume();
 
 private:
 	friend struct TweenAccess;

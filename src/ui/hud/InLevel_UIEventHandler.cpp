@@ -24,7 +24,7 @@
 #include "level/LevelDataManager.h"
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "liveops/egg_bank/Component_Lumo_EggBankButton.h"
-#include "liveops/event/HUD_EventButton.h"
+#include "liveops/event/ui/HUD_EventButton.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"

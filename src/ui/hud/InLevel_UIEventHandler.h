@@ -84,6 +84,14 @@ public:
 	// The live event
 	// Brings the HUD into the event's mode or out of it; without force only when the mode has changed.
 	void UpdateEventUIState(bool force = false);
+	// Shows the shop's and the gacha's button as far as the healed land has unlocked them, and opens what is new.
+	void CheckHealedCellsTriggers(bool isInitialSetup);
+	bool IsShopUnlocked() const;
+	bool IsGachaUnlocked() const;
+	// Whether enough land was healed in this visit for the event's offer to open by itself.
+	bool ShouldEventNotificationShow() const;
+	void EventButtonClicked();
+	void ToggleEventInfoPanel();
 
 	// Challenges
 	void OnChallengeIntroClose();
@@ -379,6 +387,8 @@ private:
 	engine::Ref<engine::Sprite> _originalBackgroundSprite;
 	engine::Ref<engine::Material> _originalBackgroundShader;
 	engine::Color _originalBackgroundColor;
+	// The event whose mode the HUD is in. A newer one may have become the current one since.
+	std::shared_ptr<HwEventDefinition> m_eventOfMode;
 	// Until the event's first look at the healed land.
 	bool _initialCheck = true;
 };

@@ -8,7 +8,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/values/Chance.h"
-#include "liveops/event/Component_Lumo_EventBar.h"
+#include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
