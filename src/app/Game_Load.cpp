@@ -23,7 +23,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/HwSaveLoad.h"
-#include "social/HwNakamaCloudService.h"
+#include "social/gameserver/HwNakamaCloudService.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/tips/TomeTip.h"
 

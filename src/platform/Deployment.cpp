@@ -127,7 +127,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		Key("attribution.revenue_token", d.attribution.revenue_token, LOWER, 6),
 		{"game_server.host", &d.game_server.host,
 		 [](std::string_view text) { return ConsistsOf(text, std::string(LETTERS_AND_DIGITS) + ".-"); },
-		 [] { return "localhost"; }},
+		 [] { return ""; }},
 		Key("game_server.key", d.game_server.key, LETTERS, 16),
 		{"friends.service", &d.friends.service,
 		 [](std::string_view text) { return text == "game_server" || text == "game_backend"; },
@@ -209,6 +209,10 @@ Deployment Build(const engine::Json &given) {
 std::optional<Deployment> s_current;
 
 } // namespace
+
+std::string Deployment::GameServer::Address() const {
+	return host.empty() ? LoopbackServer::Address("game_server") : "https://" + host;
+}
 
 const Deployment &Deployment::Get() {
 	if (!s_current)

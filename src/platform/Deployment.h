@@ -76,9 +76,12 @@ struct Deployment {
 	struct {
 		std::string app_id;
 	} second_ad_network;
-	struct {
+	struct GameServer {
+		// Without a host the game server of this machine answers.
 		std::string host;
 		std::string key;
+
+		std::string Address() const;
 	} game_server;
 	struct {
 		// Whether the older friend service runs in the place of the game server's.

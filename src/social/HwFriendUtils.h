@@ -1,13 +1,32 @@
 #pragma once
 
-#include <memory>
+#include "engine/core/Callback.h"
+#include "engine/core/Ref.h"
+#include "ui/dialogs/PopupAdditionMode.h"
 
+#include <memory>
+#include <string>
+#include <vector>
+
+class DrawnObject;
 class HwUserModel;
 
+// What the screens about friends share.
 namespace HwFriendUtils {
 
+// Drops one orb that holds all these kinds. There is none when none of them is known.
+engine::Ref<DrawnObject> DropGiftsInCamp(const std::vector<std::string> &giftIds);
+// The action marks a friend as blocked at once, and then tells the service.
+engine::Callback<> GetDefaultBlockAction(std::shared_ptr<HwUserModel> userModel);
+// False, and no dialog, for anybody who can't be blocked.
+bool ShowBlockOrReportUserPopup(std::shared_ptr<HwUserModel> userModel, engine::Callback<> onBlockAction);
+void ShowGenericError();
+void ShowGenericErrorWithMode(PopupAdditionMode mode);
+// Whether the server that keeps the player's friends can be reached.
+bool IsConnectionActive();
 // Whether the player has come far enough to have friends.
 bool IsFriendModeRequirementMet();
+
 // The player as friends see them. None before their camp has a name, and while there are no friends.
 std::shared_ptr<const HwUserModel> GetMyProfile();
 // Friends see these figures from now on.

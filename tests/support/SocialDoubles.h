@@ -1,7 +1,7 @@
 #pragma once
 
 #include "social/FacebookAdapterService.h"
-#include "social/HwNakamaFriendService.h"
+#include "social/gameserver/HwNakamaFriendService.h"
 
 #include <map>
 #include <optional>
@@ -43,6 +43,7 @@ class FriendFacade final : public HwNakamaFriendService {
 public:
 	static FriendFacade &Hire();
 	FriendFacade() : HwNakamaFriendService(nullptr) {}
+	void Start() override {}
 
 	void LinkFacebook(engine::Callback<bool> callback) override { Answer("LinkFacebook", callback); }
 	void SetAsSecondaryDevice(const std::string &friendTag, engine::Callback<bool> callback) override {

@@ -22,7 +22,7 @@
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "platform/RatingPackage.h"
-#include "social/HwNakamaFriendService.h"
+#include "social/gameserver/HwNakamaFriendService.h"
 #include "social/UserData.h"
 #include "support/Journey.h"
 #include "support/Spy.h"
@@ -51,6 +51,7 @@ constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
 class Friends final : public HwNakamaFriendService {
 public:
 	Friends() : HwNakamaFriendService(nullptr) {}
+	void Start() override {}
 	void Authenticate(engine::Callback<bool>) override { signIns++; }
 
 	int signIns = 0;

@@ -11,7 +11,7 @@
 #include "save/OneWrite.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
-#include "social/HwNakamaCloudService.h"
+#include "social/gameserver/HwNakamaCloudService.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 namespace HwSaveLoad {

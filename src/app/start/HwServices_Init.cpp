@@ -13,6 +13,7 @@
 #include "analytics/abtests/HwABTestUtils.h"
 #include "app/Game.h"
 #include "app/start/ContextInitializer.h"
+#include "app/start/HwServices_GameServer.h"
 #include "app/start/HwServices_Wipe.h"
 #include "compliance/identity/InstrumentsSDKService.h"
 #include "compliance/identity/OFACIntegrationService.h"
@@ -21,7 +22,6 @@
 #include "economy/bundles/BundleService.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/core/Log.h"
-#include "foundation/NotBuilt.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwApp.h"
@@ -35,9 +35,9 @@
 #include "liveops/TimerService.h"
 #include "platform/Deployment.h"
 #include "social/FacebookAdapterService.h"
-#include "social/HwNakamaCloudService.h"
-#include "social/HwNakamaFriendService.h"
-#include "social/HwNakamaSessionApi.h"
+#include "social/gameserver/HwNakamaCloudService.h"
+#include "social/gameserver/HwNakamaFriendService.h"
+#include "social/gameserver/HwNakamaSessionApi.h"
 #include "sync/backend/GameBackendService.h"
 #include "sync/cloud/HwCloudSaveFix.h"
 
@@ -75,10 +75,8 @@ void OnABTestBootFlowCompleted() {}
 void LoadGameServices() {
 	auto advertising = std::make_shared<TobrinvaleAdAdapter>();
 	advertising->RegisterProvider(GetAnalytics());
-	const auto &server = Deployment::Get().game_server;
-	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(
-		HwNakamaSessionApi::ServerProfile{.serverKey = server.key, .host = server.host});
-	NotBuilt("friends"); // Nothing listens to OnAuthenticate.
+	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(HwNakamaSessionApi::ServerProfile::OfDeployment());
+	s_nakamaSession->OnAuthenticate.Add(&OnNakamaAuthenticate);
 	const IFacebook::Texts readPermissions = {FacebookAdapterService::PUBLIC_PROFILE_PERMISSION,
 											  FacebookAdapterService::USER_FRIENDS_PERMISSION};
 

@@ -1,0 +1,5 @@
+#include "platform/local/LocalService.h"
+
+namespace {
+const LocalService::Entry GAME_SERVER({.name = "game_server"});
+}
