@@ -31,7 +31,8 @@ T Member(const Json &object, const char *name) {
 
 User ReadUser(const Json &json) {
 	auto text = [&](const char *name) { return Member<std::string>(json, name); };
-	return {text("id"), text("username"), text("display_name"), text("avatar_url"), text("facebook_id"), text("metadata")};
+	return {text("id"),         text("username"),    text("display_name"),
+			text("avatar_url"), text("facebook_id"), text("metadata")};
 }
 
 // Adds one value of that name to the address's query for each text.

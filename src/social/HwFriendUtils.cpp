@@ -7,14 +7,14 @@
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
+#include "framework/HwServices.h"
 #include "level/Level.h"
 #include "platform/Deployment.h"
+#include "social/HwUserModel.h"
+#include "social/ISocialModuleFriendService.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
-#include "framework/HwServices.h"
-#include "social/HwUserModel.h"
-#include "social/ISocialModuleFriendService.h"
 
 namespace HwFriendUtils {
 
@@ -40,7 +40,9 @@ engine::Callback<> GetDefaultBlockAction(std::shared_ptr<HwUserModel> userModel)
 			asFriend->IsBlocked = true;
 		HwServices::GetFriendService()->BlockPlayer(
 			userModel,
-			[userModel] { HwAnalyticsHelper::SendFriendsEvent("block_friend", userModel->TarnquillId, userModel->Tag); },
+			[userModel] {
+				HwAnalyticsHelper::SendFriendsEvent("block_friend", userModel->TarnquillId, userModel->Tag);
+			},
 			ShowGenericError);
 	};
 }

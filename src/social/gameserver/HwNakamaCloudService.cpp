@@ -45,7 +45,8 @@ template <class T>
 Pending<T> Begin(std::shared_ptr<HwNakamaSessionApi> session, const char *name, std::string payload,
 				 T (*read)(const Response &)) {
 	auto result = std::make_shared<T>();
-	engine::RoutineHandle call = SceneAttachment::AttachCoroutine(Call(session, name, std::move(payload), read, result));
+	engine::RoutineHandle call =
+		SceneAttachment::AttachCoroutine(Call(session, name, std::move(payload), read, result));
 	return {[call] { return call.Done(); }, [result] { return *result; }};
 }
 
@@ -57,8 +58,9 @@ Pending<bool> HwNakamaStorageApi::Upload(Texts data) const {
 }
 
 Pending<std::optional<Texts>> HwNakamaStorageApi::Download(std::vector<std::string> keys) const {
-	return Begin<std::optional<Texts>>(m_session, "save_download", HwJson::Serialize(DownloadRequest{std::move(keys)}),
-									   [](const Response &response) { return std::optional(response.PayloadAs<Texts>()); });
+	return Begin<std::optional<Texts>>(
+		m_session, "save_download", HwJson::Serialize(DownloadRequest{std::move(keys)}),
+		[](const Response &response) { return std::optional(response.PayloadAs<Texts>()); });
 }
 
 Pending<bool> HwNakamaCloudService::Upload(std::optional<Texts> data) {

@@ -150,10 +150,11 @@ void HwNakamaFriendApi::SendSocialNetworkInvite(Callback<bool, int64_t> callback
 
 void HwNakamaFriendApi::FindSuggestions(Callback<bool, const std::vector<User> &> callback) const {
 	using Users = std::vector<User>;
-	RemoteCall<Users>{.name = "find_random_suggestions",
-					  .read = ReadSuggestions,
-					  .onFailure = LogFailureOf("find suggestions"),
-					  .answer = [callback](std::optional<Users> users) { callback(bool(users), users.value_or(Users())); }}
+	RemoteCall<Users>{
+		.name = "find_random_suggestions",
+		.read = ReadSuggestions,
+		.onFailure = LogFailureOf("find suggestions"),
+		.answer = [callback](std::optional<Users> users) { callback(bool(users), users.value_or(Users())); }}
 		.Begin(m_session);
 }
 
@@ -221,8 +222,8 @@ Routine HwNakamaFriendApi::AcceptInvitation(std::string username, std::string no
 Routine HwNakamaFriendApi::DeclineInvitation(std::string tag, std::string notificationId, bool block,
 											 bool &succeeded) const {
 	const GameServer::Client &client = m_session->client;
-	Routine request =
-		block ? client.BlockFriends(m_session->session, {}, {tag}) : client.DeleteFriends(m_session->session, {}, {tag});
+	Routine request = block ? client.BlockFriends(m_session->session, {}, {tag})
+							: client.DeleteFriends(m_session->session, {}, {tag});
 	return Attempt(AnswerInvitation(m_session, std::move(request), notificationId), "decline invitation", succeeded);
 }
 
