@@ -59,7 +59,27 @@ Vec2 FootOf(int x, int y) {
 
 } // namespace
 
-void Sea::DrawWater(engine::DrawList &list) const {
+// The sights lie in a light haze, so that nobody takes them for something to play with.
+const Sea::Colors Sea::k_day = {
+	.lights = {{0.66f, 0.92f, 0.94f, 0.4f}, {0.29f, 0.65f, 0.8f, 0.4f}},
+	.wave = {0.85f, 0.97f, 0.98f, 0.6f},
+	.shallows = {{0.51f, 0.83f, 0.91f}, {0.64f, 0.9f, 0.94f}},
+	.foam = {0.93f, 0.99f, 1},
+	.sights = {1, 1, 1, 0.75f},
+};
+const Sea::Colors Sea::k_night = {
+	.lights = {{0.42f, 0.5f, 0.9f, 0.2f}, {0.1f, 0.11f, 0.35f, 0.3f}},
+	.wave = {0.62f, 0.69f, 1, 0.45f},
+	.shallows = {{0.24f, 0.32f, 0.65f}, {0.3f, 0.45f, 0.76f}},
+	.foam = {0.62f, 0.86f, 0.98f},
+	.sights = {0.42f, 0.5f, 0.85f, 0.9f},
+};
+
+bool Sea::IsNight() const {
+	return m_backdrop && m_backdrop->sprite && m_backdrop->sprite->Name().ends_with("_Night");
+}
+
+void Sea::DrawWater(engine::DrawList &list, const Colors &colors) const {
 	engine::Bounds view = list.View();
 	constexpr float LIGHT_WIDTH = 14;
 	constexpr Vec2 BETWEEN_LIGHTS = {8, 5};
@@ -70,7 +90,7 @@ void Sea::DrawWater(engine::DrawList &list) const {
 	ForEachField(around, BETWEEN_LIGHTS, [&](int x, int y) {
 		Chance chance(x, y, 1);
 		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_LIGHTS.x, (float(y) + chance.Next()) * BETWEEN_LIGHTS.y};
-		Color color = chance.Next() < 0.5f ? Color{0.66f, 0.92f, 0.94f, 0.4f} : Color{0.29f, 0.65f, 0.8f, 0.4f};
+		Color color = colors.lights[chance.Next() < 0.5f ? 0 : 1];
 		DrawSprite(list, m_light, place, lightScale * (0.7f + 0.5f * chance.Next()), color);
 	});
 
@@ -83,7 +103,25 @@ void Sea::DrawWater(engine::DrawList &list) const {
 		float height = float(std::sin(turn));
 		if (height > 0)
 			DrawSprite(list, m_wave, place + Vec2{0, 0.06f * height}, 0.5f + 0.5f * chance.Next(),
-					   {0.85f, 0.97f, 0.98f, 0.6f * height});
+					   {colors.wave.r, colors.wave.g, colors.wave.b, colors.wave.a * height});
+	});
+}
+
+void Sea::DrawMoths(engine::DrawList &list) const {
+	constexpr Vec2 BETWEEN_MOTHS = {2.6f, 2.2f};
+	constexpr engine::Vec3 REACH = {1, 1};
+	engine::Bounds around = list.View();
+	around.Grow(around.min - REACH);
+	around.Grow(around.max + REACH);
+	ForEachField(around, BETWEEN_MOTHS, [&](int x, int y) {
+		Chance chance(x, y, 3);
+		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_MOTHS.x, (float(y) + chance.Next()) * BETWEEN_MOTHS.y};
+		// Each flies a slow figure of eight, and glows up and fades on the way.
+		double pace = 0.2 + 0.2 * chance.Next();
+		double turn = engine::Clock::Now() * pace + 63 * chance.Next();
+		place += Vec2{0.6f * float(std::sin(turn)), 0.25f * float(std::sin(2 * turn))};
+		if (float glow = float(std::sin(1.7 * turn)) + 0.3f; glow > 0)
+			DrawSprite(list, m_moth, place, 1, {1, 1, 1, std::min(glow, 1.0f)});
 	});
 }
 
@@ -137,23 +175,25 @@ void Sea::Survey() {
 }
 
 void Sea::DrawQuads(engine::DrawList &list) {
-	DrawWater(list);
+	bool isNight = IsNight();
+	const Colors &colors = isNight ? k_night : k_day;
+	DrawWater(list, colors);
 	if (!Board::Exists() || !Board::Instance()->m_mapData)
 		return;
 	if (!std::exchange(m_isSurveyed, true))
 		Survey();
 	// All of one ring first, so that no square's ring lies over its neighbour's.
-	for (auto [scale, color] :
-		 {std::pair{1.3f, Color{0.51f, 0.83f, 0.91f}}, std::pair{1.0f, Color{0.64f, 0.9f, 0.94f}}})
+	for (auto [scale, color] : {std::pair{1.3f, colors.shallows[0]}, std::pair{1.0f, colors.shallows[1]}})
 		for (auto [x, y] : m_shoreline)
 			DrawSprite(list, m_shallows, FootOf(x, y), scale, color);
 	for (auto [x, y] : m_shoreline)
 		if (Board::Instance()->GetCell(x, y))
-			DrawSprite(list, m_foam, FootOf(x, y), 1, {0.93f, 0.99f, 1});
+			DrawSprite(list, m_foam, FootOf(x, y), 1, colors.foam);
 	Vec2 shift = m_sightsLayer ? m_sightsLayer->LocalPosition().XY() : Vec2{};
-	// In a light haze, so that nobody takes them for something to play with.
 	for (const Sight &sight : m_sights)
-		DrawSprite(list, sight.picture, sight.place + shift, 1, {1, 1, 1, 0.75f});
+		DrawSprite(list, sight.picture, sight.place + shift, 1, colors.sights);
+	if (isNight)
+		DrawMoths(list);
 }
 
 void Sea::Describe(engine::Description<Sea> &d) {
@@ -162,6 +202,8 @@ void Sea::Describe(engine::Description<Sea> &d) {
 	d.Field("wave", &Sea::m_wave);
 	d.Field("shallows", &Sea::m_shallows);
 	d.Field("foam", &Sea::m_foam);
+	d.Field("moth", &Sea::m_moth);
+	d.Field("backdrop", &Sea::m_backdrop);
 	d.Field("sights", &Sea::m_pictures);
 	d.Field("sightsLayer", &Sea::m_sightsLayer);
 }

@@ -2,12 +2,14 @@
 
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "foundation/values/SmallValues.h"
 
 #include <vector>
 
 // The water around the land of a level: light and waves without an end, shallows along the shore, and farther out
-// islets and boats. It is only there to be looked at.
+// islets and boats. It is only there to be looked at. Over a backdrop whose name ends in "_Night" it lies in moonlight,
+// and glowmoths drift over it.
 class Sea final : public engine::Renderer {
 public:
 	// Without limits.
@@ -21,8 +23,15 @@ private:
 		engine::Ref<engine::Sprite> picture;
 	};
 
+	struct Colors {
+		engine::Color lights[2], wave, shallows[2], foam, sights;
+	};
+	static const Colors k_day, k_night;
+
 	void DrawQuads(engine::DrawList &list) override;
-	void DrawWater(engine::DrawList &list) const;
+	bool IsNight() const;
+	void DrawWater(engine::DrawList &list, const Colors &colors) const;
+	void DrawMoths(engine::DrawList &list) const;
 	// Finds out where the land of this level ends, and what has room around it.
 	void Survey();
 
@@ -30,10 +39,13 @@ private:
 	engine::Ref<engine::Sprite> m_wave;
 	engine::Ref<engine::Sprite> m_shallows;
 	engine::Ref<engine::Sprite> m_foam;
+	engine::Ref<engine::Sprite> m_moth;
 	// The largest first.
 	std::vector<engine::Ref<engine::Sprite>> m_pictures;
 	// The sights are drawn as far from their places as this object is from the sea.
 	engine::Ref<engine::SceneObject> m_sightsLayer;
+	// May be absent.
+	engine::Ref<engine::SpriteRenderer> m_backdrop;
 
 	bool m_isSurveyed = false;
 	std::vector<IntCoordinate2D> m_shoreline;
