@@ -18,6 +18,20 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// What edges the grounds whose names begin alike. The last row takes all others.
+struct Edges {
+	std::string ground, tufts, wall;
+};
+
+const Edges &EdgesOf(const std::string &ground) {
+	static const Edges EDGES[] = {
+		{"Cell_Sand", "Tuft_Sand", "CellSide_BrownRock"},         {"Cell_Rock", "Tuft_Rock", "CellSide_GreyRock"},
+		{"Cell_Moonsand", "Tuft_Moonsand", "CellSide_NightRock"}, {"Cell_Moonpath", "Tuft_Moss", "CellSide_NightRock"},
+		{"Cell_Moss", "Tuft_Moss", "CellSide_NightRock"},         {"", "Tuft_Grass", "CellSide_BrownRock"},
+	};
+	return *std::ranges::find_if(EDGES, [&](const Edges &edges) { return ground.starts_with(edges.ground); });
+}
+
 constexpr int TileSize = 64;
 constexpr int Fog = 257, Objects = 385;
 
@@ -216,18 +230,15 @@ Canvas PaintBoard(const fs::path &file, const Sprites &sprites, const Tiles &lan
 				const Square &square = *at(x, y);
 				float middleX = x + 0.5f, middleY = y + 0.5f;
 				if (pass == 0 && built(x, y) && (!built(x - 1, y) || !built(x, y - 1)))
-					draw("CellSide_BrownRock", middleX, middleY, lookAt(x, y));
+					draw(EdgesOf(land.prefabs.at(square.ground - 1)).wall, middleX, middleY, lookAt(x, y));
 				if (pass == 1 && built(x, y)) {
 					std::string ground = land.prefabs.at(square.ground - 1);
 					draw(ground, middleX, middleY, lookAt(x, y));
-					std::string kind = ground.find("Sand") != std::string::npos   ? "Sand"
-									   : ground.find("Rock") != std::string::npos ? "Rock"
-																				  : "Grass";
 					const std::tuple<int, int, const char *> sides[] = {
 						{0, 1, "_Up"}, {1, 0, "_Right"}, {0, -1, "_Down"}, {-1, 0, "_Left"}};
 					for (auto [stepX, stepY, side] : sides) {
 						if (!built(x + stepX, y + stepY))
-							draw("Tuft_" + kind + side, middleX, middleY, lookAt(x, y));
+							draw(EdgesOf(ground).tufts + side, middleX, middleY, lookAt(x, y));
 					}
 				}
 				if (pass == 2 && square.fog)
