@@ -174,8 +174,8 @@ void Game::Update_FinishLevelLoad() {
 	if (level->Data->IsAHomeArea)
 		ArriveInCamp();
 	Monster::LevelLoadComplete();
-	NotBuilt("videos"); // A video is prepared only once the services are ready.
-	HwAds::PrepareRewardedVideo();
+	if (HwServices::isReady())
+		HwAds::PrepareRewardedVideo();
 	if (level->IsHomeLevel())
 		TryLoadEvent();
 	NotBuilt("offers"); // The real service needs two callbacks.
@@ -227,7 +227,8 @@ void Game::Update_FinishLoadingWorldMap() {
 		WorldMapManager::Instance()->OnWorldFinishedLoading();
 	// Until here the level that was left still counted as the current one.
 	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
-	HwAds::PrepareRewardedVideo();
+	if (HwServices::isReady())
+		HwAds::PrepareRewardedVideo();
 	TryLoadEvent();
 }
 

@@ -39,7 +39,7 @@ namespace {
 
 constexpr const char *k_languages[] = {"zh-CN", "zh-TW", "en"};
 constexpr std::string_view k_plainDialogs[] = {"Coins",   "Stone",     "Energy",          "Settings",
-											   "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser"};
+											   "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser", "VideoFailed"};
 
 // Some of the game's own: the longest of them, or the shortest.
 struct Texts {
@@ -85,6 +85,7 @@ std::vector<std::string> DialogGallery::Names() {
 									  "ChildMode",
 									  "ChildModeToggle",
 									  "LanguageChooser",
+									  "VideoFailed",
 									  "Block or report",
 									  "Block",
 									  "Report",

@@ -83,3 +83,8 @@ NetworkReachability Device::Reachability(std::string_view address) {
 	return engine::Web::Reachable(address) ? NetworkReachability::ViaLocalAreaNetwork
 										   : NetworkReachability::NotReachable;
 }
+
+Device::DisplayInfo Device::Display() {
+	using namespace engine::Screen;
+	return {.width = Width(), .height = Height() + 2 * BarHeight(), .dotsPerInch = Dpi(), .density = Dpi() / 160};
+}

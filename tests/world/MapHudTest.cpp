@@ -44,6 +44,13 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using Texts = std::vector<std::string>;
 
+static bool s_offersVideo = false;
+
+// The linker puts this in the place of HwAds::CanShowRewardedVideo, which never says yes.
+extern "C" bool __wrap__ZN5HwAds20CanShowRewardedVideoEv() {
+	return s_offersVideo;
+}
+
 namespace {
 
 constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
@@ -197,7 +204,7 @@ TEST_F(MapHud, APauseMakesItAskForTheServersTimeAgain) {
 
 TEST_F(MapHud, TwoVideosGiveEnergyAndThereIsNoThird) {
 	HwServices::GetDB()->SetInt(QDConsts::RV_CHALICE_COOLDOWN, 1440);
-	HwAds::hasStandInVideo = true;
+	s_offersVideo = true;
 	Currencies::Fill(CurrencyID::Energy);
 	Hud().UpdateUI();
 	EXPECT_FALSE(IsShown("EnergyVideo")) << "with full energy";
@@ -210,6 +217,7 @@ TEST_F(MapHud, TwoVideosGiveEnergyAndThereIsNoThird) {
 		ModalDialogDefinition::Shared question = PopupManager::ModalDialogs.front();
 		EXPECT_THAT(TakeDialogs(), ElementsAre("ModalEarnChaliceWithVideo"));
 		question->ConfirmCallback();
+		WorldMap_UIEventHandler::OnVideoWatched("chalice", {});
 		journey.Run(0.5f);
 		TakePicture("map-got-energy-" + engine::ToText(energy));
 		EXPECT_EQ(Currencies::Energy(), energy);
@@ -221,7 +229,7 @@ TEST_F(MapHud, TwoVideosGiveEnergyAndThereIsNoThird) {
 	Game::Instance->player.rvChaliceWatchCount = 0;
 	Hud().UpdateUI();
 	EXPECT_TRUE(IsShown("EnergyVideo"));
-	HwAds::hasStandInVideo = false;
+	s_offersVideo = false;
 	journey.Run(0.1f);
 	EXPECT_FALSE(IsShown("EnergyVideo"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -236,7 +244,7 @@ TEST_F(MapHud, ThePanelOffersVideosOnlyWhenTheyWouldPayForTheLevel) {
 	LevelDataManager::Get("Level_Start_1")->EnergyCost = 4;
 	int cost = WorldMapManager::GetEnergyCost("Level_Start_1");
 	for (auto [hasVideo, missing, isOffered] : cases) {
-		HwAds::hasStandInVideo = hasVideo;
+		s_offersVideo = hasVideo;
 		Currencies::SetEnergy(cost - missing);
 		Panel().ShowForLevel("Level_Start_1");
 		EXPECT_EQ(Panel().rewardedVideoButton->IsActive(), isOffered) << missing;

@@ -6,12 +6,16 @@ namespace engine {
 class Template;
 }
 
+// Stands behind the HUD's button that offers an egg for an advertisement.
 namespace AdManager {
 
-// While an advertisement covers the game.
+// The level stands still while an advertisement covers it.
 inline bool AdIsPlaying = false;
 
 // This edition offers no egg for an advertisement.
+inline bool Ready() {
+	return false;
+}
 inline bool MeetsCriteriaForShowingAd() {
 	return false;
 }

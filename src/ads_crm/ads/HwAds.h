@@ -1,38 +1,32 @@
 #pragma once
 
 #include "engine/core/Callback.h"
-#include "foundation/NotBuilt.h"
 
 #include <any>
 #include <string>
 
-// The game's side of rewarded videos.
+// The game's side of rewarded videos. This edition keeps a video loaded and never offers it, so every button that would
+// lead to one stays hidden.
 namespace HwAds {
+
+inline constexpr const char *ID_REWARDED_VIDEO = "REWARDED_VID";
+
+// Takes the tag and the data that were given with it.
+using RewardCallback = engine::Callback<const std::string &, const std::any &>;
+
+// The pending reward. The service's next reward calls it, and empties all three.
+inline std::string rewardCallbackTag;
+inline std::any rewardCallbackData;
+inline RewardCallback rewardCallback;
 
 inline engine::Event<> OnRewardedVideoLoaded;
 
-// No video is ever there, unless a test says so. Such a one is over as soon as it is shown.
-inline bool hasStandInVideo = false;
-
-inline void Init() {
-	NotBuilt("videos");
-}
-inline void Destroy() {
-	NotBuilt("videos");
-}
-inline void PrepareRewardedVideo() {
-	NotBuilt("videos");
-}
-inline bool CanShowRewardedVideo() {
-	NotBuilt("videos");
-	return hasStandInVideo;
-}
-// The callback gets the tag and the data back once the video was seen to its end.
-inline void ShowRewardedVideo(const std::string &callbackTag, std::any callbackData,
-							  engine::Callback<const std::string &, const std::any &> callback) {
-	NotBuilt("videos");
-	if (hasStandInVideo)
-		callback(callbackTag, callbackData);
-}
+// These begin and end the listening to the advertising service.
+void Init();
+void Destroy();
+// Asks for a video unless one is there or on its way. No video is ever asked for in child mode.
+void PrepareRewardedVideo();
+bool CanShowRewardedVideo();
+void ShowRewardedVideo(const std::string &callbackTag, std::any callbackData, RewardCallback callback);
 
 } // namespace HwAds

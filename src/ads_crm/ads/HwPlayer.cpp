@@ -19,6 +19,10 @@ void HwPlayer::ResetRvChaliceCount() {
 		rvChaliceWatchCount = 0;
 }
 
+void HwPlayer::ForceResetChaliceCount() {
+	rvChaliceWatchCount = 0;
+}
+
 // The first video of a window opens it.
 void HwPlayer::IncrementRvChaliceCount() {
 	ResetRvChaliceCount();

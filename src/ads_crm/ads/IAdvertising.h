@@ -48,32 +48,60 @@ ENUM_NAMES(AdType, UNKOWN, BANNER, INTERSTITIAL, REWARDED_VIDEO)
 enum class AdDeviceType { MOBILE, TABLET };
 ENUM_NAMES(AdDeviceType, MOBILE, TABLET)
 
+// One unit of an ad network, and the placement that it serves on one type of device.
 struct AdUnitInfo {
 	AdDeviceType deviceType = AdDeviceType::MOBILE;
 	// The placement's name in the game.
 	std::string infoId;
+	// An empty id leaves the placement without ads.
 	std::string adUnitId;
 	AdType adType = AdType::UNKOWN;
 };
 
 // What an event is about. Some events come without.
 struct AdEventData {
+	using NetworkData = std::map<std::string, std::any>;
+
+	AdEventData() = default;
+	AdEventData(AdUnitInfo adUnitInfo, std::string networkName, NetworkData networkData)
+		: adUnitInfo(std::move(adUnitInfo)), networkName(std::move(networkName)), networkData(std::move(networkData)) {}
 	virtual ~AdEventData() = default;
+
 	AdUnitInfo adUnitInfo;
 	std::string networkName;
-	std::map<std::string, std::any> networkData;
+	NetworkData networkData;
 };
+
 struct AdErrorEventData final : AdEventData {
+	AdErrorEventData() = default;
+	AdErrorEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, std::string errorString)
+		: AdEventData(unit, network, data), errorString(std::move(errorString)) {}
+
 	std::string errorString;
 };
+
 struct AdBannerShownEventData final : AdEventData {
+	AdBannerShownEventData() = default;
+	AdBannerShownEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, float width = 0, float height = 0)
+		: AdEventData(unit, network, data), width(width), height(height) {}
+
 	float width = 0;
 	float height = 0;
 };
+
 struct AdEventVisibilityData final : AdEventData {
+	AdEventVisibilityData() = default;
+	AdEventVisibilityData(const AdUnitInfo &unit, bool visibility, const std::string &network, const NetworkData &data)
+		: AdEventData(unit, network, data), visibility(visibility) {}
+
 	bool visibility = false;
 };
+
 struct RewardReceivedEventData final : AdEventData {
+	RewardReceivedEventData() = default;
+	RewardReceivedEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, std::string currencyType, float amount = 0)
+		: AdEventData(unit, network, data), currencyType(std::move(currencyType)), amount(amount) {}
+
 	std::string currencyType;
 	float amount = 0;
 };

@@ -60,6 +60,8 @@ public:
 	LocalPlugin(std::string name, std::vector<std::string_view> methods)
 		: m_name(std::move(name)), m_methods(std::move(methods)) {}
 
+	const std::string &Name() const { return m_name; }
+
 	PlatformValue Call(std::string_view method, const PlatformArguments &arguments) override {
 		if (std::ranges::find(m_methods, method) == m_methods.end())
 			throw engine::Exception("The plug-in \"" + m_name + "\" has no method \"" + std::string(method) + "\".");
@@ -83,8 +85,10 @@ std::shared_ptr<PlatformPlugin> LocalPlugins::Find(std::string_view name) {
 		std::make_shared<LocalPlugin>("WeChat", std::vector<std::string_view>{"setAppId", "login", "sendPayReqEx"}),
 		std::make_shared<LocalPlugin>("AppLog", std::vector<std::string_view>{"setUserUniqueID", "onRegister",
 																			  "onLogin", "onPurchase", "customEvent"}),
+		std::make_shared<LocalPlugin>("com.hollowmir.framework.ads.FacebookUtil", std::vector<std::string_view>{"toogleTestMode"}),
 	};
-	return name == "WeChat" ? plugins[0] : name == "AppLog" ? plugins[1] : nullptr;
+	auto found = std::ranges::find(plugins, name, &LocalPlugin::Name);
+	return found == plugins.end() ? nullptr : *found;
 }
 
 void LocalPlugins::SetLoginResult(std::string_view result) {

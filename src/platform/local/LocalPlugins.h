@@ -7,7 +7,7 @@
 #include <vector>
 
 // This machine's own stand-ins for the publisher's kit: "WeChat" signs everybody in and takes pretend payments,
-// "AppLog" takes note.
+// "AppLog" and the switch for test ads take note.
 namespace LocalPlugins {
 
 struct Call {

@@ -4,6 +4,7 @@
 #include "foundation/Singleton.h"
 #include "ui/hud/LoadTransition.h"
 
+#include <any>
 #include <memory>
 #include <string>
 
@@ -65,6 +66,8 @@ public:
 	void UpdateRewardedVideoButton();
 	void WatchRewardedVideoButtonClicked();
 	void WatchRewardedVideoConfirmed();
+	// The reward is given also when the map has gone during the video.
+	static void OnVideoWatched(const std::string &tag, const std::any &data);
 
 	// The social network and the cloud copy
 	void CloudButtonClicked();

@@ -14,20 +14,19 @@ namespace {
 
 constexpr const char *TAG = "chalice";
 
-// The reward is given also when the map has gone during the video.
-void OnVideoWatched(const std::string &tag, const std::any &) {
+} // namespace
+
+void WorldMap_UIEventHandler::OnVideoWatched(const std::string &tag, const std::any &) {
 	if (tag != TAG)
 		return;
 	PopupManager::Show("ModalGotChaliceWithVideo", PopupAdditionMode::REPLACE);
 	Currencies::Credit(CurrencyID::Energy, BrightmarrowAppConfig::RV_CHALICE_REWARD(), EnumEconEarnType::REWARDED);
 	Game::Instance->player.IncrementRvChaliceCount();
-	if (WorldMap_UIEventHandler::Exists())
-		WorldMap_UIEventHandler::Instance()->UpdateRewardedVideoButton();
+	if (Exists())
+		Instance()->UpdateRewardedVideoButton();
 	HwSaveLoad::SaveEssentials();
 	HwAnalyticsHelper::SendRewardedFunnelEvent(TAG, "success");
 }
-
-} // namespace
 
 bool WorldMap_UIEventHandler::IsChaliceUnderThreshold(int amount) {
 	return amount < Currencies::CurrencyCaps[CurrencyID::Energy];
