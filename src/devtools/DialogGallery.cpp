@@ -38,8 +38,9 @@ using Question = ModalGeneric2ButtonDefinition::Presets;
 namespace {
 
 constexpr const char *k_languages[] = {"zh-CN", "zh-TW", "en"};
-constexpr std::string_view k_plainDialogs[] = {"Coins",   "Stone",     "Energy",          "Settings",
-											   "Battery", "ChildMode", "ChildModeToggle", "LanguageChooser", "VideoFailed"};
+constexpr std::string_view k_plainDialogs[] = {"Coins",           "Stone",           "Energy",
+											   "Settings",        "Battery",         "ChildMode",
+											   "ChildModeToggle", "LanguageChooser", "VideoFailed"};
 
 // Some of the game's own: the longest of them, or the shortest.
 struct Texts {
@@ -65,32 +66,19 @@ struct Texts {
 } // namespace
 
 std::vector<std::string> DialogGallery::Names() {
-	std::vector<std::string> names = {"Message",
-									  "Object",
-									  "Question",
-									  "Question with object",
-									  "Scrolling",
-									  "Purchase",
-									  "Upgrade",
-									  "Coins",
-									  "Stone",
-									  "Energy",
-									  "Notice",
-									  "Tip",
-									  "Tip with object",
-									  "Words",
-									  "Discovery",
-									  "Settings",
-									  "Battery",
-									  "ChildMode",
-									  "ChildModeToggle",
-									  "LanguageChooser",
-									  "VideoFailed",
-									  "Block or report",
-									  "Block",
-									  "Report",
-									  "Report sent",
-									  "Ban",
+	std::vector<std::string> names = {"Message",         "Object",
+									  "Question",        "Question with object",
+									  "Scrolling",       "Purchase",
+									  "Upgrade",         "Coins",
+									  "Stone",           "Energy",
+									  "Notice",          "Tip",
+									  "Tip with object", "Words",
+									  "Discovery",       "Settings",
+									  "Battery",         "ChildMode",
+									  "ChildModeToggle", "LanguageChooser",
+									  "VideoFailed",     "Block or report",
+									  "Block",           "Report",
+									  "Report sent",     "Ban",
 									  "Warning"};
 	std::ranges::copy(PrivacyGallery::Names(), std::back_inserter(names));
 	return names;

@@ -1,6 +1,6 @@
 // The makers' client on a small stage: its records, its two files, and all that can go wrong with either.
 
-#include "LogLines.h"
+#include "support/LogLines.h"
 
 #include "analytics/AdjustAdapter.h"
 #include "analytics/AnalyticsService.h"

@@ -1,6 +1,6 @@
 // Every family of events, called as its owner calls it: its keys in order, its values, and whether it arrives.
 
-#include "LogLines.h"
+#include "support/LogLines.h"
 #include "support/Spy.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"

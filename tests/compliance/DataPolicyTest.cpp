@@ -1,6 +1,7 @@
 // The privacy menu, the two questions, and asking for one's data.
 
 #include "DataPolicyStage.h"
+#include "ads_crm/ads/mediation/MoPubAdapter.h"
 #include "compliance/data_policy/GlintmarkFormatter.h"
 #include "compliance/data_policy/SwitchButton.h"
 #include "compliance/data_policy/Translator.h"
@@ -14,6 +15,7 @@
 #include "framework/EventDispatcher.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
+#include "platform/local/ads/LocalAds.h"
 #include "support/Spy.h"
 #include "ui/dialogs/DialogClosers.h"
 
@@ -362,6 +364,34 @@ TEST(DataPolicy, TheDialogsAndTheRequestsFollowTheSystemAndNotTheGame) {
 			EXPECT_EQ(HwServices::GetDB()->GetString(KEY__ORIGINAL_LOCALE) + ".UTF-8", locale);
 			EXPECT_EQ(HwServices::GetDB()->GetString(KEY__LAST_LOCALE), "de_AT");
 		});
+}
+
+TEST(DataPolicy, TheConsentReachesTheAdMediationOnceThatHasStarted) {
+	Visitor visitor;
+	MoPubAdapter adapter({{AdDeviceType::TABLET, "PAUSE", "unit", AdType::INTERSTITIAL}}, "", false, {"PAUSE"}, {},
+						 false, {}, false);
+	adapter.Awake();
+	LocalAds::calls.clear();
+	Agree();
+	EXPECT_THAT(LocalAds::calls, IsEmpty());
+
+	AdMediation::Initialize("unit");
+	Journey::Run(0.5f);
+	EXPECT_THAT(std::exchange(LocalAds::calls, {}),
+				ElementsAre("mediation.Initialize(unit)", "mediation.GrantConsent()",
+							"mediation.RequestInterstitial(unit, , )"));
+	FlipConsent();
+	EXPECT_THAT(std::exchange(LocalAds::calls, {}), ElementsAre("mediation.RevokeConsent()"));
+	EXPECT_EQ(AdMediation::CurrentConsentStatus(), AdMediation::ConsentStatus::Denied);
+
+	// An adapter that has missed the mediation's start begins its work at the next change.
+	adapter.Destroy();
+	MoPubAdapter late({{AdDeviceType::TABLET, "PAUSE", "unit", AdType::INTERSTITIAL}}, "", false, {"PAUSE"}, {}, false,
+					  {}, false);
+	late.Awake();
+	Journey::Run(0.5f);
+	FlipConsent();
+	EXPECT_THAT(LocalAds::calls, ElementsAre("mediation.GrantConsent()", "mediation.RequestInterstitial(unit, , )"));
 }
 
 TEST(DataPolicy, EveryDialogHoldsItsTextsInEveryLanguage) {

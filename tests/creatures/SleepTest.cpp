@@ -1,6 +1,8 @@
 // Dragons sleep in their homes by the wall clock, and relax there when the camp is crowded.
 
 #include "Homes.h"
+#include "ads_crm/ads/HwAds.h"
+#include "ads_crm/ads/IAdvertising.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_ProgressMeter.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -12,6 +14,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/QDConsts.h"
 #include "framework/Context.h"
+#include "framework/HwServices.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
@@ -335,6 +338,33 @@ TEST(SleepVideo, WakesTheAblestSleeper) {
 	camp.home->WakeAllSleepers();
 	camp.Run(FRAME);
 	Component_SleepingBar::OnVideoWatched("wake_dragons", camp.home);
+	EXPECT_EQ(Game::Instance->player.rvDragonSleepWatchCount, 1);
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(SleepVideo, IsNeverOfferedButTheNetworksRewardWakesOneDragon) {
+	ThreeAsleep camp;
+	IAdvertising *ads = HwServices::GetAds();
+	auto watchFor = [&](Ref<Component_MonsterHome> home) {
+		HwAds::rewardCallbackTag = "wake_dragons";
+		HwAds::rewardCallbackData = home;
+		HwAds::rewardCallback = Component_SleepingBar::OnVideoWatched;
+		ASSERT_TRUE(ads->IsRewardedVideoLoaded(HwAds::ID_REWARDED_VIDEO));
+		ads->ShowRewardedVideo(HwAds::ID_REWARDED_VIDEO, true);
+	};
+	camp.Run(5);
+	EXPECT_FALSE(IsShown("Video"));
+
+	Ref<DrawnObject> sold = PutAtRest("MonsterHouse_2");
+	watchFor(sold->Home());
+	sold->DestroyDrawnObject();
+	camp.Run(0.5f);
+	EXPECT_THAT(Monster::ActiveMonsters, IsEmpty());
+	EXPECT_EQ(Game::Instance->player.rvDragonSleepWatchCount, 0);
+
+	watchFor(camp.home);
+	camp.Run(0.5f);
+	EXPECT_THAT(Monster::ActiveMonsters, SizeIs(1));
 	EXPECT_EQ(Game::Instance->player.rvDragonSleepWatchCount, 1);
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }

@@ -74,7 +74,8 @@ struct AdEventData {
 
 struct AdErrorEventData final : AdEventData {
 	AdErrorEventData() = default;
-	AdErrorEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, std::string errorString)
+	AdErrorEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data,
+					 std::string errorString)
 		: AdEventData(unit, network, data), errorString(std::move(errorString)) {}
 
 	std::string errorString;
@@ -82,7 +83,8 @@ struct AdErrorEventData final : AdEventData {
 
 struct AdBannerShownEventData final : AdEventData {
 	AdBannerShownEventData() = default;
-	AdBannerShownEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, float width = 0, float height = 0)
+	AdBannerShownEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, float width = 0,
+						   float height = 0)
 		: AdEventData(unit, network, data), width(width), height(height) {}
 
 	float width = 0;
@@ -99,7 +101,8 @@ struct AdEventVisibilityData final : AdEventData {
 
 struct RewardReceivedEventData final : AdEventData {
 	RewardReceivedEventData() = default;
-	RewardReceivedEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, std::string currencyType, float amount = 0)
+	RewardReceivedEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data,
+							std::string currencyType, float amount = 0)
 		: AdEventData(unit, network, data), currencyType(std::move(currencyType)), amount(amount) {}
 
 	std::string currencyType;

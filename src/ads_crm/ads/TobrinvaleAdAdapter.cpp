@@ -21,8 +21,8 @@ void TobrinvaleAdAdapter::ShowRewardedVideo(const std::string &placement, bool r
 		if (reloadAfterDismiss)
 			PrepareRewardedVideo(placement);
 	};
-	TobrinvaleAdManager::getInstance().showRewardVideoAd(FyAppConfig::REWARDED_VIDEO_AD_UNIT,
-														 engine::ToText(UserData::nUserID), {engine::Ref(this), onResult});
+	TobrinvaleAdManager::getInstance().showRewardVideoAd(
+		FyAppConfig::REWARDED_VIDEO_AD_UNIT, engine::ToText(UserData::nUserID), {engine::Ref(this), onResult});
 }
 
 bool TobrinvaleAdAdapter::IsRewardedVideoLoaded(const std::string &) {

@@ -85,7 +85,8 @@ std::shared_ptr<PlatformPlugin> LocalPlugins::Find(std::string_view name) {
 		std::make_shared<LocalPlugin>("WeChat", std::vector<std::string_view>{"setAppId", "login", "sendPayReqEx"}),
 		std::make_shared<LocalPlugin>("AppLog", std::vector<std::string_view>{"setUserUniqueID", "onRegister",
 																			  "onLogin", "onPurchase", "customEvent"}),
-		std::make_shared<LocalPlugin>("com.hollowmir.framework.ads.FacebookUtil", std::vector<std::string_view>{"toogleTestMode"}),
+		std::make_shared<LocalPlugin>("com.hollowmir.framework.ads.FacebookUtil",
+									  std::vector<std::string_view>{"toogleTestMode"}),
 	};
 	auto found = std::ranges::find(plugins, name, &LocalPlugin::Name);
 	return found == plugins.end() ? nullptr : *found;

@@ -6,11 +6,13 @@
 namespace {
 
 // A network's data holds texts and numbers. Any other value reads as an empty text.
-template <class... Types>
+template <class First, class... Others>
 std::string TextOf(const std::any &value) {
-	std::string text;
-	((value.type() == typeid(Types) && (text = engine::Format("{0}", std::any_cast<Types>(value)), true)) || ...);
-	return text;
+	if (const First *known = std::any_cast<First>(&value))
+		return engine::Format("{0}", *known);
+	if constexpr (sizeof...(Others) > 0)
+		return TextOf<Others...>(value);
+	return {};
 }
 
 } // namespace

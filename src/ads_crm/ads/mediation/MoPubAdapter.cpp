@@ -5,8 +5,8 @@
 #include "ads_crm/ads/mediation/GDPRManager.h"
 #include "compliance/data_policy/GDPRClientServiceConsts.h"
 #include "compliance/data_policy/IGDPRClientService.h"
+#include "framework/HwServices.h"
 #include "framework/SceneAttachment.h"
-#include "framework/ServiceLocator.h"
 
 using AdMediation::Notification;
 using GDPRClientServiceConsts::EVENT__CONSENT_CHANGE;
@@ -70,8 +70,8 @@ void MoPubAdapter::Subscribe(Notification notification, engine::Callback<const N
 void MoPubAdapter::Destroy() {
 	if (m_subscriptions.empty())
 		return;
-	EventDispatcher::RemoveEventListener(EVENT__CONSENT_CHANGE,
-										 EventDispatcher::EventDispatchAction(this, &MoPubAdapter::OnConsentStatusChanged));
+	EventDispatcher::RemoveEventListener(
+		EVENT__CONSENT_CHANGE, EventDispatcher::EventDispatchAction(this, &MoPubAdapter::OnConsentStatusChanged));
 	for (auto [notification, handle] : std::exchange(m_subscriptions, {}))
 		AdMediation::On(notification).Remove(handle);
 }
@@ -99,8 +99,7 @@ void MoPubAdapter::OnConsentStatusChanged(const std::string &, const EventDispat
 // False while the player hasn't answered, for then there is nothing to tell.
 bool MoPubAdapter::notifyConsentStatusChange() {
 	GDPRManager manager;
-	auto *policy = ServiceLocator::Instance().GetService<IGDPRClientService>();
-	ConsentStatus status = policy ? policy->GetConsentStatus() : ConsentStatus::NO_RESPONSE;
+	ConsentStatus status = HwServices::GetGDPRService()->GetConsentStatus();
 	if (status != ConsentStatus::ACCEPT && status != ConsentStatus::DENY)
 		return false;
 	_logWriter.Debug("Notifying MoPub for Consent as " + engine::ToText(status));

@@ -89,8 +89,9 @@ void MoPubAdapter::DestroyMoPubBanner() {
 // ---- What the mediation tells ----
 
 void MoPubAdapter::BannerReady(const AdUnitInfo &unit, const Notice &notice) {
-	FireListeners(AdEvent::BANNER_SHOWN, std::make_shared<AdBannerShownEventData>(
-											 unit, notice.networkName, notice.networkData, notice.width, notice.height));
+	FireListeners(AdEvent::BANNER_SHOWN,
+				  std::make_shared<AdBannerShownEventData>(unit, notice.networkName, notice.networkData, notice.width,
+														   notice.height));
 	_bannerLock = false;
 	RunBannerCommands();
 	if (_bannerVisible)

@@ -114,7 +114,8 @@ std::optional<bool> IsGdprApplicable() {
 }
 
 bool CanCollectPersonalInfo() {
-	return s_consent == ConsentStatus::Consented || (s_consent == ConsentStatus::Unknown && IsGdprApplicable() == false);
+	return s_consent == ConsentStatus::Consented ||
+		   (s_consent == ConsentStatus::Unknown && IsGdprApplicable() == false);
 }
 
 ConsentStatus CurrentConsentStatus() {
