@@ -79,7 +79,7 @@ std::vector<std::string> DialogGallery::Names() {
 									  "VideoFailed",     "Block or report",
 									  "Block",           "Report",
 									  "Report sent",     "Ban",
-									  "Warning"};
+									  "Camp profile",    "Warning"};
 	std::ranges::copy(PrivacyGallery::Names(), std::back_inserter(names));
 	return names;
 }
@@ -134,6 +134,8 @@ void DialogGallery::Show(const std::string &name) {
 	// These need nothing but their template.
 	if (std::ranges::count(k_plainDialogs, name))
 		show(ModalDialogDefinition::Create("Modal" + name));
+	if (name == "Camp profile")
+		show(ModalDialogDefinition::Create("Modal_EditCampProfile"));
 	if (name == "Discovery")
 		show(std::make_shared<DiscoveryMenuDefinition>(kind, m_isLong ? DiscoveryMenuTypeID::Discovery
 																	  : DiscoveryMenuTypeID::ChainInfo));

@@ -28,6 +28,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
+#include "social/ui/Component_Lumo_FriendHubButton.h"
 #include "sync/backend/GameBackendServiceUtils.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
@@ -41,6 +42,7 @@
 #include "ui/hud/buttons/LinkButtons.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
+#include "ui/text/AsTyped.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
 #include "world/map/HwIvroHud.h"
@@ -62,7 +64,7 @@ std::string BannerFor(const LevelData &level) {
 		Game::InHomeCampArea() && HwServices::isReady() ? HwServices::GetFriendService() : nullptr;
 	if (friends && friends->IsSocialModuleEnabled() && friends->HasCampProfileBeenSet())
 		if (std::shared_ptr<HwUserModel> me = friends->GetMyUserModel())
-			return me->CampName;
+			return AsTyped(me->CampName);
 	return level.LevelBanner();
 }
 
@@ -134,6 +136,8 @@ void InLevel_UIEventHandler::CurrentLevelReady() {
 	TryToStartLandOfferChecker();
 	if (auto eggBank = Egg_Bank ? Egg_Bank->Get<Component_Lumo_EggBankButton>() : nullptr)
 		eggBank->OnLevelReady();
+	if (auto friends = Game::InHomeCampArea() ? Object()->GetBelow<Component_Lumo_FriendHubButton>(true) : nullptr)
+		friends->OnLevelReady();
 	MakeMeters(data);
 	if (Game::InHomeCampArea() && ModalHype && HwServices::isReady())
 		ModalHype->Show(HwServices::GetCRMUserSegmentationService()->GetUserSegments());

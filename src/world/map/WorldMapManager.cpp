@@ -159,6 +159,7 @@ void WorldMapManager::Describe(engine::Description<WorldMapManager> &d) {
 	d.Field("starGrubbetTowers", &WorldMapManager::starGrubbetTowers);
 	d.Field("mirtGrubbetTowers", &WorldMapManager::mirtGrubbetTowers);
 	d.Field("mirtsShip", &WorldMapManager::mirtsShip);
+	d.Field("friendNodePrefab", &WorldMapManager::friendNodePrefab);
 	d.Field("towerArrowPrefab", &WorldMapManager::towerArrowPrefab);
 	d.Field("towerPulsePrefab", &WorldMapManager::towerPulsePrefab);
 	d.Field("towerTapPrefab", &WorldMapManager::towerTapPrefab);

@@ -112,6 +112,7 @@ public:
 	Towers mirtGrubbetTowers;
 	engine::Ref<Component_LevelLootChest_InWorld> levelLootChest;
 	engine::Ref<engine::SceneObject> mirtsShip;
+	engine::Ref<engine::Template> friendNodePrefab;
 	engine::Ref<engine::Template> towerArrowPrefab;
 	engine::Ref<engine::Template> towerPulsePrefab;
 	engine::Ref<engine::Template> towerTapPrefab;
@@ -142,6 +143,9 @@ private:
 	Location FindFurthest(bool onlyUnlocked) const;
 	void ShowInfoFor(Location location);
 	void TellFriendsAboutBestLevel() const;
+	void AskForFriends();
+	// Puts the pictures of the friends whose best level this is at its place.
+	void PlaceFriends(const std::string &levelID, const std::vector<std::string> &pictures);
 	static void PlaySelectSound(const Location &location);
 
 	int CountTowers(const std::string &type) const;

@@ -5,7 +5,6 @@
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
-#include "foundation/NotBuilt.h"
 #include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "social/HwFriendUtils.h"
@@ -30,7 +29,7 @@ void WorldMapManager::Start() {
 					 !hud->Location_Home->m_regularLevelData->HomeStats;
 	SetShown(hud->CampUIButtonArrow, isCampNew);
 	InitGrubbetTowers();
-	NotBuilt("friends"); // The friend lists are asked for, and their nodes placed.
+	AskForFriends();
 	StartRoutine(ShowLevelCompletion());
 	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
 		HwCRMOfferHelper::RequestLevelCompletedOffer(won);

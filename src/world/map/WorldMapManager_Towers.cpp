@@ -8,10 +8,10 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Format.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "social/ui/Component_Lumo_FriendNode.h"
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -178,7 +178,8 @@ void WorldMapManager::CheckForGrubbetTowerTap() {
 		return;
 	if (Tower tower = hit->Get<Component_GrubbetTower>(); tower && tower->isActive)
 		OnGrubbetTowerTap(tower);
-	NotBuilt("friends"); // A friend's node whose widgets take no input is tapped here.
+	if (auto node = hit->Get<Component_Lumo_FriendNode>(); node && !node->enableLumoInput)
+		node->OnNodeTapped();
 }
 
 void WorldMapManager::OnGrubbetTowerTap(Tower tower) {
