@@ -4,6 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Strings.h"
 
 #include <nlohmann/json.hpp>
 
@@ -29,9 +31,14 @@ Json &JsonMembers::Place(Json &object, std::string_view name) {
 	return object[std::string(name)];
 }
 
-Json *JsonMembers::Find(Json &object, std::string_view name) {
-	auto found = object.find(std::string(name));
-	return found == object.end() ? nullptr : &*found;
+Json *JsonMembers::Find(Json &object, std::string_view name, Reading reading) {
+	if (auto found = object.find(std::string(name)); found != object.end())
+		return &*found;
+	if (reading == Reading::Lenient)
+		for (auto member = object.begin(); member != object.end(); ++member)
+			if (engine::EqualsIgnoreCase(member.key(), name))
+				return &*member;
+	return nullptr;
 }
 
 Json &JsonMembers::Append(Json &array) {
@@ -114,6 +121,21 @@ int64_t JsonMembers::ReadInteger(const Json &json, int64_t lowest, int64_t highe
 	if (number != double(value) || value < lowest || value > highest)
 		throw engine::Exception("a number that does not fit: " + json.dump());
 	return value;
+}
+
+int64_t JsonMembers::ReadEnum(const Json &json, const engine::EnumTable *names) {
+	if (!names || !json.is_string())
+		return ReadInteger(json, INT32_MIN, INT32_MAX);
+	for (size_t i = 0; i < names->Names().size(); i++)
+		if (engine::EqualsIgnoreCase(names->Names()[i], json.get_ref<const std::string &>()))
+			return names->Values()[i];
+	throw engine::Exception("an unknown name: " + engine::PrintJson(json));
+}
+
+int JsonMembers::ReadKey(const std::string &name) {
+	if (std::optional<int> key = engine::ParseInt(name))
+		return *key;
+	throw engine::Exception("expected a whole number as key, found " + name);
 }
 
 void JsonMembers::ReadValue(const Json &json, float &value) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/text/EnumNames.h"
+
 #include <nlohmann/json_fwd.hpp>
 
 #include <concepts>
@@ -36,7 +38,10 @@ concept JsonRecord = requires(T &record, JsonMembers &json) { record.Members(jso
 class JsonMembers {
 public:
 	using Json = nlohmann::ordered_json;
-	JsonMembers(Json &object, bool writing) : m_object(object), m_writing(writing) {}
+	// Texts that people write are read leniently: the names of members match in any case, and enums may be names.
+	enum class Reading { Strict, Lenient };
+	JsonMembers(Json &object, bool writing, Reading reading = Reading::Strict)
+		: m_object(object), m_writing(writing), m_reading(reading) {}
 
 	bool IsWriting() const { return m_writing; }
 
@@ -44,8 +49,8 @@ public:
 	void operator()(const char *name, T &value) {
 		if (m_writing)
 			Write(Place(m_object, name), value);
-		else if (Json *json = Find(m_object, name))
-			Read(*json, value);
+		else if (Json *json = Find(m_object, name, m_reading))
+			Read(*json, value, m_reading);
 	}
 
 	template <class T>
@@ -63,20 +68,25 @@ public:
 		}
 	}
 	template <class T>
-	static void Read(Json &json, T &value) {
+	static void Read(Json &json, T &value, Reading reading = Reading::Strict) {
 		if constexpr (JsonRecord<T>) {
 			if (IsNull(json)) {
 				value = T();
 				return;
 			}
 			CheckObject(json);
-			JsonMembers members(json, false);
+			JsonMembers members(json, false, reading);
 			value.Members(members);
 		} else if constexpr (std::is_enum_v<T>) {
-			value = T(ReadInteger(json, INT32_MIN, INT32_MAX));
+			const engine::EnumTable *names = nullptr;
+			if constexpr (requires { EnumTableOf(value); })
+				names = reading == Reading::Lenient ? &EnumTableOf(value) : nullptr;
+			value = T(ReadEnum(json, names));
 		} else if constexpr (std::integral<T> && !std::same_as<T, bool>) {
 			constexpr uint64_t highest = std::min<uint64_t>(uint64_t(std::numeric_limits<T>::max()), INT64_MAX);
 			value = T(ReadInteger(json, std::numeric_limits<T>::min(), int64_t(highest)));
+		} else if constexpr (requires { ReadValue(json, value, reading); }) {
+			ReadValue(json, value, reading);
 		} else {
 			ReadValue(json, value);
 		}
@@ -84,7 +94,7 @@ public:
 
 private:
 	static Json &Place(Json &object, std::string_view name);
-	static Json *Find(Json &object, std::string_view name);
+	static Json *Find(Json &object, std::string_view name, Reading reading);
 	static Json &Append(Json &array);
 	static void MakeObject(Json &json);
 	static void MakeArray(Json &json);
@@ -102,6 +112,9 @@ private:
 	static void WriteValue(Json &json, const JsonText &value);
 	static void ReadValue(const Json &json, bool &value);
 	static int64_t ReadInteger(const Json &json, int64_t lowest, int64_t highest);
+	// Without names only a number is taken.
+	static int64_t ReadEnum(const Json &json, const engine::EnumTable *names);
+	static int ReadKey(const std::string &name);
 	static void ReadValue(const Json &json, float &value);
 	static void ReadValue(const Json &json, double &value);
 	static void ReadValue(const Json &json, std::string &value);
@@ -113,10 +126,10 @@ private:
 			Write(json, *value);
 	}
 	template <class T>
-	static void ReadValue(Json &json, std::optional<T> &value) {
+	static void ReadValue(Json &json, std::optional<T> &value, Reading reading) {
 		value.reset();
 		if (!IsNull(json))
-			Read(json, value.emplace());
+			Read(json, value.emplace(), reading);
 	}
 	template <class T>
 	static void WriteValue(Json &json, const std::shared_ptr<T> &value) {
@@ -124,10 +137,10 @@ private:
 			Write(json, *value);
 	}
 	template <class T>
-	static void ReadValue(Json &json, std::shared_ptr<T> &value) {
+	static void ReadValue(Json &json, std::shared_ptr<T> &value, Reading reading) {
 		value.reset();
 		if (!IsNull(json))
-			Read(json, *(value = std::make_shared<T>()));
+			Read(json, *(value = std::make_shared<T>()), reading);
 	}
 	template <class T>
 	static void WriteValue(Json &json, const std::vector<T> &values) {
@@ -136,10 +149,10 @@ private:
 			Write(Append(json), value);
 	}
 	template <class T>
-	static void ReadValue(Json &json, std::vector<T> &values) {
+	static void ReadValue(Json &json, std::vector<T> &values, Reading reading) {
 		values.clear();
 		for (Json *element : Elements(json))
-			Read(*element, values.emplace_back());
+			Read(*element, values.emplace_back(), reading);
 	}
 	template <class T, class Less>
 	static void WriteValue(Json &json, const std::map<std::string, T, Less> &values) {
@@ -148,14 +161,27 @@ private:
 			Write(Place(json, name), value);
 	}
 	template <class T, class Less>
-	static void ReadValue(Json &json, std::map<std::string, T, Less> &values) {
+	static void ReadValue(Json &json, std::map<std::string, T, Less> &values, Reading reading) {
 		values.clear();
 		for (auto &[name, element] : NamedElements(json))
-			Read(*element, values[name]);
+			Read(*element, values[name], reading);
+	}
+	template <class T>
+	static void WriteValue(Json &json, const std::map<int, T> &values) {
+		MakeObject(json);
+		for (const auto &[key, value] : values)
+			Write(Place(json, std::to_string(key)), value);
+	}
+	template <class T>
+	static void ReadValue(Json &json, std::map<int, T> &values, Reading reading) {
+		values.clear();
+		for (auto &[name, element] : NamedElements(json))
+			Read(*element, values[ReadKey(name)], reading);
 	}
 
 	Json &m_object;
 	bool m_writing;
+	Reading m_reading;
 };
 
 // Records and lists of them as JSON text.

@@ -1,56 +1,100 @@
+// The player's records of the events, and what those let them see.
+
 #include "liveops/event/HwEventManager.h"
 
-#include "foundation/NotBuilt.h"
+#include "ads_crm/HwCRMOfferHelper.h"
+#include "analytics/HwAnalyticsHelper.h"
+#include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "foundation/Reports.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
+#include "liveops/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
+#include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
+#include "ui/dialogs/ModalDialogCounter.h"
+
+#include <algorithm>
 
 std::shared_ptr<HwEventDefinition> HwEventManager::eventDefinition;
+EventFetchStatus HwEventManager::eventFetchStatus = EventFetchStatus::NotInitialized;
 std::vector<std::shared_ptr<SaveData_Event>> HwEventManager::userEventData;
 
 namespace HwEventManager {
 
-engine::Routine WaitAndFetchEventData() {
-	NotBuilt("live event");
-	co_return;
+namespace {
+
+using EventState = HwEventDefinition::EventState;
+using Record = std::shared_ptr<SaveData_Event>;
+using Flag = bool SaveData_Event::*;
+
+constexpr const char *FINAL_REWARD_SHOWN = "FINAL_EVENT_REWARD_SHOWN";
+constexpr int DRAGON_POWER_FOR_POPUPS = 7;
+constexpr size_t TIERS_FOR_LAST_OFFERS = 4;
+
+void SavePlayer() {
+	HwSaveLoad::SavePlayerData(SaveData_PlayerData::GetSaveDataObject());
 }
 
-bool IsPlayerInEventLevelAndEventIsPlayable(const std::string &levelId) {
-	NotBuilt("live event"); // The load must have succeeded, and events must be unlocked for the player.
-	return eventDefinition && !levelId.empty() && levelId == eventDefinition->GetLevelId() &&
-		   eventDefinition->GetEventState() == HwEventDefinition::EventState::Live;
+bool HasFlag(const HwEventDefinition &definition, Flag flag) {
+	Record saved = GetEventSaveData(definition);
+	return saved && (*saved).*flag;
 }
 
-bool HasEventBeenStarted(const HwEventDefinition &definition) {
-	NotBuilt("live event"); // The record is that of this definition.
-	std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent();
-	return saved && saved->m_hasUserStartedEvent;
+void SetFlag(const HwEventDefinition &definition, Flag flag) {
+	if (Record saved = GetEventSaveData(definition)) {
+		(*saved).*flag = true;
+		SavePlayer();
+	}
 }
 
-void AddLevelToStartedList(const HwEventDefinition &definition) {
-	NotBuilt("live event"); // The record is that of this definition, and the player is saved.
-	if (std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent())
-		saved->m_hasUserStartedEvent = true;
+bool MayAnnounce(EventState state) {
+	return IsEventLoaded() && DoesCurrentAndActiveEventExist() && !ModalDialogCounter::AreAnyPopupsShowing() &&
+		   eventDefinition->GetEventState() == state;
 }
 
-std::shared_ptr<SaveData_Event> GetEventUnderWay() {
-	for (const std::shared_ptr<SaveData_Event> &saved : userEventData)
-		if (saved->m_hasUserStartedEvent && !saved->IsEventOver())
+size_t TiersReached(const SaveData_Event &saved) {
+	const std::vector<int> &thresholds = saved.m_rewardProgressThresholds;
+	return size_t(std::ranges::find_if(thresholds, [&](int points) { return points > saved.m_eventProgress; }) -
+				  thresholds.begin());
+}
+
+// A record may be older than this version of the game.
+bool CanShowPrizes(const SaveData_Event &saved) {
+	auto gone = std::ranges::find_if(
+		saved.m_rewardIds, [](const std::string &kind) { return !MatchObjectDefinition::Definitions.ContainsKey(kind); });
+	if (gone != saved.m_rewardIds.end())
+		Globals::ReportError("The prize " + *gone + " of the event " + saved.m_eventId + " is no known kind.");
+	else if (saved.m_rewardIds.size() != saved.m_rewardProgressThresholds.size())
+		Globals::ReportError("The record of the event " + saved.m_eventId + " lacks a prize or a threshold.");
+	else
+		return true;
+	return false;
+}
+
+// Records that don't qualify are marked as seen, and never looked at again.
+Record DueForLastOffer(Flag isSeen, bool needsOpenTier) {
+	if (HwServices::GetTimerService()->isDirty())
+		return nullptr;
+	for (const Record &saved : userEventData) {
+		if (saved->m_rewardIds.empty() || (*saved).*isSeen || !saved->IsEventOver())
+			continue;
+		size_t reached = TiersReached(*saved);
+		bool hasOpenTier = reached < saved->m_rewardProgressThresholds.size();
+		if (reached >= TIERS_FOR_LAST_OFFERS && (hasOpenTier || !needsOpenTier) && CanShowPrizes(*saved))
 			return saved;
+		(*saved).*isSeen = true;
+		SavePlayer();
+	}
 	return nullptr;
 }
 
-std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent() {
-	NotBuilt("live event"); // The record is found by the event's id.
-	return eventDefinition && !userEventData.empty() ? userEventData.back() : nullptr;
-}
+} // namespace
 
-std::vector<std::string> RecieveEventCurrency(int points, float x, float y) {
-	NotBuilt("live event"); // Prizes, and the end of the last tier.
-	if (std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent())
-		saved->m_eventProgress += points;
-	return {};
-}
+// ---- The records ----
 
 // The records are shared: what changes in them is saved with the player.
 void OnLoad(const SaveData_PlayerData &data) {
@@ -58,12 +102,152 @@ void OnLoad(const SaveData_PlayerData &data) {
 }
 
 void OnSave(SaveData_PlayerData &data) {
+	SendPrizesHome();
 	data.eventsData = userEventData;
 }
 
-// Dragon power counts in no event yet.
+void SaveEventData(const HwEventDefinition &definition) {
+	int64_t end = definition.liveEventResponse.EndDateTimestamp;
+	Record saved = GetEventSaveData(definition);
+	if (saved && saved->m_timeOfEventEnd == end)
+		return;
+	if (!saved) {
+		saved = userEventData.emplace_back(std::make_shared<SaveData_Event>());
+		saved->m_eventId = definition.GetID();
+	}
+	saved->m_eventName = definition.GetEventName();
+	saved->m_timeOfEventEnd = end;
+	saved->m_rewardIds = definition.GetRewardsIds();
+	saved->m_rewardProgressThresholds.clear();
+	for (const HwEventRewardTier &tier : definition.GetRewardTiers())
+		saved->m_rewardProgressThresholds.push_back(tier.scoreThreshold);
+	saved->m_eventAtlasName = definition.GetEventAtlasName();
+	saved->m_eventIconName = definition.GetEventButtonIconPath();
+	SavePlayer();
+}
+
+void OnPlayerReloaded(Record running) {
+	if (!eventDefinition)
+		return;
+	if (running && !GetEventSaveData(*eventDefinition)) {
+		userEventData.push_back(std::move(running));
+		SavePlayer();
+	}
+	SaveEventData(*eventDefinition);
+}
+
+Record GetEventSaveData(const HwEventDefinition &definition) {
+	for (const Record &saved : userEventData)
+		if (saved->m_eventId == definition.GetID())
+			return saved;
+	return nullptr;
+}
+
+Record GetEventSaveDataForCurrentEvent() {
+	return eventDefinition ? GetEventSaveData(*eventDefinition) : nullptr;
+}
+
+Record GetEventUnderWay() {
+	for (const Record &saved : userEventData)
+		if (saved->m_hasUserStartedEvent &&
+			HwServices::GetTimerService()->UtcNow().UnixSeconds() < double(saved->m_timeOfEventEnd))
+			return saved;
+	return nullptr;
+}
+
+bool AreAnyEventsUnderway() {
+	return GetEventUnderWay() != nullptr;
+}
+
+int GetCurrentEventCurrency() {
+	Record saved = GetEventSaveDataForCurrentEvent();
+	return saved ? saved->m_eventProgress : 0;
+}
+
+// ---- Their flags ----
+
+bool HasEventBeenStarted(const HwEventDefinition &definition) {
+	return HasFlag(definition, &SaveData_Event::m_hasUserStartedEvent);
+}
+
+void AddLevelToStartedList(const HwEventDefinition &definition) {
+	if (Record saved = GetEventSaveData(definition))
+		saved->m_hasUserStartedEvent = true;
+	SavePlayer();
+}
+
+bool HasEventBeenTeased(const HwEventDefinition &definition) {
+	return HasFlag(definition, &SaveData_Event::m_hasTeaserBeenShown);
+}
+
+void SetLevelToTeaserShown(const HwEventDefinition &definition) {
+	SetFlag(definition, &SaveData_Event::m_hasTeaserBeenShown);
+}
+
+bool HasEventStartPromoBeenShown(const HwEventDefinition &definition) {
+	return HasEventBeenStarted(definition) || HasFlag(definition, &SaveData_Event::m_hasEventStartedBeenShown);
+}
+
+void SetEventStartPromoShown(const HwEventDefinition &definition) {
+	SetFlag(definition, &SaveData_Event::m_hasEventStartedBeenShown);
+}
+
+bool RewardPopupAutoShown() {
+	return HwServices::GetDB()->GetBool(FINAL_REWARD_SHOWN);
+}
+
+void SetRewardPopupAutoShown(bool shown) {
+	if (shown && !RewardPopupAutoShown())
+		HwServices::GetDB()->SetBool(FINAL_REWARD_SHOWN, true, true);
+}
+
+// ---- Gates ----
+
+bool CanSeeEventPopup() {
+	return DrawnObject::GetCampDragonPower() >= DRAGON_POWER_FOR_POPUPS;
+}
+
+bool AreEventsUnlockedForPlayer() {
+	return eventDefinition && DrawnObject::GetCampDragonPower() >= eventDefinition->GetDragonPowerThreshold();
+}
+
+bool DoesCurrentAndActiveEventExist() {
+	return CanSeeEventPopup() && !HwServices::GetTimerService()->isDirty() && eventDefinition &&
+		   eventDefinition->GetEventState() != EventState::Finished;
+}
+
+bool IsPlayerInEventLevelAndEventIsPlayable(const std::string &levelId) {
+	return IsEventLoaded() && eventDefinition && !levelId.empty() && levelId == eventDefinition->GetLevelId() &&
+		   !IsIslandOutdated() && AreEventsUnlockedForPlayer() && eventDefinition->GetEventState() == EventState::Live;
+}
+
+bool ShouldShowEventTeaser() {
+	if (!MayAnnounce(EventState::Countdown) || HasEventBeenTeased(*eventDefinition) ||
+		!eventDefinition->GetEventTeaserTexture())
+		return false;
+	SetLevelToTeaserShown(*eventDefinition);
+	HwAnalyticsHelper::SendEventFunnelEvent(eventDefinition->GetEventName(), "pre_event");
+	return true;
+}
+
+bool ShouldShowEventPromo() {
+	if (!MayAnnounce(EventState::Live) || HasEventStartPromoBeenShown(*eventDefinition))
+		return false;
+	SetEventStartPromoShown(*eventDefinition);
+	return true;
+}
+
+Record ShouldShowUpSellPopup() {
+	return DueForLastOffer(&SaveData_Event::m_hasUserSeenEventUpSellPopup, true);
+}
+
+Record ShouldShowEventDoublePopup() {
+	return DueForLastOffer(&SaveData_Event::m_hasUserSeenDoubleOffer, false);
+}
+
 void OnDragonPowerChanged(int previous, int current) {
-	NotBuilt("live event");
+	if (Game::GameState != GameStateID::LoadingLevel && current > previous && Game::InAHomeArea())
+		HwCRMOfferHelper::RequestDragonPowerOffer();
 }
 
 } // namespace HwEventManager

@@ -1,84 +1,135 @@
 #pragma once
 
+#include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
-#include "foundation/NotBuilt.h"
+#include "engine/text/EnumNames.h"
 
 #include <memory>
 #include <string>
-#include <utility>
+#include <string_view>
 #include <vector>
 
+class DrawnObject;
 class HwEventDefinition;
+class MatchObjectDefinition;
+enum class GameActionTypeID;
+struct HwEventProgress;
+struct HwLiveEventResponse;
 struct SaveData_Event;
 struct SaveData_PlayerData;
 
-// The one live event.
+enum class EventFetchStatus { NotInitialized, InProgress, Success, Error, BundleFailed };
+ENUM_NAMES(EventFetchStatus, NotInitialized, InProgress, Success, Error, BundleFailed)
+
+// The one live event. The manager fetches it, keeps the player's record of every event, says which of its popups are
+// due, turns what the player does into points and pays the prizes. A reload replaces the records, so look one up when
+// it is needed, and don't keep it.
 namespace HwEventManager {
 
-// None before one has loaded.
+// None before one has been accepted. The next one replaces it, and a finished one stays until then.
 extern std::shared_ptr<HwEventDefinition> eventDefinition;
+extern EventFetchStatus eventFetchStatus;
 // The player's way through every event they have seen.
 extern std::vector<std::shared_ptr<SaveData_Event>> userEventData;
+
+// Fetching.
+
+void Init();
+// Starts a fetch, unless one is under way.
+void LoadEvent();
+void LoadEventFromVyr();
+void OnEventSuccess(HwLiveEventResponse response);
+void OnEventError(std::string_view error);
+void SetEventFetchStatus(EventFetchStatus status);
+// Asks for a new event after a resume, at most once in half an hour.
+engine::Routine WaitAndFetchEventData();
+
+inline bool IsEventLoaded() { return eventFetchStatus == EventFetchStatus::Success; }
+inline bool IsEventLoadInProgress() { return eventFetchStatus == EventFetchStatus::InProgress; }
+inline bool IsEventLoadedWithError() {
+	return eventFetchStatus == EventFetchStatus::Error || eventFetchStatus == EventFetchStatus::BundleFailed;
+}
+inline bool ShouldTryLoadEvent() { return eventFetchStatus == EventFetchStatus::NotInitialized; }
+bool ShouldTryFetchNewEvent();
+inline std::shared_ptr<HwEventDefinition> GetCurrentEvent() { return eventDefinition; }
+// False at the very second of its end.
+bool IsEventOver(const HwLiveEventResponse &response);
 
 // The variant keys of the event and of its data. Each is empty when there is none.
 struct VyrVariantInfo {
 	std::string eventVariant;
 	std::string dataVariant;
 };
-inline VyrVariantInfo GetVariantInfo() {
-	NotBuilt("live event");
-	return {};
-}
+VyrVariantInfo GetVariantInfo();
+const char *GetPlatform();
+void LogAdhoc(std::string_view message);
 
-// There is no event to load yet.
-inline bool ShouldTryLoadEvent() {
-	NotBuilt("live event");
-	return false;
-}
-inline bool IsEventLoadedWithError() {
-	NotBuilt("live event");
-	return false;
-}
-inline void Init() {
-	NotBuilt("live event");
-}
-inline void LoadEvent() {
-	NotBuilt("live event");
-}
-
-// Each says yes once, and marks its dialog as shown. So far only a test makes one due.
-inline bool isTeaserDue = false;
-inline bool isPromoDue = false;
-inline bool ShouldShowEventTeaser() {
-	NotBuilt("live event");
-	return std::exchange(isTeaserDue, false);
-}
-inline bool ShouldShowEventPromo() {
-	NotBuilt("live event");
-	return std::exchange(isPromoDue, false);
-}
-
-// Asks the server for the event again.
-engine::Routine WaitAndFetchEventData();
-
-bool IsPlayerInEventLevelAndEventIsPlayable(const std::string &levelId);
-bool HasEventBeenStarted(const HwEventDefinition &definition);
-// Marks the event as started, and saves the player.
-void AddLevelToStartedList(const HwEventDefinition &definition);
-// Shows the player's points and the next prize in the event's bar.
-inline void RefreshEventUI() {
-	NotBuilt("live event");
-}
-
-// The record of an event that the player has started and that isn't over, or none.
-std::shared_ptr<SaveData_Event> GetEventUnderWay();
-// None without an event.
-std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent();
-// Adds points that were earned at that place, and names the prizes that they win.
-std::vector<std::string> RecieveEventCurrency(int points, float x, float y);
+// The player's records. What sets a flag saves the player.
 
 void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);
+// Makes the event's record, or brings it up to date when the event's end has moved.
+void SaveEventData(const HwEventDefinition &definition);
+std::shared_ptr<SaveData_Event> GetEventSaveData(const HwEventDefinition &definition);
+// None without an event.
+std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent();
+// The record of an event that the player has started and that hasn't ended, or none.
+std::shared_ptr<SaveData_Event> GetEventUnderWay();
+bool AreAnyEventsUnderway();
+// The player's points; 0 without a record.
+int GetCurrentEventCurrency();
+
+bool HasEventBeenStarted(const HwEventDefinition &definition);
+void AddLevelToStartedList(const HwEventDefinition &definition);
+bool HasEventBeenTeased(const HwEventDefinition &definition);
+void SetLevelToTeaserShown(const HwEventDefinition &definition);
+bool HasEventStartPromoBeenShown(const HwEventDefinition &definition);
+void SetEventStartPromoShown(const HwEventDefinition &definition);
+// Whether the final mission's popup was ever shown, in any event. Nothing sets it back.
+bool RewardPopupAutoShown();
+void SetRewardPopupAutoShown(bool shown);
+
+// Who may see and play it.
+
+bool CanSeeEventPopup();
+bool AreEventsUnlockedForPlayer();
+bool DoesCurrentAndActiveEventExist();
+// False also on an island that was entered for an earlier event.
+bool IsPlayerInEventLevelAndEventIsPlayable(const std::string &levelId);
+// Each says yes once, and marks its dialog as shown.
+bool ShouldShowEventTeaser();
+bool ShouldShowEventPromo();
+// The record of an ended event for which that popup is due, or none. The popup marks itself as seen. All prizes of such
+// a record are known kinds, and it has a threshold for each.
+std::shared_ptr<SaveData_Event> ShouldShowUpSellPopup();
+std::shared_ptr<SaveData_Event> ShouldShowEventDoublePopup();
+
+// Playing it.
+
+// Sets out for the event's level.
+void EnterEvent();
+// A level is about to be built. An island starts afresh for an event that the player hasn't started.
+void OnEnterLevel(const std::string &levelId);
+// Whether the island that is open was entered for another event than the current one. Nothing there counts.
+bool IsIslandOutdated();
+void OnGameAction(GameActionTypeID action, engine::Ref<DrawnObject> target, int count);
+// The points for one step of a combo.
+int GetActionRewardValue(GameActionTypeID action, int step);
+// The points for one action on an object of that kind.
+int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition &definition);
+// Adds points that were earned at that place, pays the prizes that they win, and names those.
+std::vector<std::string> RecieveEventCurrency(int points, float x, float y);
+// Pays the final mission's rewards, once in an event.
+bool TryGiveEndMissionReward();
 void OnDragonPowerChanged(int previous, int current);
+
+// Showing it.
+
+// Shows the player's points and the next prize in the event's bar.
+void RefreshEventUI();
+void RefreshEventUI(const HwEventProgress &progress);
+// Lets the prizes sparkle that have fallen in the camp since the last call.
+void HighlightReceivedRewards();
+void PlayMeterGainedProgressAudio();
 
 } // namespace HwEventManager

@@ -5,8 +5,12 @@
 #include <string>
 #include <vector>
 
+class JsonMembers;
+
 // One thing that a pull of the gacha can give.
 struct LiveEventGachaEntryRO {
+	void Members(JsonMembers &json);
+
 	// The name of a kind.
 	std::string RewardId;
 	int Weight = 0;
@@ -16,6 +20,8 @@ struct LiveEventGachaEntryRO {
 
 // One size of pull. Both ends of its ranges are included.
 struct LiveEventGachaTierRO {
+	void Members(JsonMembers &json);
+
 	std::vector<LiveEventGachaEntryRO> Items;
 	// The kind that stands for the pull and carries its loot.
 	std::string PrefabName;
@@ -31,5 +37,7 @@ struct LiveEventGachaTierRO {
 
 // The gacha of a live event, with its pulls by size: "small", "medium", "large" and "extra_large".
 struct LiveEventGachaRO {
+	void Members(JsonMembers &json);
+
 	UberDictionary<std::string, LiveEventGachaTierRO> GachaTierMap;
 };

@@ -1,0 +1,185 @@
+// An event is fetched, read and accepted; then its pictures and its bundles are loaded.
+
+#include "ads_crm/offers/CRMImageDownloader.h"
+#include "ads_crm/offers/OlvetVYRAdapter.h"
+#include "analytics/abtest/ABTestData.h"
+#include "analytics/abtest/IABTestService.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
+#include "foundation/Reports.h"
+#include "foundation/assets/PrefabDB.h"
+#include "framework/HwApp.h"
+#include "framework/HwServices.h"
+#include "level/Level.h"
+#include "level/LevelDataManager.h"
+#include "level/goals/GameActionHandler.h"
+#include "liveops/ITimerService.h"
+#include "liveops/event/HwEventApi.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwGachaManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
+#include "platform/Deployment.h"
+
+namespace HwEventManager {
+
+namespace {
+
+constexpr const char *MAIN_EXPERIMENT = "qd_main_event";
+constexpr const char *CLIENT_ID = "3";
+
+struct Picture {
+	std::string (HwEventDefinition::*path)() const;
+	void (HwEventDefinition::*set)(engine::Ref<engine::Texture>);
+};
+
+constexpr Picture PICTURES[] = {
+	{&HwEventDefinition::GetEventTeaserPath, &HwEventDefinition::SetEventTeaserTexture},
+	{&HwEventDefinition::GetEventButtonIconPath, &HwEventDefinition::SetEventButtonIconTexture},
+	{&HwEventDefinition::GetEventCountdownIconPath, &HwEventDefinition::SetEventCountdownIconTexture},
+};
+
+// Neither is destroyed when the program ends, for the engine that their requests and textures need is gone by then.
+auto &eventApi = *new std::unique_ptr<HwEventApi>;
+auto &imageDownloader = *new std::unique_ptr<CRMImageDownloader>;
+// How often an event that had ended was answered with a new fetch.
+int retry = 0;
+
+void Refuse(const std::exception &failure) {
+	engine::Log::Error(std::string("Failed to parse event data from server: ") + failure.what());
+	Globals::RecordException(failure);
+	SetEventFetchStatus(EventFetchStatus::Error);
+}
+
+void OnEventData(const std::string &json) {
+	if (json.empty())
+		return OnEventError("There is no event.");
+	HwLiveEventResponse response;
+	try {
+		response = HwLiveEventResponse::FromJson(json);
+	} catch (const std::exception &failure) {
+		return Refuse(failure);
+	}
+	OnEventSuccess(std::move(response));
+}
+
+// All that can refuse the event comes first, so that one which is refused replaces nothing.
+void Accept(HwLiveEventResponse response) {
+	auto event = std::make_shared<HwEventDefinition>(std::move(response));
+	if (!LevelDataManager::LevelData.ContainsKey(event->GetLevelId()))
+		throw engine::Exception("there is no level " + event->GetLevelId());
+	eventDefinition = event;
+	HwGachaManager::gachaUnlockPeriod = event->gachaUnlockPeriod;
+	HwGachaManager::gachaDefinition = event->liveEventResponse.GachaData;
+	HwTimedEventOfferManager::LoadTimedOffer(event);
+	SaveEventData(*event);
+}
+
+void LoadPictures(const std::shared_ptr<HwEventDefinition> &event) {
+	imageDownloader = std::make_unique<CRMImageDownloader>(*HwServices::GetDB());
+	for (const Picture &picture : PICTURES)
+		if (std::string path = (*event.*picture.path)(); !path.empty())
+			imageDownloader->GetImage(
+				path, [event, set = picture.set](engine::Ref<engine::Texture> image) { (*event.*set)(image); });
+}
+
+void OnBundlesLoaded(const std::string &error) {
+	if (!error.empty()) {
+		SetEventFetchStatus(EventFetchStatus::BundleFailed);
+		Globals::RecordException("EventBundlesFail", "Failed to load event data: " + error);
+		engine::Log::Error("Failed to load event data: " + error);
+		return;
+	}
+	for (const HwEventRewardTier &tier : eventDefinition->GetRewardTiers())
+		if (!PrefabDB::PrefabExists(tier.rewardId)) {
+			Globals::RecordException("MissingEventRewardPrefab", "Missing event reward prefab: " + tier.rewardId);
+			return SetEventFetchStatus(EventFetchStatus::BundleFailed);
+		}
+	SetEventFetchStatus(EventFetchStatus::Success);
+	Globals::RecordLog("Loaded all event asset bundles: " + eventDefinition->GetLevelId());
+}
+
+} // namespace
+
+void Init() {
+	if (eventApi)
+		return;
+	auto client = std::make_shared<OlvetVYRAdapter>(Deployment::Get().parent_firm.app_id, CLIENT_ID, "",
+													OlvetVYRAdapterConsts::API::HTTP_TIMEOUT);
+	eventApi = std::make_unique<HwEventApi>(client, *HwServices::GetRUVService(), MAIN_EXPERIMENT);
+	GameActionHandler::OnAction.Add(&OnGameAction);
+}
+
+bool ShouldTryFetchNewEvent() {
+	if (eventDefinition && (IsEventLoaded() || IsEventLoadInProgress()))
+		return eventDefinition->GetEventState() == HwEventDefinition::EventState::Finished;
+	return true;
+}
+
+void LoadEvent() {
+	if (IsEventLoadInProgress())
+		return;
+	SetEventFetchStatus(EventFetchStatus::InProgress);
+	LoadEventFromVyr();
+}
+
+void LoadEventFromVyr() {
+	Init();
+	VYRAttributes attributes{{"request.client.appversion", VYRValue(AppSettings::version())},
+							 {"request.custom.platform", VYRValue(GetPlatform())}};
+	IABTestService &tests = *HwServices::GetABTestService();
+	if (std::shared_ptr<const ABTestInstanceData> test = tests.GetRegisteredTest(); test && tests.IsInABTest()) {
+		attributes["request.custom.abtest.key"] = VYRValue(test->TestKey);
+		attributes["request.custom.abtest.variant"] = VYRValue(test->VariantKey);
+	}
+	eventApi->RequestEvent(std::move(attributes), &OnEventData);
+}
+
+bool IsEventOver(const HwLiveEventResponse &response) {
+	return HwServices::GetTimerService()->UtcNow().UnixSeconds() > double(response.EndDateTimestamp);
+}
+
+void OnEventSuccess(HwLiveEventResponse response) {
+	// The stored key may be that of an earlier event. If the main experiment names an ended one too, that one counts.
+	if (IsEventOver(response) && retry < 1) {
+		retry = 1;
+		SetEventFetchStatus(EventFetchStatus::Error);
+		eventApi->ClearCache();
+		return LoadEvent();
+	}
+	retry = 0;
+	try {
+		Accept(std::move(response));
+	} catch (const std::exception &failure) {
+		return Refuse(failure);
+	}
+	LoadPictures(eventDefinition);
+	Level::LoadAllRequiredAssetBundlesForLevel(eventDefinition->GetLevelId(), nullptr, nullptr,
+											   [](const auto &, const std::string &error) { OnBundlesLoaded(error); });
+}
+
+// The fetch has already reported whatever was a fault.
+void OnEventError(std::string_view) {
+	SetEventFetchStatus(EventFetchStatus::Error);
+}
+
+void SetEventFetchStatus(EventFetchStatus status) {
+	eventFetchStatus = status;
+	Globals::RecordKey("event_fetch_status", engine::EnumName(status));
+}
+
+VyrVariantInfo GetVariantInfo() {
+	return eventApi ? VyrVariantInfo{eventApi->eventVariantKey(), eventApi->dataVariantKey()} : VyrVariantInfo();
+}
+
+const char *GetPlatform() {
+	return "android";
+}
+
+void LogAdhoc(std::string_view message) {
+	engine::Log::Info(engine::Format("({0}) [Event] {1}", engine::Clock::Time(), message));
+}
+
+} // namespace HwEventManager

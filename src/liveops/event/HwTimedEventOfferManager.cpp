@@ -1,0 +1,169 @@
+#include "liveops/event/HwTimedEventOfferManager.h"
+
+#include "app/Game.h"
+#include "app/player/Handover.h"
+#include "app/player/SaveLoad.h"
+#include "board/kinds/DiscoveryChain.h"
+#include "board/kinds/LootBundle.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "economy/shops/ShopSaveManager.h"
+#include "engine/core/Log.h"
+#include "foundation/Globals.h"
+#include "foundation/text/HwJson.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwEventManager.h"
+#include "ui/sound/AudioManager.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
+
+namespace HwTimedEventOfferManager {
+
+namespace {
+
+constexpr const char *OFFER_SHOWN_FOR = "EVENT_OFFER_SHOWN_FOR_";
+constexpr const char *CHAIN_OF_COINS = "Magic Currency";
+
+std::optional<std::vector<HwEventRewardItem>> _offerData;
+std::string _offerKey;
+
+// A payment may end anywhere. A board that is being left is stored already, and an outdated island will be cleared.
+bool IsBeingPlayed(const std::string &levelId) {
+	engine::Ref<Level> level = Game::Instance->CurrentLevel;
+	return level && level->ID == levelId && Game::GameState == GameStateID::InLevel && !Game::IsChangingScenes &&
+		   !HwEventManager::IsIslandOutdated();
+}
+
+// The objects that stand for an item. Points are added at once where no currency objects could carry them.
+std::vector<HwEventRewardItem> Expand(const HwEventRewardItem &item, const HwEventDefinition &event) {
+	std::vector<std::string> kinds;
+	if (item.IsSoftCurrency()) {
+		kinds = GetCoinRewards(item.Amount);
+	} else if (item.IsEventCurrency()) {
+		if (IsBeingPlayed(event.GetLevelId()) && !Game::InAHomeArea())
+			kinds = Currencies::GetCurrencyRewards(event.GetCurrencyToPrefabNameDict(), item.Amount);
+		if (kinds.empty())
+			HwEventManager::GrantEventCurrency(item.Amount);
+	} else {
+		return {item};
+	}
+	std::vector<HwEventRewardItem> objects;
+	for (const std::string &kind : kinds)
+		objects.push_back({.PrefabName = kind, .isInCamp = item.isInCamp, .isInEventLevel = item.isInEventLevel});
+	return objects;
+}
+
+void Deliver(const HwEventDefinition &event) {
+	std::vector<std::string> orbRewards;
+	for (const HwEventRewardItem &bought : *_offerData)
+		for (const HwEventRewardItem &item : Expand(bought, event)) {
+			if (item.isInEventLevel)
+				ProcessReward(orbRewards, item, event.GetLevelId());
+			if (item.isInCamp)
+				ProcessReward(orbRewards, item, Globals::k_homeLevelID);
+		}
+	if (!orbRewards.empty())
+		DropRewardsInsideOrb(orbRewards);
+}
+
+} // namespace
+
+void LoadTimedOffer(std::shared_ptr<HwEventDefinition> definition) {
+	if (!definition)
+		return Globals::RecordException("TimedEventOffer", "Tried to load timed offer with null event definition!");
+	if (_offerData)
+		engine::Log::Warning("[TimedEventOffer] Loaded another timed offer after we already had one in memory: " +
+							 HwJson::Serialize(*_offerData));
+	_offerData = definition->GetEventOfferItems();
+	// An offer of nothing must not be sold.
+	if (_offerData && _offerData->empty())
+		_offerData.reset();
+	_offerKey = definition->GetEventOfferKey();
+	Globals::RecordLog("[TimedEventOffer] Loaded new timed event offer for event: " + definition->GetEventName());
+}
+
+const std::optional<std::vector<HwEventRewardItem>> &GetCurrentOffer() {
+	return _offerData;
+}
+
+const std::string &GetCurrentOfferKey() {
+	return _offerKey;
+}
+
+std::string GetUniqueEventIdForTimedOffer(const HwEventDefinition &definition) {
+	return "event_timed_offer_" + definition.GetID();
+}
+
+bool IsOfferForSale() {
+	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+	return event && _offerData && HwEventManager::IsEventLoaded() &&
+		   event->GetEventState() == HwEventDefinition::EventState::Live &&
+		   !ShopSaveManager::DidPurchaseEventTimedOffer(GetUniqueEventIdForTimedOffer(*event));
+}
+
+bool CurrentOfferShown() {
+	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+	return event && HwServices::GetDB()->GetBool(OFFER_SHOWN_FOR + event->GetEventName());
+}
+
+void SetCurrentOfferShown(bool shown) {
+	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+	if (shown && event && !CurrentOfferShown())
+		HwServices::GetDB()->SetBool(OFFER_SHOWN_FOR + event->GetEventName(), true, true);
+}
+
+// ---- Delivering ----
+
+void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition) {
+	std::string offerId = definition ? GetUniqueEventIdForTimedOffer(*definition) : "";
+	Globals::RecordLog("[TimedEventOffer] Purchase event offer: event=" + (definition ? definition->GetEventName() : "") +
+					   ", offerId=" + offerId);
+	if (!definition || !_offerData)
+		return Globals::RecordException("NullPurchaseEventOffer",
+										"[TimedEventOffer] Called OnPurchaseEventOffer with a null event offer!");
+	Handover::InOneWrite([&] {
+		ShopSaveManager::EventTimedOfferPurchased(offerId);
+		Deliver(*definition);
+	});
+	Handover::Garnish([] {
+		AudioManager::Play(&AudioManager::SFX_BuyFromShop);
+		if (Game::InWorld())
+			Component_Lumo_LevelLootWorldButton::ShowIfHidden();
+	});
+}
+
+void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item, const std::string &targetLevel) {
+	if (!MatchObjectDefinition::Definitions.ContainsKey(item.PrefabName))
+		return Globals::RecordException("Missing Object Definition for event offer item",
+										"Prefab name: " + item.PrefabName + " doesnt have a MatchObjectDefinition");
+	for (int i = 0; i < item.Amount; i++) {
+		if (IsBeingPlayed(targetLevel))
+			orbRewards.push_back(item.PrefabName);
+		else
+			SaveLoad::AddItemToSavedBringHomeRewards(item.PrefabName);
+	}
+}
+
+void DropRewardsInsideOrb(const std::vector<std::string> &names) {
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> objects;
+	for (const std::string &name : names)
+		objects.push_back(DrawnObject::Create_SaveData(MatchObjectDefinition::Definitions[name]));
+	engine::Ref<DrawnObject> orb = Level::CreateLevelLootOrb(objects);
+	orb->SetLabel("Script/Level_OrbRewardsLable");
+	orb->CustomLootBundle()->IsLevelReward = true;
+	Level::DropLevelLootOrb(orb);
+}
+
+std::vector<std::string> GetCoinRewards(int amount) {
+	std::unordered_map<int, std::string> coins;
+	for (engine::Def<MatchObjectDefinition> coin : DiscoveryChain::DiscoveryChains[CHAIN_OF_COINS]->Chain)
+		if (coin && int(coin->Strength) >= 1)
+			coins.try_emplace(int(coin->Strength), coin->PrefabName);
+	return Currencies::GetCurrencyRewards(coins, amount);
+}
+
+} // namespace HwTimedEventOfferManager
