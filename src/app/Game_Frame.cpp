@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "engine/core/Log.h"
 #include "level/Level.h"
+#include "liveops/event/HwEventManager.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
 
@@ -54,4 +55,5 @@ void Game::LateUpdate() {
 	if (CameraManager::Instance)
 		CameraManager::Instance->LateUpdate_Custom();
 	InputManager::FinalUpdate();
+	HwEventManager::StorePrizes();
 }

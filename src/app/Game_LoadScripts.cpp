@@ -21,7 +21,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "foundation/Globals.h"
-#include "foundation/NotBuilt.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelDataManager.h"
@@ -181,11 +180,13 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 // memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
-	// The running event's record is still to be kept where the new player has none for it.
-	NotBuilt("live event");
+	// The points of the running event outlast a restored copy, but not the deletion of all saves.
+	std::shared_ptr<SaveData_Event> runningEvent =
+		HwSaveLoad::HasGameData(HwSaveLoad::PLAYER) ? HwEventManager::GetEventSaveDataForCurrentEvent() : nullptr;
 	Owners::Reload();
 	LevelDataManager::ReloadFromSave();
 	GoalManager::LoadGoals();
+	HwEventManager::OnPlayerReloaded(runningEvent);
 	WorldMapManager::Init();
 	engine::CrashReporter::Log("Reload game with new cloud save - End");
 	if (WorldMap_UIEventHandler::Exists())

@@ -72,8 +72,7 @@ void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, b
 }
 
 void TryLoadEvent() {
-	NotBuilt("live event"); // A new event must be fetched after the first.
-	if (HwEventManager::ShouldTryLoadEvent())
+	if (HwEventManager::ShouldTryFetchNewEvent())
 		HwEventManager::LoadEvent();
 }
 
@@ -150,6 +149,7 @@ void Game::Update_FinishLevelLoad() {
 	if (m_currentScene != SceneID::Scene_Level)
 		return;
 	SceneChangeCleanup();
+	HwEventManager::OnEnterLevel(m_nextLevelID);
 	Ref<Level> level = Level::Load(m_nextLevelID);
 	m_mostRecentLevelID = m_nextLevelID;
 	engine::Log::Info("Load Level Complete.");

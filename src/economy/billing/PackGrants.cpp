@@ -204,6 +204,8 @@ bool PackGrants::WouldGiveNothing(const Definition &pack) {
 		HwAlarmClockManager::Alarm alarm = HwAlarmClockManager::GetAlarmClockWithStoreId(pack.CorvaID);
 		return !alarm || HwAlarmClockManager::IsPurchased(*alarm);
 	}
+	if (pack.IsEventOffer())
+		return !HwTimedEventOfferManager::IsOfferForSale();
 	return pack.IsCRMOffer() && !HwServices::GetCRMOfferService()->GetPendingPurchaseOffer();
 }
 

@@ -6,26 +6,11 @@
 #include "economy/Currencies.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
-#include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "save/records/SaveData_Retention.h"
 #include "ui/motion/Flasher.h"
 #include "ui/text/FloatingText.h"
-
-using engine::Ref;
-
-namespace {
-
-void ArriveAtEventBar(Ref<DrawnObject> pickup, int pointsBefore, int pointsAfter) {
-	pickup->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
-	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
-	if (event && Component_Lumo_EventBar::Exists())
-		Component_Lumo_EventBar::Instance()->AnimateIncrease(
-			event->GetEventProgress(pointsBefore), event->GetEventProgress(pointsAfter), event->GetRewardTiers());
-}
-
-} // namespace
 
 void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {
 	// What was taken home from an event is worth one coin there.
@@ -35,13 +20,16 @@ void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {
 		return;
 	}
 	std::shared_ptr<SaveData_Event> saved = HwEventManager::GetEventSaveDataForCurrentEvent();
-	if (!saved)
+	if (!saved || HwEventManager::IsIslandOutdated())
 		return;
 	int before = saved->m_eventProgress;
 	int points = int(m_owner->Strength());
 	if (Component_Lumo_EventBar::Exists()) {
 		// The callback is the object's own, for this component goes with the last tap.
-		auto arrive = [pickup = m_owner, before, points] { ArriveAtEventBar(pickup, before, before + points); };
+		auto arrive = [pickup = m_owner, event = HwEventManager::eventDefinition, before, points] {
+			pickup->TrySetToSetToDying(DeathReasonID::ReachedTarget, true);
+			HwEventManager::ShowIncrease(*event, before, before + points);
+		};
 		if (!TryFlyTo(Component_Lumo_EventBar::Instance()->Object(), {m_owner, arrive}))
 			return;
 	} else {

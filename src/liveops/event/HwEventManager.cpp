@@ -2,7 +2,7 @@
 
 #include "liveops/event/HwEventManager.h"
 
-#include "ads_crm/HwCRMOfferHelper.h"
+#include "ads_crm/offers/HwCRMOfferHelper.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -15,7 +15,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
-#include "ui/dialogs/ModalDialogCounter.h"
+#include "ui/dialogs/DialogClosers.h"
 
 #include <algorithm>
 
@@ -130,6 +130,8 @@ void OnPlayerReloaded(Record running) {
 	if (!eventDefinition)
 		return;
 	if (running && !GetEventSaveData(*eventDefinition)) {
+		// This player has never seen the event, so their island is that of an earlier one.
+		ClearIsland();
 		userEventData.push_back(std::move(running));
 		SavePlayer();
 	}

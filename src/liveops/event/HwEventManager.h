@@ -70,6 +70,9 @@ void OnLoad(const SaveData_PlayerData &data);
 void OnSave(SaveData_PlayerData &data);
 // Makes the event's record, or brings it up to date when the event's end has moved.
 void SaveEventData(const HwEventDefinition &definition);
+// The player's records are others now. Where they have none for the current event, they get the one that was running,
+// or else a new one.
+void OnPlayerReloaded(std::shared_ptr<SaveData_Event> running);
 std::shared_ptr<SaveData_Event> GetEventSaveData(const HwEventDefinition &definition);
 // None without an event.
 std::shared_ptr<SaveData_Event> GetEventSaveDataForCurrentEvent();
@@ -110,6 +113,8 @@ std::shared_ptr<SaveData_Event> ShouldShowEventDoublePopup();
 void EnterEvent();
 // A level is about to be built. An island starts afresh for an event that the player hasn't started.
 void OnEnterLevel(const std::string &levelId);
+// Deletes the save and the goal progress of the current event's level, unless that is a home area or an ordinary level.
+void ClearIsland();
 // Whether the island that is open was entered for another event than the current one. Nothing there counts.
 bool IsIslandOutdated();
 void OnGameAction(GameActionTypeID action, engine::Ref<DrawnObject> target, int count);
@@ -119,6 +124,14 @@ int GetActionRewardValue(GameActionTypeID action, int step);
 int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition &definition);
 // Adds points that were earned at that place, pays the prizes that they win, and names those.
 std::vector<std::string> RecieveEventCurrency(int points, float x, float y);
+// Adds points that were bought or given, and stores their prizes at once. In the camp those fall near the middle of the
+// screen.
+void GrantEventCurrency(int points);
+// Stores the prizes of this frame in one write with the points and the board. It runs at the end of the frame, for what
+// has earned the points may still stand on the board when they are paid.
+void StorePrizes();
+// Adds the prizes that were won away from the camp to the bring-home rewards. No save has the points without them.
+void SendPrizesHome();
 // Pays the final mission's rewards, once in an event.
 bool TryGiveEndMissionReward();
 void OnDragonPowerChanged(int previous, int current);
@@ -128,6 +141,8 @@ void OnDragonPowerChanged(int previous, int current);
 // Shows the player's points and the next prize in the event's bar.
 void RefreshEventUI();
 void RefreshEventUI(const HwEventProgress &progress);
+// Runs the bar from one total to another, unless another event has come since.
+void ShowIncrease(const HwEventDefinition &event, int pointsBefore, int pointsAfter);
 // Lets the prizes sparkle that have fallen in the camp since the last call.
 void HighlightReceivedRewards();
 void PlayMeterGainedProgressAudio();

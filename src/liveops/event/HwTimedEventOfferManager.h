@@ -29,8 +29,10 @@ void SetCurrentOfferShown(bool shown);
 
 // Gives what the event's offer holds, once it is paid for.
 void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition);
-// Delivers an item that is meant for that level: into the list for the orb when the player is there, else to the camp.
+// Delivers an item that is meant for that level: into the list for the orb while the player is there, else to the camp.
 void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item, const std::string &targetLevel);
 void DropRewardsInsideOrb(const std::vector<std::string> &names);
+// The kinds of the coins that are worth so much together.
+std::vector<std::string> GetCoinRewards(int amount);
 
 } // namespace HwTimedEventOfferManager
