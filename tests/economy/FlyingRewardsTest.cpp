@@ -8,6 +8,7 @@
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/Journey.h"
+#include "support/LiveEvents.h"
 #include "support/Tapping.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
@@ -48,8 +49,7 @@ TEST(FlyingRewards, EventPointsCountOnlyInAnEvent) {
 	TapThing(early);
 	EXPECT_THAT(RisingWords(), testing::Not(testing::Contains("+5")));
 
-	HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
-	HwEventManager::userEventData.push_back(std::make_shared<SaveData_Event>());
+	TestEvent::MakeCurrent(TestEvent::Data());
 	InLevel_UIEventHandler::Instance()->Obj_PointsArea->Add<Component_Lumo_EventBar>();
 	Ref<DrawnObject> dust = PutAtRest("Event_Glowdust_1");
 	TapThing(dust);

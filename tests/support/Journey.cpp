@@ -9,6 +9,7 @@
 #include "engine/time/DateTime.h"
 #include "engine/web/Web.h"
 #include "level/Level.h"
+#include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Built.h"
 #include "sync/HwSyncObject.h"
@@ -63,6 +64,10 @@ Journey::Journey(Departure departure) {
 	engine::Clock::SetUtcTicks(Lives::LastMoment().value_or(FIRST_MOMENT.Ticks()));
 	engine::Clock::SetLocalOffsetMinutes(0);
 	SkipTime(departure.later);
+	if (departure.unixTime)
+		engine::Clock::SetUtcTicks(engine::DateTime::FromUnixSeconds(double(*departure.unixTime)).Ticks());
+	if (!departure.events)
+		LoopbackServer::SetOffers("event_schedule", R"([{"Round Hours": 1, "Countdown Minutes": 0, "Events": []}])");
 	if (!departure.language.empty())
 		engine::Preferences::SetText("Language", departure.language);
 	engine::Scenes::Load("First");

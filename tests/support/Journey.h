@@ -7,6 +7,7 @@
 #include "support/Touches.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,10 @@ struct Departure {
 	bool isDrawn = false;
 	// Seconds that have passed since the last life ended, or since the moment at which all journeys begin.
 	double later = 0;
+	// The journey begins at these Unix seconds instead.
+	std::optional<int64_t> unixTime;
+	// Without this no live event is listed. `support/LiveEvents.h` starts a journey with one.
+	bool events = false;
 };
 
 // The whole game, started as the program starts it, with the local services and a clock that follows the frames. It

@@ -53,7 +53,8 @@ Departure Prepare(const EventDeparture &departure) {
 	std::optional<int64_t> time = departure.time;
 	if (!time && !Lives::LastMoment())
 		time = TestEvent::NOW;
-	return {.language = departure.language, .tips = false, .isDrawn = departure.isDrawn, .unixTime = time, .events = true};
+	return {
+		.language = departure.language, .tips = false, .isDrawn = departure.isDrawn, .unixTime = time, .events = true};
 }
 
 } // namespace
@@ -108,6 +109,19 @@ HwLiveEventResponse TestEvent::DataForCamp() {
 void TestEvent::List(const HwLiveEventResponse &data) {
 	LoopbackServer::SetOffers("event", R"([{"name": "test", "Data": )" + HwJson::Serialize(data) + "}]");
 	Schedule({"test"});
+}
+
+void TestEvent::MakeCurrent(HwLiveEventResponse data, HwEventDefinition::EventState state) {
+	constexpr int64_t HOUR = 3600;
+	// The answer to the journey's own fetch would set the status back.
+	Journey::Wait([] { return !HwEventManager::IsEventLoadInProgress(); });
+	data.TeaserStartDateTimestamp = int64_t(HwDate::UtcNow().UnixSeconds()) + HOUR - int(state) * 2 * HOUR;
+	data.StartDateTimestamp = data.TeaserStartDateTimestamp + 2 * HOUR;
+	data.EndDateTimestamp = data.StartDateTimestamp + 2 * HOUR;
+	data.CustomParameters->dragonPowerThreshold = 0;
+	HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>(std::move(data));
+	HwEventManager::SaveEventData(*HwEventManager::eventDefinition);
+	HwEventManager::SetEventFetchStatus(EventFetchStatus::Success);
 }
 
 std::shared_ptr<SaveData_Event> TestEvent::Record() {

@@ -2,7 +2,7 @@
 
 // Journeys on which a live event runs.
 
-#include "liveops/event/HwLiveEventResponse.h"
+#include "liveops/event/HwEventDefinition.h"
 #include "support/Journey.h"
 
 #include <memory>
@@ -30,7 +30,8 @@ inline const std::vector<std::string> PRIZES = {"Life_Orb_3_Root",  "Dreamflower
 // - Its name is "test_" and the round's number, and its title "Lantern Night".
 // - Each five of a merge earn 3 points, and 12 at level 2.
 // - The shop opens above 70 living squares, the gacha above 40, and the offer once 5 were healed.
-// - The four pulls cost 10, 30, 60 and 120 gems and hold 62, 100, 200-300 and 400-600 points. Each draws five times from
+// - The four pulls cost 10, 30, 60 and 120 gems and hold 62, 100, 200-300 and 400-600 points. Each draws five times
+// from
 //   Life_Orb_1_Root, two Event_Reeds_1 and EGG, with the weights 60, 39 and 1.
 // - The offer holds 130 points for the level, two EGG for both places, and 100 coins for the camp.
 // - The final mission pays three Dreamflower_2, 25 coins and 40 points.
@@ -40,6 +41,9 @@ HwLiveEventResponse DataForCamp();
 
 // From now on the local parent firm has this event in every round.
 void List(const HwLiveEventResponse &data);
+// Makes it the current event without a fetch, on any journey. It is in that state for the next hour, and open to every
+// player.
+void MakeCurrent(HwLiveEventResponse data, HwEventDefinition::EventState state = HwEventDefinition::EventState::Live);
 // The player's record of the current event.
 std::shared_ptr<SaveData_Event> Record();
 // The kinds of the objects that wait for the camp, in their order.
@@ -64,8 +68,8 @@ struct EventDeparture {
 	bool isDrawn = false;
 };
 
-// A journey without tips, of a player who has won the first level. The event has been fetched, with its pictures and the
-// server's time, when it has begun.
+// A journey without tips, of a player who has won the first level. The event has been fetched, with its pictures and
+// the server's time, when it has begun.
 class EventJourney : public Journey {
 public:
 	explicit EventJourney(const EventDeparture &departure = {});

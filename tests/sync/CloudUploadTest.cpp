@@ -12,6 +12,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
+#include "support/LiveEvents.h"
 #include "sync/HwSyncManager.h"
 #include "sync/backend/GameBackendServiceException.h"
 #include "sync/cloud/HwCloudSaveFix.h"
@@ -250,12 +251,10 @@ TEST_F(ActiveCopy, WhatFailsToGoUpGoesAgainWithoutASave) {
 TEST_F(ActiveCopy, OnlyTheLevelOfTheEventUnderWayGoesUp) {
 	for (const char *level : {"Level_Start_2", "Level_Start_3"})
 		LevelDataManager::Get(level)->EventType = EventTypeID::Type1_ResourceCollection;
-	auto event = std::make_shared<SaveData_Event>();
-	event->m_hasUserStartedEvent = true;
-	event->m_timeOfEventEnd = 1'900'000'000;
-	HwEventManager::userEventData = {event};
-	HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
-	HwEventManager::eventDefinition->levelId = "Level_Start_3";
+	HwLiveEventResponse event = TestEvent::Data();
+	event.CustomParameters->levelName = "Level_Start_3";
+	TestEvent::MakeCurrent(event);
+	TestEvent::Record()->m_hasUserStartedEvent = true;
 
 	HwSaveLoad::CloudSave({"Level_Start_2", "Level_Start_3", "Level_Start_4", "CloudState"});
 	Player::WaitForUploads();

@@ -1,6 +1,7 @@
 // What the HUD shows in the camp, in a level, in a challenge and in the level of a live event.
 
 #include "support/Journey.h"
+#include "support/LiveEvents.h"
 
 #include "app/Game.h"
 #include "economy/Component_Lumo_ManualTimedOffer.h"
@@ -94,11 +95,11 @@ std::vector<std::string> ShownParts(const Hud &hud) {
 }
 
 void MakeEventLive(const std::string &sprite, const std::string &shade) {
-	auto event = HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
-	event->state = HwEventDefinition::EventState::Live;
-	event->levelId = LEVEL;
-	event->eventBackdropSpriteName = sprite;
-	event->eventBackdropShade = shade;
+	HwLiveEventResponse data = TestEvent::Data();
+	data.CustomParameters->levelName = LEVEL;
+	data.CustomParameters->eventBackdropSpriteName = sprite;
+	data.CustomParameters->eventBackdropShade = shade;
+	TestEvent::MakeCurrent(data);
 }
 
 void MakeChallenge() {
@@ -191,7 +192,7 @@ TEST(HudAreas, AnEventTakesEnergyCaptionAndBackdropUntilItEnds) {
 	EXPECT_EQ(backdrop.color, Color::FromHex(0xff8800));
 	EXPECT_NE(backdrop.SharedMaterial(), plain);
 
-	HwEventManager::eventDefinition->state = HwEventDefinition::EventState::Finished;
+	HwEventManager::eventDefinition->eventEnd = HwEventManager::eventDefinition->eventStart;
 	journey.Run(1.1f);
 	EXPECT_EQ(ShownParts(*hud), ordinary);
 	EXPECT_EQ(backdrop.sprite, sea);

@@ -25,6 +25,7 @@
 #include "social/UserData.h"
 #include "social/gameserver/HwNakamaFriendService.h"
 #include "support/Journey.h"
+#include "support/LiveEvents.h"
 #include "support/Spy.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
@@ -154,9 +155,9 @@ TEST_F(MapHud, TheEventButtonAnswersByTheEventsState) {
 	Hud().EventButtonClicked();
 	EXPECT_THAT(TakeDialogs(), IsEmpty()) << "without an event";
 
-	auto event = HwEventManager::eventDefinition = std::make_shared<HwEventDefinition>();
-	event->title = "Moon Fair";
-	event->eventName = "moon";
+	HwLiveEventResponse event = TestEvent::Data();
+	event.Localizations["title"]["en"] = "Moon Fair";
+	event.Name = "moon";
 	const struct {
 		bool isOnline;
 		State state;
@@ -169,9 +170,9 @@ TEST_F(MapHud, TheEventButtonAnswersByTheEventsState) {
 		{true, State::Live, {"ModalDialog_LiveEvent"}, {"moon click"}},
 	};
 	for (const auto &[isOnline, state, dialogs, steps] : cases) {
+		TestEvent::MakeCurrent(event, state);
 		ITimerService &timers = *HwServices::GetTimerService();
 		isOnline ? timers.MarkRemoteTimeClear() : timers.MarkRemoteTimeDirty();
-		event->state = state;
 		Hud().EventButtonClicked();
 		EXPECT_EQ(TakeDialogs(), dialogs);
 		EXPECT_EQ(Heard("event_funnel", "event_name step"), steps);
@@ -181,15 +182,16 @@ TEST_F(MapHud, TheEventButtonAnswersByTheEventsState) {
 	EXPECT_THAT(Heard("event_funnel", "step"), ElementsAre("confirm_cancel"));
 }
 
-TEST_F(MapHud, TheTeaserComesBeforeThePromo) {
-	journey.Run(0.6f);
-	HwEventManager::isTeaserDue = HwEventManager::isPromoDue = true;
+TEST(MapHudWithEvent, TheTeaserComesBeforeThePromo) {
+	EventJourney journey({.place = "map", .time = TestEvent::COUNTDOWN, .announcements = true});
 	for (const char *dialog : {"ModalEventEntry", "ModalDialog_LiveEvent"}) {
-		ComeAgain();
 		ASSERT_TRUE(journey.Wait([] { return !PopupManager::ModalDialogs.empty(); }, 1));
-		EXPECT_THAT(TakeDialogs(), ElementsAre(dialog));
+		EXPECT_EQ(PopupManager::ModalDialogs.front()->PrefabName, dialog);
+		EXPECT_EQ(Game::TriggeredEventEntryPopup, dialog == std::string("ModalDialog_LiveEvent"));
+		journey.Enter("Level_Start_1");
+		journey.SkipTo(TestEvent::START);
+		journey.LeaveForMap();
 	}
-	EXPECT_TRUE(Game::TriggeredEventEntryPopup);
 }
 
 TEST_F(MapHud, APauseMakesItAskForTheServersTimeAgain) {

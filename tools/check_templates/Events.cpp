@@ -38,7 +38,8 @@ std::vector<std::string> CheckEvents(const std::string &folder) {
 	for (const engine::Json &event : engine::ReadJson(text)) {
 		std::vector<std::string> mistakes;
 		try {
-			mistakes = MistakesOf(HwEventDefinition(HwLiveEventResponse::FromJson(engine::PrintJson(event.at("Data")))));
+			mistakes =
+				MistakesOf(HwEventDefinition(HwLiveEventResponse::FromJson(engine::PrintJson(event.at("Data")))));
 		} catch (const std::exception &refusal) {
 			mistakes.emplace_back(refusal.what());
 		}

@@ -1,7 +1,9 @@
-// Reads every template, scene, material and animation as the game does, and names all that is wrong in them.
+// Reads every template, scene, material, animation and live event as the game does, and names all that is wrong in
+// them.
 //
 //   check_templates WRITTEN OUT   the folder that people write in, and what the build made of it
 
+#include "Events.h"
 #include "Mistakes.h"
 
 #include "engine/core/ComponentType.h"
@@ -59,6 +61,8 @@ int main(int count, char **arguments) {
 			Resources::Get(kind, name);
 		}
 	}
+	for (const std::string &line : CheckEvents(arguments[2]))
+		reports->lines.insert(line);
 	Resources::Close();
 	Log::Remove(reports);
 	for (const std::string &line : reports->lines) {

@@ -75,12 +75,14 @@ Json LiveEvents::DataOf(const Json &event, const Place &at) {
 void LiveEvents::CheckSchedule(const Json &schedule, const Place &at) {
 	m_at = at;
 	int countdown = schedule.value("Countdown Minutes", 0);
-	Need(countdown >= 0 && countdown / 60 < schedule.value("Round Hours", 0), "a round must be longer than its countdown");
+	Need(countdown >= 0 && countdown / 60 < schedule.value("Round Hours", 0),
+		 "a round must be longer than its countdown");
 }
 
 Json LiveEvents::Parameters(const Json &event) {
 	Json parameters = Renamed(event, PARAMETERS);
-	Need(event.value("Offer Pack", "").starts_with("event_offer"), "the id of an \"Offer Pack\" begins with event_offer");
+	Need(event.value("Offer Pack", "").starts_with("event_offer"),
+		 "the id of an \"Offer Pack\" begins with event_offer");
 	if (!ListOf(event, "Currency").empty())
 		parameters["eventResourceId"] = event["Currency"][0];
 	if (!ListOf(event, "Offer").empty())

@@ -30,6 +30,7 @@ void Offers::Read(const std::filesystem::path &folder) {
 			all.push_back(ObjectOf(form, form.names[i], form.blocks[i]));
 		form.json = all.dump(1, '\t') + '\n';
 	}
+	ComposeEvents();
 }
 
 void Offers::Write(Output &out) const {

@@ -27,6 +27,7 @@ private:
 
 	void AddForm(const std::string &word, const Block &block);
 	void AddBlock(const std::string &word, const std::string &name, const Block &block);
+	void ComposeEvents();
 	Json ObjectOf(const Form &form, const std::string &name, const Block &block);
 	void SetField(Json &object, const Column &field, const std::string &text, const Place &at);
 	Json ValueOf(const Column &field, const std::string &text, const Place &at);

@@ -122,7 +122,8 @@ void HwEventApi::Ask(std::string HwEventApi::*requestId, const std::string &play
 		(this->*requestId).clear();
 		onReply(reply);
 	};
-	auto failed = [this, requestId, onFailure](const std::string &id, const VYRErrorResponse &error, const std::string &) {
+	auto failed = [this, requestId, onFailure](const std::string &id, const VYRErrorResponse &error,
+											   const std::string &) {
 		if (id != this->*requestId)
 			return;
 		LogException(engine::Format("{0} - {1}", error.ErrorCode, error.ErrorMessage));

@@ -10,9 +10,9 @@
 class IOlvetVYRAdapter;
 class IRUVService;
 
-// Fetches the live event's data from the parent firm's assignment service, in two steps: the main experiment assigns the
-// player the key of an event, and the experiment of that key carries the data. The key is remembered, so that later runs
-// take the second step alone. An empty text stands for none throughout.
+// Fetches the live event's data from the parent firm's assignment service, in two steps: the main experiment assigns
+// the player the key of an event, and the experiment of that key carries the data. The key is remembered, so that later
+// runs take the second step alone. An empty text stands for none throughout.
 class HwEventApi : public engine::Referable {
 public:
 	// Gets the event's JSON, or an empty text when there is no event or the fetch has failed.

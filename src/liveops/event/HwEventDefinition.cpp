@@ -57,7 +57,8 @@ std::unordered_map<int, std::string> HwEventDefinition::GetCurrencyToPrefabNameD
 
 std::string HwEventDefinition::GetExternalResourcePath(const std::string &key) const {
 	auto path = liveEventResponse.ExternalResources.find(key);
-	return path == liveEventResponse.ExternalResources.end() ? "" : hwEventCustomData().productionServerUrl + path->second;
+	return path == liveEventResponse.ExternalResources.end() ? ""
+															 : hwEventCustomData().productionServerUrl + path->second;
 }
 
 // ---- The track of prizes ----

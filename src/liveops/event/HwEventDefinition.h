@@ -67,13 +67,21 @@ public:
 	int GetOfferNotificationThreshold() const { return hwEventCustomData().offerNotificationThreshold; }
 	const std::string &GetEventAtlasName() const { return hwEventCustomData().eventAtlasName; }
 	const std::string &GetEventResourceId() const { return hwEventCustomData().eventResourceId; }
-	const std::string &GetEventResourceIconSpriteName() const { return hwEventCustomData().eventResourceIconSpriteName; }
-	const std::string &GetEventTimedOfferIconSpriteName() const { return hwEventCustomData().eventTimedOfferIconSpriteName; }
+	const std::string &GetEventResourceIconSpriteName() const {
+		return hwEventCustomData().eventResourceIconSpriteName;
+	}
+	const std::string &GetEventTimedOfferIconSpriteName() const {
+		return hwEventCustomData().eventTimedOfferIconSpriteName;
+	}
 	const std::string &GetEventBackdropSpriteName() const { return hwEventCustomData().eventBackdropSpriteName; }
 	const std::string &GetEventBackdropShade() const { return hwEventCustomData().eventBackdropShade; }
-	const std::vector<HwEventRewardItem> &GetFinalMissionRewards() const { return hwEventCustomData().finalMissionRewards; }
+	const std::vector<HwEventRewardItem> &GetFinalMissionRewards() const {
+		return hwEventCustomData().finalMissionRewards;
+	}
 	bool HasFinalMissionRewards() const { return !GetFinalMissionRewards().empty(); }
-	const std::optional<std::vector<HwEventRewardItem>> &GetEventOfferItems() const { return hwEventCustomData().offerItems; }
+	const std::optional<std::vector<HwEventRewardItem>> &GetEventOfferItems() const {
+		return hwEventCustomData().offerItems;
+	}
 	// "event_offer", after a line in the log, when the event names none.
 	std::string GetEventOfferKey() const;
 	const std::vector<HwEventActionReward> &GetActionRewards() const { return hwEventCustomData().actionRewards; }

@@ -64,8 +64,9 @@ size_t TiersReached(const SaveData_Event &saved) {
 
 // A record may be older than this version of the game.
 bool CanShowPrizes(const SaveData_Event &saved) {
-	auto gone = std::ranges::find_if(
-		saved.m_rewardIds, [](const std::string &kind) { return !MatchObjectDefinition::Definitions.ContainsKey(kind); });
+	auto gone = std::ranges::find_if(saved.m_rewardIds, [](const std::string &kind) {
+		return !MatchObjectDefinition::Definitions.ContainsKey(kind);
+	});
 	if (gone != saved.m_rewardIds.end())
 		Globals::ReportError("The prize " + *gone + " of the event " + saved.m_eventId + " is no known kind.");
 	else if (saved.m_rewardIds.size() != saved.m_rewardProgressThresholds.size())

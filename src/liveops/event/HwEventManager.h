@@ -44,14 +44,22 @@ void SetEventFetchStatus(EventFetchStatus status);
 // Asks for a new event after a resume, at most once in half an hour.
 engine::Routine WaitAndFetchEventData();
 
-inline bool IsEventLoaded() { return eventFetchStatus == EventFetchStatus::Success; }
-inline bool IsEventLoadInProgress() { return eventFetchStatus == EventFetchStatus::InProgress; }
+inline bool IsEventLoaded() {
+	return eventFetchStatus == EventFetchStatus::Success;
+}
+inline bool IsEventLoadInProgress() {
+	return eventFetchStatus == EventFetchStatus::InProgress;
+}
 inline bool IsEventLoadedWithError() {
 	return eventFetchStatus == EventFetchStatus::Error || eventFetchStatus == EventFetchStatus::BundleFailed;
 }
-inline bool ShouldTryLoadEvent() { return eventFetchStatus == EventFetchStatus::NotInitialized; }
+inline bool ShouldTryLoadEvent() {
+	return eventFetchStatus == EventFetchStatus::NotInitialized;
+}
 bool ShouldTryFetchNewEvent();
-inline std::shared_ptr<HwEventDefinition> GetCurrentEvent() { return eventDefinition; }
+inline std::shared_ptr<HwEventDefinition> GetCurrentEvent() {
+	return eventDefinition;
+}
 // False at the very second of its end.
 bool IsEventOver(const HwLiveEventResponse &response);
 

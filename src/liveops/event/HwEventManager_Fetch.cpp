@@ -4,10 +4,10 @@
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "analytics/abtests/ABTestData.h"
 #include "analytics/abtests/IABTestService.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
-#include "engine/core/Clock.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwApp.h"
@@ -179,7 +179,7 @@ const char *GetPlatform() {
 }
 
 void LogAdhoc(std::string_view message) {
-	engine::Log::Info(engine::Format("({0}) [Event] {1}", engine::Clock::Time(), message));
+	engine::Log::Info(engine::Format("({0}) [Event] {1}", float(engine::Clock::Now()), message));
 }
 
 } // namespace HwEventManager

@@ -108,7 +108,8 @@ std::vector<std::string> AddPoints(int points, std::optional<engine::Vec2> place
 	for (int index = oldLevel; index < newLevel; index++) {
 		const HwEventRewardTier *tier = eventDefinition->GetRewardTierAtIndex(index);
 		if (!tier) {
-			Globals::RecordException("NullEventRewardTier", engine::Format("Event reward tier at index {0} is null!", index));
+			Globals::RecordException("NullEventRewardTier",
+									 engine::Format("Event reward tier at index {0} is null!", index));
 			continue;
 		}
 		auto *kind = MatchObjectDefinition::Definitions.TryGetValue(tier->rewardId);
@@ -247,7 +248,8 @@ void HighlightReceivedRewards() {
 	try {
 		for (; !orbs.empty(); orbs.pop_back())
 			if (Ref<DrawnObject> orb = orbs.back())
-				orb->AttachParticles(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), HIGHLIGHT_Z_PUSH);
+				orb->AttachParticles(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact),
+									 HIGHLIGHT_Z_PUSH);
 	} catch (const std::exception &e) {
 		Globals::ReportError(e, "Failed to highlight an in-camp event reward");
 	}
@@ -257,7 +259,8 @@ void PlayMeterGainedProgressAudio() {
 	if (!eventDefinition || !Level::IsHomeLevel(eventDefinition->GetLevelId()))
 		AudioManager::Play(&AudioManager::SFX_Moon_GaugeUp);
 	else if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_ModularPointsBanked, BundlePlayTypeID::Random);
+		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_ModularPointsBanked,
+									   BundlePlayTypeID::Random);
 }
 
 } // namespace HwEventManager

@@ -101,8 +101,10 @@ struct Pull {
 
 	void Celebrate(Ref<DrawnObject> chest, int price) const {
 		HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::BUY_GACHA,
-											  Game::Instance->CurrentLevel->ID, Chest(), int64_t(chest->GUID()), price, "", "");
-		FloatingText::CreateInfoText("+" + Chest()->Name() + "!", InfoTextColorID::Green, chest, TextAppearLocationID::Right);
+											  Game::Instance->CurrentLevel->ID, Chest(), int64_t(chest->GUID()), price,
+											  "", "");
+		FloatingText::CreateInfoText("+" + Chest()->Name() + "!", InfoTextColorID::Green, chest,
+									 TextAppearLocationID::Right);
 		AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
 		CameraManager::Instance->SetFollowTarget(chest, true);
 	}
@@ -154,7 +156,8 @@ void ResetGachaTimer() {
 // Without a record nothing would remember the pull, and every pull would be free.
 bool IsGachaFree() {
 	return HwEventManager::GetEventSaveDataForCurrentEvent() &&
-		   GetTimeOfLastFreeGacha() <= HwEventManager::eventDefinition->eventEnd && TimeUntilFree() < engine::TimeSpan();
+		   GetTimeOfLastFreeGacha() <= HwEventManager::eventDefinition->eventEnd &&
+		   TimeUntilFree() < engine::TimeSpan();
 }
 
 std::string GetGachaCountdownText() {
@@ -171,7 +174,8 @@ void TryPurchaseGacha(GachaLevel level, engine::Callback<bool> onComplete) {
 		gachaDefinition = std::make_shared<LiveEventGachaRO>(GenerateDummyGachaDefinition());
 	const LiveEventGachaTierRO *tier = FindTier(level);
 	if (!tier) {
-		Globals::ReportError("The gacha has no pull of the size " + engine::ToText(int(level)) + ", or no chest for it.");
+		Globals::ReportError("The gacha has no pull of the size " + engine::ToText(int(level)) +
+							 ", or no chest for it.");
 		return onComplete(false);
 	}
 	Pull pull{level, *tier, onComplete};
@@ -182,11 +186,13 @@ void TryPurchaseGacha(GachaLevel level, engine::Callback<bool> onComplete) {
 	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
 						   Script::Dialog_ConfirmPurchase_Header(),
 						   engine::Replace(Script::Dialog_ConfirmPurchase_Body(), "{NAME}", pull.Chest()->Name()),
-						   CurrencyID::Premium, tier->Cost, true, pull.Chest(), true, [pull] { pull.Complete(); }, nullptr),
+						   CurrencyID::Premium, tier->Cost, true, pull.Chest(), true, [pull] { pull.Complete(); },
+						   nullptr),
 					   PopupAdditionMode::STACK);
 }
 
-void GetRewardsFromGachaEntries(const std::vector<LiveEventGachaEntryRO> &entries, std::string &rewardId, int &quantity) {
+void GetRewardsFromGachaEntries(const std::vector<LiveEventGachaEntryRO> &entries, std::string &rewardId,
+								int &quantity) {
 	rewardId.clear();
 	quantity = 0;
 	int64_t total = 0;

@@ -19,9 +19,15 @@ inline std::shared_ptr<LiveEventGachaRO> gachaDefinition;
 // The time between two free pulls.
 inline engine::TimeSpan gachaUnlockPeriod;
 
-inline void SetGachaUnlockPeriod(engine::TimeSpan span) { gachaUnlockPeriod = span; }
-inline void SetGachaDefinition(std::shared_ptr<LiveEventGachaRO> definition) { gachaDefinition = std::move(definition); }
-inline std::shared_ptr<LiveEventGachaRO> GetGachaDefinition() { return gachaDefinition; }
+inline void SetGachaUnlockPeriod(engine::TimeSpan span) {
+	gachaUnlockPeriod = span;
+}
+inline void SetGachaDefinition(std::shared_ptr<LiveEventGachaRO> definition) {
+	gachaDefinition = std::move(definition);
+}
+inline std::shared_ptr<LiveEventGachaRO> GetGachaDefinition() {
+	return gachaDefinition;
+}
 // The pull of that size. None without a gacha, when it lacks the size, or when the size's chest is no known kind.
 const LiveEventGachaTierRO *FindTier(GachaLevel level);
 
@@ -36,7 +42,8 @@ std::string GetGachaCountdownText();
 // there can be none. It isn't called when the player cancels.
 void TryPurchaseGacha(GachaLevel level, engine::Callback<bool> onComplete);
 // One weighted draw. Without an entry that has a weight, it gives no name and a quantity of 0.
-void GetRewardsFromGachaEntries(const std::vector<LiveEventGachaEntryRO> &entries, std::string &rewardId, int &quantity);
+void GetRewardsFromGachaEntries(const std::vector<LiveEventGachaEntryRO> &entries, std::string &rewardId,
+								int &quantity);
 
 // What is sold when a pull is asked for without a gacha.
 LiveEventGachaRO GenerateDummyGachaDefinition();

@@ -120,8 +120,8 @@ void SetCurrentOfferShown(bool shown) {
 
 void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition) {
 	std::string offerId = definition ? GetUniqueEventIdForTimedOffer(*definition) : "";
-	Globals::RecordLog("[TimedEventOffer] Purchase event offer: event=" + (definition ? definition->GetEventName() : "") +
-					   ", offerId=" + offerId);
+	Globals::RecordLog("[TimedEventOffer] Purchase event offer: event=" +
+					   (definition ? definition->GetEventName() : "") + ", offerId=" + offerId);
 	if (!definition || !_offerData)
 		return Globals::RecordException("NullPurchaseEventOffer",
 										"[TimedEventOffer] Called OnPurchaseEventOffer with a null event offer!");
@@ -136,7 +136,8 @@ void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition) {
 	});
 }
 
-void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item, const std::string &targetLevel) {
+void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item,
+				   const std::string &targetLevel) {
 	if (!MatchObjectDefinition::Definitions.ContainsKey(item.PrefabName))
 		return Globals::RecordException("Missing Object Definition for event offer item",
 										"Prefab name: " + item.PrefabName + " doesnt have a MatchObjectDefinition");

@@ -9,7 +9,8 @@
 
 class HwEventDefinition;
 
-// The one offer for money that a live event may make. The manager holds its items, and delivers them once they are paid.
+// The one offer for money that a live event may make. The manager holds its items, and delivers them once they are
+// paid.
 namespace HwTimedEventOfferManager {
 
 // Takes the offer of an event that has just been accepted.

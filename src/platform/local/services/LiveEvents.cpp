@@ -1,5 +1,6 @@
 // The parent firm's live events. Rounds of one length follow each other from Unix time 0, and the listed events take
-// turns. The main experiment assigns the key of the current round, and each key is an experiment that carries its event.
+// turns. The main experiment assigns the key of the current round, and each key is an experiment that carries its
+// event.
 
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
@@ -18,7 +19,9 @@ struct Schedule {
 		  countdownSeconds(block.at("Countdown Minutes").get<int64_t>() * 60), events(block.at("Events")) {}
 
 	const std::string &EventOf(int64_t round) const { return events.at(size_t(round) % events.size()); }
-	std::string KeyOf(int64_t round) const { return std::string(KEY_PREFIX) + EventOf(round) + "_" + engine::ToText(round); }
+	std::string KeyOf(int64_t round) const {
+		return std::string(KEY_PREFIX) + EventOf(round) + "_" + engine::ToText(round);
+	}
 
 	int64_t roundSeconds;
 	int64_t countdownSeconds;
