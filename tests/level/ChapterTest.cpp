@@ -189,7 +189,7 @@ TEST(ChapterRows, GiveTheStarsAndCostTheEnergyThatLaterFeaturesCountOn) {
 	}
 	EXPECT_EQ(stars, 54);
 	EXPECT_EQ(LevelDataManager::TotalLevelStarsPossible, 69);
-	EXPECT_EQ(LevelDataManager::TotalHomeStarsPossible, 42);
+	EXPECT_EQ(LevelDataManager::TotalHomeStarsPossible, 42 + 12) << "the camp's and Glowmoth Isle's";
 	EXPECT_EQ(practised.size(), 18u) << "every type of goal but those of fog";
 }
 

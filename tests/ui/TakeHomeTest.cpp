@@ -432,8 +432,8 @@ TEST(TakeHome, LeavesTheGemsAndTheChestsFreeOnTheNarrowestScreen) {
 	EXPECT_LT(bounds(Shown("TakeHome")).max.x, bounds(Shown("Place_VictoryChests")).min.x);
 }
 
-TEST(TakeHome, EveryLevelButTheCampAndTheChallengesHasRewards) {
+TEST(TakeHome, EveryLevelButCampChallengesAndEventsHasRewards) {
 	Journey journey;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
-		EXPECT_EQ(level->HasPickAndChooseRewards(), !level->IsAHomeArea && !level->IsChallenge) << id;
+		EXPECT_EQ(level->HasPickAndChooseRewards(), !level->IsAHomeArea && !level->IsChallenge && !level->IsEventLevel()) << id;
 }
