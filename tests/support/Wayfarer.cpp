@@ -1,5 +1,6 @@
 #include "support/Wayfarer.h"
 
+#include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"
@@ -66,6 +67,10 @@ long CountLiving(Def<MatchObjectDefinition> kind) {
 	return things ? std::ranges::count_if(*things, CanBeCarried) : 0;
 }
 
+bool IsLamp(Ref<DrawnObject> thing) {
+	return thing->Definition->PrefabName.starts_with("Event_MothLamp");
+}
+
 bool IsADragonFree() {
 	return Monster::CountNumInState(MonsterStateID::Idle) + Monster::CountNumInState(MonsterStateID::Wander) > 0;
 }
@@ -83,6 +88,8 @@ void Wayfarer::Play(float seconds) {
 	std::vector sorts{&W::RingBell,   &W::CatchFromWind, &W::LiftFog,       &W::TurnKey, &W::TapForGoal,
 					  &W::MergeWell,  &W::LayOutFive,    &W::ClearBramble,  &W::Merge,   &W::ChaseGrubbet,
 					  &W::SendDragon, &W::TapSomething,  &W::BringTogether, &W::MakeRoom};
+	if (Game::InAnEventArea())
+		sorts.insert(sorts.begin(), &W::CollectLamp);
 	// The level's clock stands still under a dialog that nobody closes.
 	for (int turn = 0; turn < 2 * seconds && IsPlaying() && Journey::Current()->PlayerTime().Time() < seconds; turn++) {
 		Merger::ReadTips();
@@ -296,7 +303,7 @@ bool Wayfarer::TapForGoal() {
 
 bool Wayfarer::TapSomething() {
 	for (Thing thing : Things()) {
-		if (!thing->m_metaCell || !Moves::IsWorthATap(*thing) || thing->HasCategory(CategoryID::FruitTrees))
+		if (!thing->m_metaCell || !Moves::IsWorthATap(*thing) || thing->HasCategory(CategoryID::FruitTrees) || IsLamp(thing))
 			continue;
 		// Once the land under the burrows lives, no more grubbets come.
 		if (thing->HasCategory(CategoryID::LifeOrbs) && IsWanted(Action::KillGrubbets, nullptr))
@@ -308,6 +315,18 @@ bool Wayfarer::TapSomething() {
 		return Tap(thing);
 	}
 	return false;
+}
+
+// Lamps are merged as far as they go. Only a full board costs the smallest of them.
+bool Wayfarer::CollectLamp() {
+	std::vector<Thing> lamps = Things();
+	std::erase_if(lamps, [](Thing thing) { return !IsLamp(thing) || !CanBeCarried(thing); });
+	for (Thing lamp : lamps)
+		if (!lamp->Definition->Matchable())
+			return Tap(lamp);
+	if (lamps.empty() || !Board::Instance()->EmptyLivingCells.empty())
+		return false;
+	return Tap(std::ranges::min(lamps, {}, [](Thing lamp) { return lamp->Strength(); }));
 }
 
 // The free square nearest to the keyhole or burrow that sleeps.

@@ -44,6 +44,7 @@ private:
 	bool TurnKey();
 	bool TapForGoal();
 	bool TapSomething();
+	bool CollectLamp();
 	bool SendDragon();
 	bool ClearBramble();
 	bool MakeRoom();
