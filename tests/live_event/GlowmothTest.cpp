@@ -34,9 +34,14 @@ public:
 		for (int now = Seconds(); now < seconds && !std::ranges::all_of(wanted, isThere); now += STEP) {
 			m_player.Play(float(now + STEP));
 			Look();
-			if (getenv("DBG") && now % 300 == 0) { std::cout << now << " pts " << HwEventManager::GetCurrentEventCurrency() << " healed " << Board::Instance()->GetHealedCellCount() << " moves " << m_player.moves << std::endl; TakePicture("t" + std::to_string(now)); }
+			if (getenv("DBG") && now % 300 == 0) {
+				std::cout << now << " pts " << HwEventManager::GetCurrentEventCurrency() << " healed "
+						  << Board::Instance()->GetHealedCellCount() << " moves " << m_player.moves << std::endl;
+				TakePicture("t" + std::to_string(now));
+			}
 		}
-		if (getenv("DBG")) std::cout << m_player.diary.substr(m_player.diary.size() - std::min<size_t>(900, m_player.diary.size()));
+		if (getenv("DBG"))
+			std::cout << m_player.diary.substr(m_player.diary.size() - std::min<size_t>(900, m_player.diary.size()));
 	}
 
 	std::map<std::string, int> when;
@@ -50,7 +55,7 @@ private:
 		int living = board.GetHealedCellCount();
 		Note("shop", living > event.GetShopUnlockThreshold());
 		Note("gacha", living > event.GetGachaUnlockThreshold());
-		Note("offer", living >= board._initialHealedCellCount + event.GetOfferNotificationThreshold());
+		Note("offer", living >= board.GetInitialHealedCellCount() + event.GetOfferNotificationThreshold());
 		for (const HwEventRewardTier &tier : event.GetRewardTiers())
 			Note("prize " + std::to_string(tier.level + 1),
 				 HwEventManager::GetCurrentEventCurrency() >= tier.scoreThreshold);

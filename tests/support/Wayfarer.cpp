@@ -21,6 +21,7 @@
 #include "support/Journey.h"
 #include "support/Merger.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
 
@@ -89,7 +90,7 @@ void Wayfarer::Play(float seconds) {
 					  &W::MergeWell,  &W::LayOutFive,    &W::ClearBramble,  &W::Merge,   &W::ChaseGrubbet,
 					  &W::SendDragon, &W::TapSomething,  &W::BringTogether, &W::MakeRoom};
 	if (Game::InAnEventArea())
-		sorts.insert(sorts.begin(), &W::CollectLamp);
+		sorts.insert(sorts.begin(), {&W::OpenNextGoal, &W::CollectLamp});
 	// The level's clock stands still under a dialog that nobody closes.
 	for (int turn = 0; turn < 2 * seconds && IsPlaying() && Journey::Current()->PlayerTime().Time() < seconds; turn++) {
 		Merger::ReadTips();
@@ -303,7 +304,8 @@ bool Wayfarer::TapForGoal() {
 
 bool Wayfarer::TapSomething() {
 	for (Thing thing : Things()) {
-		if (!thing->m_metaCell || !Moves::IsWorthATap(*thing) || thing->HasCategory(CategoryID::FruitTrees) || IsLamp(thing))
+		if (!thing->m_metaCell || !Moves::IsWorthATap(*thing) || thing->HasCategory(CategoryID::FruitTrees) ||
+			IsLamp(thing))
 			continue;
 		// Once the land under the burrows lives, no more grubbets come.
 		if (thing->HasCategory(CategoryID::LifeOrbs) && IsWanted(Action::KillGrubbets, nullptr))
@@ -313,6 +315,28 @@ bool Wayfarer::TapSomething() {
 			if (Ref<Cell> place = PlaceForOrb(); place && m_carriedOrbs.insert(thing).second)
 				return Make({thing, PlaceAt(place, thing->Definition)});
 		return Tap(thing);
+	}
+	return false;
+}
+
+bool Wayfarer::OpenNextGoal() {
+	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
+	if (IsShown(hud->Universal_Goals_InfoPanel) && PopupManager::ModalDialogs.empty()) {
+		if (IsShown(hud->Universal_Goals_NextGoalButton))
+			::Tap(hud->Universal_Goals_NextGoalButton);
+		else
+			PressBack();
+		Journey::Run(1);
+		return true;
+	}
+	GoalManager::Goals goals = GoalManager::StarGoals();
+	for (size_t i = 0; i < goals.size() && PopupManager::ModalDialogs.empty(); i++) {
+		if (!goals[i]->Complete() || !IsShown(hud->GoalButtons_Full[i]) || std::ranges::count(m_openedGoals, goals[i]))
+			continue;
+		m_openedGoals.push_back(goals[i]);
+		::Tap(hud->GoalButtons_Full[i]);
+		Journey::Run(1);
+		return true;
 	}
 	return false;
 }

@@ -7,6 +7,8 @@
 
 #include <string>
 
+class Goal;
+
 // A player who knows all that the road teaches, and plays a level to its end with a finger on the screen. They take two
 // and a half seconds for a move, as somebody does who knows what they want.
 class Wayfarer {
@@ -45,6 +47,7 @@ private:
 	bool TapForGoal();
 	bool TapSomething();
 	bool CollectLamp();
+	bool OpenNextGoal();
 	bool SendDragon();
 	bool ClearBramble();
 	bool MakeRoom();
@@ -72,4 +75,6 @@ private:
 	// What didn't answer is left alone for some moves.
 	Moves::Group m_inVain;
 	Moves::Group m_carriedOrbs;
+	// The last goal of a chain stays where it is.
+	std::vector<engine::Def<Goal>> m_openedGoals;
 };

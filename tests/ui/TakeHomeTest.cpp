@@ -435,5 +435,7 @@ TEST(TakeHome, LeavesTheGemsAndTheChestsFreeOnTheNarrowestScreen) {
 TEST(TakeHome, EveryLevelButCampChallengesAndEventsHasRewards) {
 	Journey journey;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
-		EXPECT_EQ(level->HasPickAndChooseRewards(), !level->IsAHomeArea && !level->IsChallenge && !level->IsEventLevel()) << id;
+		EXPECT_EQ(level->HasPickAndChooseRewards(),
+				  !level->IsAHomeArea && !level->IsChallenge && !level->IsEventLevel())
+			<< id;
 }
