@@ -321,8 +321,8 @@ bool Wayfarer::TapSomething() {
 
 bool Wayfarer::OpenNextGoal() {
 	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
-	if (IsShown(hud->Universal_Goals_InfoPanel) && PopupManager::ModalDialogs.empty()) {
-		if (IsShown(hud->Universal_Goals_NextGoalButton))
+	if (hud->Universal_Goals_InfoPanel->IsActive() && PopupManager::ModalDialogs.empty()) {
+		if (hud->Universal_Goals_NextGoalButton->IsActive())
 			::Tap(hud->Universal_Goals_NextGoalButton);
 		else
 			PressBack();
@@ -331,7 +331,8 @@ bool Wayfarer::OpenNextGoal() {
 	}
 	GoalManager::Goals goals = GoalManager::StarGoals();
 	for (size_t i = 0; i < goals.size() && PopupManager::ModalDialogs.empty(); i++) {
-		if (!goals[i]->Complete() || !IsShown(hud->GoalButtons_Full[i]) || std::ranges::count(m_openedGoals, goals[i]))
+		if (!goals[i]->Complete() || !hud->GoalButtons_Full[i]->IsActive() ||
+			std::ranges::count(m_openedGoals, goals[i]))
 			continue;
 		m_openedGoals.push_back(goals[i]);
 		::Tap(hud->GoalButtons_Full[i]);
