@@ -45,12 +45,13 @@ void Game::Update() {
 	Update_AndroidBackButtonPress();
 }
 
+// In a friend's camp HwCamp takes these steps.
 void Game::LateUpdate() {
 	if (GameState == GameStateID::InLevel)
 		InputManager::LateUpdate_PlayingState();
 	else if (GameState == GameStateID::WorldMap)
 		InputManager::LateUpdate_WorldMap();
-	else if (GameState != GameStateID::InFriendCamp && GameState != GameStateID::Error)
+	else if (GameState != GameStateID::Error)
 		return;
 	if (CameraManager::Instance)
 		CameraManager::Instance->LateUpdate_Custom();

@@ -17,9 +17,9 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
-#include "social/HwCamp.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
+#include "social/visit/HwCamp.h"
 #include "sync/HwSyncManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
@@ -114,8 +114,8 @@ void Game::LoadFriendCamp(std::shared_ptr<HwUserModel> user, std::shared_ptr<HwF
 	ShowScreenTransition(ScriptLocalization::Get("Script/Load_EnteringCamp"));
 	SceneExitCleanup();
 	StartRoutine(LoadScene(std::string(engine::EnumName(SceneID::Scene_Camp)), [user, campData] {
-		if (engine::Ref<HwCamp> camp = engine::Scenes::FindFirst<HwCamp>())
-			camp->LoadCamp(user, campData);
+		if (HwCamp::Instance)
+			HwCamp::Instance->LoadCamp(user, campData);
 	}));
 }
 
@@ -263,7 +263,7 @@ void Game::LoadCorvaScene(SceneID scene, const std::string &loadText) {
 
 engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad) {
 	engine::Scenes::Load(sceneName);
-	co_await engine::NextFrame{};
+	co_await engine::Until{[this] { return m_currentScene != SceneID::SCENE_SWITCH; }};
 	onLoad();
 }
 
@@ -271,6 +271,8 @@ engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad
 
 // As the scene's interface has it; none while the game loads.
 static LoadTransition *TheTransition() {
+	if (HwCamp::Instance)
+		return &*HwCamp::Instance;
 	if (WorldMap_UIEventHandler::Exists())
 		return &*WorldMap_UIEventHandler::Instance();
 	return InLevel_UIEventHandler::Exists() ? &*InLevel_UIEventHandler::Instance() : nullptr;

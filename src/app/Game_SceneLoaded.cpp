@@ -235,6 +235,8 @@ void Game::Update_FinishLoadingWorldMap() {
 void Game::Update_FinishLoadingFriendCamp() {
 	if (m_currentScene == SceneID::SCENE_SWITCH)
 		return;
+	// The player's own camp is left behind, so that nothing takes this one for it.
+	SetLevel(nullptr);
 	GameState = GameStateID::InFriendCamp;
 	SceneChangeCleanup();
 }

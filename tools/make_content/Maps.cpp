@@ -178,6 +178,24 @@ std::string Maps::KindAt(const Map &map, int square) const {
 	return tile && found != m_objects.end() ? found->second : "";
 }
 
+std::pair<int, int> Maps::SizeOf(const std::string &name) const {
+	auto map = std::ranges::find(m_maps, name, &Map::name);
+	return map == m_maps.end() ? std::pair(0, 0) : std::pair(map->width, map->height);
+}
+
+int Maps::TileAt(const std::string &name, const std::string &layer, int x, int y) const {
+	auto [width, height] = SizeOf(name);
+	if (x < 0 || y < 0 || x >= width || y >= height)
+		return 0;
+	return std::ranges::find(m_maps, name, &Map::name)->layers.at(layer)[(height - 1 - y) * width + x];
+}
+
+std::string Maps::FogGroupAt(const std::string &map, int x, int y) const {
+	const std::vector<std::string> &groups = m_names.Of("enum FogGroupID");
+	size_t group = size_t(TileAt(map, "Fog", x, y) - Fog);
+	return group < groups.size() ? groups[group] : "";
+}
+
 void Maps::CheckGround(const Map &map) {
 	for (int square = 0; square < map.width * map.height; ++square) {
 		int ground = map.layers.at("Ground")[square];

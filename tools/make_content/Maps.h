@@ -21,6 +21,11 @@ public:
 	// For the editor, which looks for them beside the maps.
 	void WriteTilesets(const std::filesystem::path &folder) const;
 
+	// What other content asks of a map. Rows count from below, and outside of a map there is nothing.
+	std::pair<int, int> SizeOf(const std::string &map) const;
+	int TileAt(const std::string &map, const std::string &layer, int x, int y) const;
+	std::string FogGroupAt(const std::string &map, int x, int y) const;
+
 private:
 	struct Map {
 		std::string name;

@@ -5,6 +5,7 @@
 //   make_content index OUT             the list by which the game finds all that stands in its data folder
 
 #include "Bundles.h"
+#include "Camps.h"
 #include "Files.h"
 #include "Index.h"
 #include "Maps.h"
@@ -51,6 +52,8 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 		maps.ReadTiles(data / "maps" / "tiles.txt");
 		maps.Read(data / "maps");
 	}
+	Camps camps(names, sheets, maps, mistakes);
+	camps.Read(data / "camps");
 	Offers offers(sheets, texts, mistakes);
 	offers.Read(data / "services");
 	std::string phrases = fs::exists(data / "privacy") ? ReadPhrases(data / "privacy", mistakes) : "";
@@ -58,6 +61,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 		return 1;
 	Output output(out);
 	sheets.Write(output);
+	camps.Write(output);
 	offers.Write(output);
 	output.Write("texts/texts.txt", texts.Merged());
 	if (!phrases.empty())

@@ -10,6 +10,7 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
 #include "platform/Deployment.h"
+#include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/PersistencyGBSModule.h"
 #include "sync/backend/PushNotificationGBSModule.h"
 
@@ -20,8 +21,7 @@ void ContextInitializer::Initialize() {
 	std::map<std::string, std::string> milestoneTokens;
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
-	NotBuilt("friends"); // "enabledModules" lacks the social module, and GameBackend its getter.
-	NotBuilt("offers");  // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
+	NotBuilt("offers"); // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
 	ContextBuilder()
 		.BeginContext("ctx/common")
@@ -52,7 +52,8 @@ void ContextInitializer::Initialize() {
 		.BeginContext("ctx/gamebackend")
 		.PutData("gameBackendAdapter", "Gamesparks")
 		.PutData("enabledModules", std::vector{BackendModuleType::Of<PersistencyGBSModule>(),
-											   BackendModuleType::Of<PushNotificationGBSModule>()})
+											   BackendModuleType::Of<PushNotificationGBSModule>(),
+											   BackendModuleType::Of<QDSocialGBSModule>()})
 		.EndContext()
 
 		.BeginContext("ctx/crmservice")

@@ -35,6 +35,7 @@
 #include "liveops/TimerService.h"
 #include "platform/Deployment.h"
 #include "social/FacebookAdapterService.h"
+#include "social/gamebackend/HwSocialFriendsService.h"
 #include "social/gameserver/HwNakamaCloudService.h"
 #include "social/gameserver/HwNakamaFriendService.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
@@ -72,6 +73,12 @@ void OnABExitTest(const std::string &, const std::string &) {
 // Nothing of the game waits for the end of the tests' start.
 void OnABTestBootFlowCompleted() {}
 
+std::shared_ptr<ISocialModuleFriendService> CreateFriendService() {
+	if (Deployment::Get().friends.AreAtGameBackend())
+		return std::make_shared<HwSocialFriendsService>();
+	return std::make_shared<HwNakamaFriendService>(s_nakamaSession);
+}
+
 void LoadGameServices() {
 	auto advertising = std::make_shared<TobrinvaleAdAdapter>();
 	advertising->RegisterProvider(GetAnalytics());
@@ -90,7 +97,7 @@ void LoadGameServices() {
 		.Add<IGameStatsService>(std::make_shared<GameStatsService>())
 		.Add<IBundleService>(std::make_shared<BundleService>())
 		.Add<ITimerService>(std::make_shared<TimerService>())
-		.Add<ISocialModuleFriendService>(std::make_shared<HwNakamaFriendService>(s_nakamaSession))
+		.Add<ISocialModuleFriendService>(CreateFriendService())
 		.Add<ICloudService>(std::make_shared<HwNakamaCloudService>(s_nakamaSession))
 		.Add<IStartupLogging>(std::make_shared<HwStartupLogging>())
 		.Add<IRUVService>(std::make_shared<RUVService>())

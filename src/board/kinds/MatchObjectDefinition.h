@@ -29,6 +29,7 @@ class MonsterDefinition;
 class OnTapBehaviorDefinition;
 class ProjectileDefinition;
 class Rarity;
+enum class RarityID;
 class SpawnBehaviorDefinition;
 
 // A kind of object: everything that all eggs of one sort have in common, from one row of the sheet of objects. The
@@ -152,6 +153,8 @@ public:
 	std::string EnglishName;
 	std::vector<CategoryID> Categories;
 	engine::Def<const Rarity> Rarity_;
+	// As the sheet says it. Premium and Event have no Rarity to read or show.
+	RarityID RarityID_{};
 	int WidthInTiles = 1;
 	int HeightInTiles = 1;
 	// Added to the depth in which it is drawn.

@@ -106,9 +106,8 @@ void ReadProgress(const RowReader &row, MatchObjectDefinition &kind) {
 	row.ReadFilled("Disc Reward Level", kind.DiscoveryRewardLevel);
 	row.ReadFilled("SFX Unique Appear", kind._sfxUniqueAppearByMatchingRef);
 	row.ReadOptionalFilled("Chain Bonus Loot Drop", kind._chainBonusLootTableRef);
-	RarityID rarity{};
-	if (row.ReadFilled("Rarity", rarity))
-		kind.Rarity_ = Rarity::Rarities()[rarity];
+	if (row.ReadFilled("Rarity", kind.RarityID_))
+		kind.Rarity_ = Rarity::Rarities()[kind.RarityID_];
 
 	kind.HasChain = !kind.m_locKey_Chain.empty();
 	if (!kind.HasChain)

@@ -37,14 +37,18 @@ constexpr float k_kicksASecond = 1.8f;
 
 void DragonMotion::Start() {
 	m_dragon = Attach() ? Get<Monster>() : nullptr;
+	Hover();
+	if (m_dragon && !m_creature->LoadedFromSave && !m_creature->CreatedDuringFreshMapLoad)
+		Hatch();
+}
+
+void DragonMotion::Hover() {
 	size_t size = size_t(std::clamp(m_level, 1, int(k_beatsASecond.size())));
 	m_beatsASecond = k_beatsASecond[size - 1] * m_tempo * Whim(0.92f, 1.08f);
 	m_secondsToTrick = Whim(3, 12);
 	Show(Doing::Resting);
 	m_wings->Advance(Whim(0, 8));
 	m_acts->Advance(Whim(0, 5));
-	if (m_dragon && !m_creature->LoadedFromSave && !m_creature->CreatedDuringFreshMapLoad)
-		Hatch();
 }
 
 void DragonMotion::Hatch() {

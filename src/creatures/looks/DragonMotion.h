@@ -13,6 +13,8 @@ class DragonMotion final : public CreatureMotion {
 public:
 	void Start() override;
 	void Update() override;
+	// Sets the wings going. They go on without this component, as for a dragon that is only a picture.
+	void Hover();
 
 	static void Describe(engine::Description<DragonMotion> &d);
 

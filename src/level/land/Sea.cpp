@@ -125,13 +125,12 @@ void Sea::DrawMoths(engine::DrawList &list) const {
 	});
 }
 
-void Sea::Survey() {
-	const Board &board = *Board::Instance();
-	const MapData &map = *board.m_mapData;
+void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(int, int)> hasGround) {
+	m_hasGround = std::move(hasGround);
 	auto isInMap = [&](int x, int y) { return x >= 0 && y >= 0 && x < map.m_widthInCells && y < map.m_heightInCells; };
 	auto isFogged = [&](int x, int y) { return isInMap(x, y) && map.Fog[size_t(x)][size_t(y)]; };
 	auto isLand = [&](int x, int y) {
-		return (isInMap(x, y) && map.Ground[size_t(x)][size_t(y)]) || board.GetCell(x, y);
+		return (isInMap(x, y) && map.Ground[size_t(x)][size_t(y)]) || m_hasGround(x, y);
 	};
 	for (int x = 0; x < map.m_widthInCells; x++)
 		for (int y = 0; y < map.m_heightInCells; y++)
@@ -142,7 +141,6 @@ void Sea::Survey() {
 				}
 
 	// As far as the view can be moved.
-	engine::Bounds area = Board::Instance()->m_bounds;
 	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
 	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
@@ -178,16 +176,14 @@ void Sea::DrawQuads(engine::DrawList &list) {
 	bool isNight = IsNight();
 	const Colors &colors = isNight ? k_night : k_day;
 	DrawWater(list, colors);
-	if (!Board::Exists() || !Board::Instance()->m_mapData)
-		return;
-	if (!std::exchange(m_isSurveyed, true))
-		Survey();
+	if (Ref<Board> board = !m_hasGround && Board::Exists() ? Board::Instance() : nullptr; board && board->m_mapData)
+		Surround(*board->m_mapData, board->m_bounds, [board](int x, int y) { return bool(board->GetCell(x, y)); });
 	// All of one ring first, so that no square's ring lies over its neighbour's.
 	for (auto [scale, color] : {std::pair{1.3f, colors.shallows[0]}, std::pair{1.0f, colors.shallows[1]}})
 		for (auto [x, y] : m_shoreline)
 			DrawSprite(list, m_shallows, FootOf(x, y), scale, color);
 	for (auto [x, y] : m_shoreline)
-		if (Board::Instance()->GetCell(x, y))
+		if (m_hasGround(x, y))
 			DrawSprite(list, m_foam, FootOf(x, y), 1, colors.foam);
 	Vec2 shift = m_sightsLayer ? m_sightsLayer->LocalPosition().XY() : Vec2{};
 	for (const Sight &sight : m_sights)

@@ -5,7 +5,10 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "foundation/values/SmallValues.h"
 
+#include <functional>
 #include <vector>
+
+class MapData;
 
 // The water around the land of a level: light and waves without an end, shallows along the shore, and farther out
 // islets and boats. It is only there to be looked at. Over a backdrop whose name ends in "_Night" it lies in moonlight,
@@ -14,6 +17,10 @@ class Sea final : public engine::Renderer {
 public:
 	// Without limits.
 	engine::Bounds LocalBounds() const override { return {}; }
+
+	// Finds out where the land ends, and what has room around it. The function says whether a square has ground that
+	// can be seen. A board's land the sea finds by itself.
+	void Surround(const MapData &map, engine::Bounds area, std::function<bool(int, int)> hasGround);
 
 	static void Describe(engine::Description<Sea> &d);
 
@@ -32,8 +39,6 @@ private:
 	bool IsNight() const;
 	void DrawWater(engine::DrawList &list, const Colors &colors) const;
 	void DrawMoths(engine::DrawList &list) const;
-	// Finds out where the land of this level ends, and what has room around it.
-	void Survey();
 
 	engine::Ref<engine::Sprite> m_light;
 	engine::Ref<engine::Sprite> m_wave;
@@ -47,7 +52,8 @@ private:
 	// May be absent.
 	engine::Ref<engine::SpriteRenderer> m_backdrop;
 
-	bool m_isSurveyed = false;
+	// None until it knows its land.
+	std::function<bool(int, int)> m_hasGround;
 	std::vector<IntCoordinate2D> m_shoreline;
 	std::vector<Sight> m_sights;
 };

@@ -66,8 +66,10 @@ void SaveData_DrawnObject::Fields(RecordFields &f) {
 	if (f.Has(m_exists_position, 2)) {
 		engine::Vec3 position = Globals::InfinityAndNaNCheck(m_position);
 		f(2, position);
-		if (f.IsLoading())
+		if (f.IsLoading()) {
 			m_position = Globals::InfinityAndNaNCheck(position);
+			m_wasPositionRepaired = m_position != position;
+		}
 	}
 	if (f.Has(m_exists_tapsLeft, 3)) {
 		f(3, m_tapsLeft);

@@ -49,6 +49,8 @@ struct SaveData_DrawnObject {
 	std::string m_prefabName;
 	bool m_exists_position = false;
 	engine::Vec3 m_position;
+	// Whether what was read as the position was no finite number. It isn't stored.
+	bool m_wasPositionRepaired = false;
 
 	bool m_exists_tapsLeft = false;
 	int m_tapsLeft = 0;

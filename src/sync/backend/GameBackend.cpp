@@ -1,5 +1,6 @@
 #include "sync/backend/GameBackend.h"
 
+#include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/AuthenticationGBSModule.h"
 #include "sync/backend/CommonGBSModule.h"
 #include "sync/backend/PersistencyGBSModule.h"
@@ -29,6 +30,7 @@ Cached<AuthenticationGBSModule> s_authentication;
 Cached<CommonGBSModule> s_common;
 Cached<PersistencyGBSModule> s_persistency;
 Cached<PushNotificationGBSModule> s_pushNotification;
+Cached<QDSocialGBSModule> s_social;
 
 } // namespace
 
@@ -53,6 +55,10 @@ std::shared_ptr<PushNotificationGBSModule> PushNotificationModule() {
 	return s_pushNotification.Get();
 }
 
+std::shared_ptr<QDSocialGBSModule> QDSocialModule() {
+	return s_social.Get();
+}
+
 bool AuthenticationModuleEnabled() {
 	return s_authentication.isEnabled;
 }
@@ -67,6 +73,10 @@ bool PersistencyModuleEnabled() {
 
 bool PushNotificationModuleEnabled() {
 	return s_pushNotification.isEnabled;
+}
+
+bool QDSocialModuleEnabled() {
+	return s_social.isEnabled;
 }
 
 } // namespace GameBackend

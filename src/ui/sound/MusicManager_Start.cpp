@@ -5,6 +5,7 @@
 #include "foundation/values/Chance.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "social/visit/HwCamp.h"
 #include "ui/sound/MusicManager.h"
 
 namespace {
@@ -20,9 +21,9 @@ size_t RandomPlace(const AudioClips &tracks) {
 } // namespace
 
 void MusicManager::StartTrack() {
-	if (Game::InAHomeArea() && !MUSIC_Home.empty()) {
+	if ((Game::InAHomeArea() || HwCamp::Instance) && !MUSIC_Home.empty()) {
 		size_t track = RandomPlace(MUSIC_Home);
-		float volume = Monster::ActiveMonsters.empty() ? 0 : VOLUME_Home.at(track);
+		float volume = Monster::ActiveMonsters.empty() && !HwCamp::Instance ? 0 : VOLUME_Home.at(track);
 		RequestTrack(MUSIC_Home[track], volume, true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
 	} else if (Game::InAwayLevel() && !MUSIC_Level.empty()) {
 		int index = Game::Instance->CurrentLevel->Data->MusicTrackIndex;

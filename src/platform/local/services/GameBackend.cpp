@@ -3,15 +3,17 @@
 // A player is a device. They write to a copy of their own, and once they are linked, to that of their account at the
 // social network. A copy has one writer at a time, so it never holds files of two games.
 
+#include "platform/local/services/GameBackend.h"
+
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
 #include "engine/bytes/SecureRandom.h"
 #include "engine/text/Strings.h"
-#include "platform/local/LocalService.h"
 #include "platform/local/LocalSocialKit.h"
 
 #include <algorithm>
 
+using namespace LocalGameBackend;
 using namespace LocalService;
 
 namespace {
@@ -61,32 +63,11 @@ Reply SignIn(Call &call) {
 	return Json{{"userId", id}, {"newPlayer", known.is_null()}, {"authToken", TokenOf(id, player, session)}};
 }
 
+} // namespace
+
 // ---- Events ----
 
-// One event of a player who is signed in.
-struct Event {
-	explicit Event(Call &call);
-
-	std::string Text(const char *attribute) const { return attributes.at(attribute); }
-	void StorePlayer() { call.state.Put(PLAYERS, playerId, player); }
-	std::string CopyName() const { return player.at("copy"); }
-	Json Copy() const {
-		Json copy = call.state.Get(COPIES, CopyName());
-		return copy.is_null() ? Json{{"writer", ""}, {"revision", 0}, {"data", Json::object()}} : copy;
-	}
-	// Whether this device's files belong with those of the copy: it wrote them, or has seen them as they are.
-	bool MayAddTo(const Json &copy) const {
-		return copy.at("writer") == playerId || copy.at("revision") == player.at("linkedAt");
-	}
-
-	Call &call;
-	std::string playerId;
-	Json player;
-	// The session and the event's number, which give the order in which the device has sent its events.
-	Json place;
-	std::string key;
-	Json attributes;
-};
+namespace LocalGameBackend {
 
 Event::Event(Call &call) : call(call) {
 	constexpr std::string_view BEARER = "Bearer ";
@@ -107,13 +88,32 @@ Event::Event(Call &call) : call(call) {
 	attributes = std::move(body.at("attributes"));
 }
 
-Reply Done(Json data = Json::object(), const char *type = "ok") {
+void Event::StorePlayer() {
+	call.state.Put(PLAYERS, playerId, player);
+}
+
+Json Event::Copy() const {
+	Json copy = call.state.Get(COPIES, CopyName());
+	return copy.is_null() ? Json{{"writer", ""}, {"revision", 0}, {"data", Json::object()}} : copy;
+}
+
+Json DataOf(LocalState &state, const std::string &playerId) {
+	Json player = state.Get(PLAYERS, playerId);
+	Json copy = player.is_null() ? Json() : state.Get(COPIES, player.at("copy").get<std::string>());
+	return copy.is_null() ? Json::object() : copy.at("data");
+}
+
+Reply Done(Json data, const char *type) {
 	return Json{{"scriptData", {{"result", {{"status", "ok"}, {"type", type}, {"data", std::move(data)}}}}}};
 }
 
-[[noreturn]] void Refuse(const char *type) {
+void Refuse(const char *type) {
 	throw Refusal{Json{{"error", {{"result", {{"status", "error"}, {"type", type}}}}}}};
 }
+
+} // namespace LocalGameBackend
+
+namespace {
 
 // A request that its device has given up on may still arrive, after those that took its place.
 void KeepOrder(Event &event) {
@@ -242,9 +242,7 @@ const std::map<std::string, Reply (*)(Event &)> SCRIPTS = {
 Reply RunScript(Call &call) {
 	Event event(call);
 	auto script = SCRIPTS.find(event.key);
-	if (script == SCRIPTS.end())
-		Refuse("ERROR_UNKNOWN_EVENT");
-	return script->second(event);
+	return script == SCRIPTS.end() ? RunSocialScript(event) : script->second(event);
 }
 
 const Entry GAME_BACKEND({

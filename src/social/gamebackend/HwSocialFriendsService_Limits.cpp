@@ -1,0 +1,155 @@
+// The three periods of the older friend service: for gifts, for suggestions and for invitations.
+
+#include "app/Game.h"
+#include "engine/text/Format.h"
+#include "foundation/text/HwJson.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "foundation/values/Timer.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
+#include "liveops/ITimerService.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "social/gamebackend/HwSocialFriendsService.h"
+
+#include <algorithm>
+
+using engine::TimeSpan;
+
+namespace {
+
+constexpr int INVITES_FOR_THE_DRAGON = 4;
+constexpr double HOURS_BETWEEN_INVITES = 23;
+
+HwPlayer &Counters() {
+	return Game::Instance->player;
+}
+
+int64_t ServerTicks() {
+	return HwServices::GetTimerService()->UtcNow().Ticks();
+}
+
+TimeSpan TimeUntil(int64_t ticks) {
+	return TimeSpan(ticks - ServerTicks());
+}
+
+int64_t FromNow(TimeSpan span) {
+	return ServerTicks() + span.Ticks();
+}
+
+} // namespace
+
+// ---- Gifts ----
+
+void HwSocialFriendsService::Awake() {
+	std::string stored = persistencyService->GetString(PERSISTENCY_KEY__LOCAL_GIFT_SENT_USERS);
+	if (stored.empty())
+		StoreGiftRecipients();
+	else
+		giftSentDuringCooldownUserIDLocalPersistedList = HwJson::Deserialize<Keys>(stored).value_or(Keys());
+}
+
+void HwSocialFriendsService::StoreGiftRecipients() {
+	persistencyService->SetString(PERSISTENCY_KEY__LOCAL_GIFT_SENT_USERS,
+								  HwJson::Serialize(giftSentDuringCooldownUserIDLocalPersistedList), true);
+}
+
+int HwSocialFriendsService::_numberOfGiftsLeftToSend() {
+	return std::max(0, NUMBER_OF_GIFTS_TO_SEND - Counters().giftsSent);
+}
+
+int HwSocialFriendsService::GetNumberOfGiftsLeftToSend() {
+	CheckForEndOfCooldown();
+	return _numberOfGiftsLeftToSend();
+}
+
+void HwSocialFriendsService::CheckForEndOfCooldown() {
+	if (_numberOfGiftsLeftToSend() > 0 || IsGiftingInCooldown())
+		return;
+	Counters().giftsSent = 0;
+	if (ownPlayer)
+		ownPlayer->GiftRecipients.clear();
+	giftSentDuringCooldownUserIDLocalPersistedList.clear();
+	StoreGiftRecipients();
+}
+
+// The last gift is counted once more here, which no player can see.
+void HwSocialFriendsService::StartGiftingCooldown() {
+	Counters().giftsSent++;
+	Counters().giftResetTime = FromNow(TimeSpan::FromDays(1));
+}
+
+TimeSpan HwSocialFriendsService::TimeUntilGiftingCooldownEnds() {
+	return TimeUntil(Counters().giftResetTime);
+}
+
+std::string HwSocialFriendsService::GetFormattedGiftCooldown() {
+	std::string left = Timer::GetDisplayString(float(TimeUntilGiftingCooldownEnds().TotalSeconds()), false);
+	return engine::Format(ScriptLocalization::Get("Script/Event_Camp_Side_Button_Before"), "\n" + left);
+}
+
+// ---- Suggestions ----
+
+TimeSpan HwSocialFriendsService::GetTimeUntilFindFriendsCooldownEnds() {
+	return TimeUntil(Counters().findFriendsResetTime);
+}
+
+void HwSocialFriendsService::ResetFindFriendsCooldown() {
+	Counters().findFriendsResetTime = FromNow(TimeSpan::FromDays(1));
+}
+
+std::string HwSocialFriendsService::GetFormattedFindFriendsCooldown() {
+	return HwEventDefinition::FormatTimeSpan(GetTimeUntilFindFriendsCooldownEnds());
+}
+
+void HwSocialFriendsService::CacheFindFriendsList(const Users &users) {
+	Keys &cached = Counters().cachedFindFriendsIds;
+	cached.clear();
+	for (const User &user : users)
+		cached.push_back(user->Id);
+}
+
+void HwSocialFriendsService::RemoveFromCachedFindFriendsIdsList(const Keys &ids) {
+	if (ids.empty())
+		return;
+	Keys kept;
+	for (const std::string &id : Counters().cachedFindFriendsIds)
+		if (std::ranges::count(ids, id) == 0 && std::ranges::count(kept, id) == 0)
+			kept.push_back(id);
+	Counters().cachedFindFriendsIds = std::move(kept);
+}
+
+// ---- Invitations ----
+
+int HwSocialFriendsService::GetSocialInvitesSent() {
+	return Counters().invitesSent;
+}
+
+bool HwSocialFriendsService::IsSocialInviteInCooldown() {
+	return Counters().inviteResetTime > ServerTicks();
+}
+
+void HwSocialFriendsService::SocialInviteSent(engine::Callback<bool> callback) {
+	bool counts = !IsSocialInviteInCooldown();
+	if (counts) {
+		Counters().inviteResetTime = FromNow(TimeSpan::FromHours(HOURS_BETWEEN_INVITES));
+		Counters().invitesSent++;
+	}
+	callback(counts);
+}
+
+std::string HwSocialFriendsService::GetFormattedInviteCooldown() {
+	return engine::Format(ScriptLocalization::Get("Script/Friend_Social_Dragon_Come_Back"),
+						  HwEventDefinition::FormatTimeSpan(TimeUntil(Counters().inviteResetTime)));
+}
+
+bool HwSocialFriendsService::CanClaimSocialDragon() {
+	return Counters().invitesSent >= INVITES_FOR_THE_DRAGON;
+}
+
+// The dragon itself is the caller's to give.
+void HwSocialFriendsService::TryClaimSocialDragon(engine::Callback<bool> callback) {
+	bool isEarned = CanClaimSocialDragon();
+	if (isEarned)
+		Counters().invitesSent = 0;
+	callback(isEarned);
+}

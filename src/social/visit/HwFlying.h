@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "foundation/values/Ranges.h"
+
+// Lets its object bob up and down, after a pause that keeps neighbours out of step.
+class HwFlying final : public engine::Component {
+public:
+	// The duration is that of one way up.
+	void Init(float displacementY, float animationDuration, RangeF animationDelayRange);
+	void StartFlying();
+	// A bob that has begun goes on.
+	void StopFlying();
+
+	static void Describe(engine::Description<HwFlying> &d) {}
+
+private:
+	engine::Routine FlyingLoop();
+
+	float displacementY = 0;
+	float animationDuration = 1;
+	RangeF animationDelayRange;
+};
