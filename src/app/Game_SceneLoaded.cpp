@@ -178,9 +178,8 @@ void Game::Update_FinishLevelLoad() {
 		HwAds::PrepareRewardedVideo();
 	if (level->IsHomeLevel())
 		TryLoadEvent();
-	NotBuilt("offers"); // The real service needs two callbacks.
 	if (CheckCRMRedeem && HwServices::isReady())
-		HwServices::GetCRMService()->RedeemGift(nullptr, nullptr);
+		HwServices::GetCRMService()->RedeemGift([] {}, [] {});
 }
 
 void Game::LeaveFailedLevel() {

@@ -1,15 +1,17 @@
 // Sums of coins or stone as objects of the board.
 
-#include "app/Game.h"
+#include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
+#include "liveops/SpareOrb.h"
 
 #include <algorithm>
 #include <functional>
@@ -50,17 +52,25 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	std::vector<std::string> rewards = GetCurrencyRewards(prefabs, amount);
 	if (rewards.empty())
 		return;
-	if (!Game::InAHomeArea()) {
+	if (!Handover::IsCampAtHand()) {
 		for (const std::string &reward : rewards)
 			SaveLoad::AddItemToSavedBringHomeRewards(reward);
+		return;
+	}
+	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
+	if (engine::Ref<LootOrb> spare = SpareOrbNear(centre)) {
+		for (const std::string &reward : rewards)
+			spare->AddTreasure(reward);
 		return;
 	}
 	engine::Ref<DrawnObject> orb = LootOrb::Create(rewards.front());
 	engine::Ref<LootOrb> contents = orb->Get<LootOrb>();
 	for (size_t i = 1; i < rewards.size(); i++)
 		contents->AddTreasure(rewards[i]);
-	orb->SetRootPosition(Globals::GetScreenCenter_WorldSpace().XY());
+	orb->SetRootPosition(centre);
 	orb->UpdateZ(true);
+	// The orb takes its square now, so that the next one of this frame knows whether any is left.
+	Globals::SwoopDropToFreeMetaCell(orb);
 }
 
 } // namespace Currencies

@@ -115,6 +115,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		Address("moderation", d.moderation.address),
 		{"moderation.key", &d.moderation.key, [](std::string_view text) { return !text.empty(); }, [] { return ""; }},
 		Address("id_mapping", d.id_mapping.address),
+		Address("crm", d.crm.address),
 		Address("instruments", d.instruments.address),
 		Key("instruments.shared_secret", d.instruments.shared_secret, LETTERS_AND_DIGITS, 32),
 		{"risk.address", &d.risk.address,

@@ -33,7 +33,7 @@ struct Deployment {
 	} messaging;
 	struct {
 		std::string address;
-	} account, partner, abtests, content, metrics, time, id_mapping;
+	} account, partner, abtests, content, metrics, time, id_mapping, crm;
 	struct {
 		std::string address;
 		std::string sandbox_address;

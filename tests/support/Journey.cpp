@@ -68,6 +68,9 @@ Journey::Journey(Departure departure) {
 		engine::Clock::SetUtcTicks(engine::DateTime::FromUnixSeconds(double(*departure.unixTime)).Ticks());
 	if (!departure.events)
 		LoopbackServer::SetOffers("event_schedule", R"([{"Round Hours": 1, "Countdown Minutes": 0, "Events": []}])");
+	if (!departure.gifts)
+		for (const char *word : {"crm_gift", "crm_segment"})
+			LoopbackServer::SetOffers(word, "[]");
 	if (!departure.language.empty())
 		engine::Preferences::SetText("Language", departure.language);
 	engine::Scenes::Load("First");

@@ -35,6 +35,8 @@ struct Departure {
 	std::optional<int64_t> unixTime;
 	// Without this no live event is listed. `support/LiveEvents.h` starts a journey with one.
 	bool events = false;
+	// Whether the CRM hands out the gifts and segments of `data/services`, or what the test has put in their place.
+	bool gifts = false;
 };
 
 // The whole game, started as the program starts it, with the local services and a clock that follows the frames. It

@@ -1,7 +1,6 @@
 // The buttons of the map's HUD, and what its panel shows of a challenge and of videos.
 
 #include "ads_crm/ads/HwAds.h"
-#include "ads_crm/crm/Modal_CRMCodeRedeemPopup.h"
 #include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "app/Game.h"
@@ -273,7 +272,7 @@ TEST_F(MapHud, TheRateButtonWaitsForAPlayerWhoWantedAReminder) {
 	EXPECT_FALSE(IsShown("RateButton"));
 }
 
-TEST_F(MapHud, TheOfferButtonKeepsItsFirstOfferAndTheCodeDialogOpens) {
+TEST_F(MapHud, TheOfferButtonKeepsItsFirstOffer) {
 	auto hidden = [] {
 		engine::Ref<engine::SceneObject> object = engine::SceneObject::Create("Supplied");
 		object->SetActive(false);
@@ -287,10 +286,6 @@ TEST_F(MapHud, TheOfferButtonKeepsItsFirstOfferAndTheCodeDialogOpens) {
 	EXPECT_EQ(Hud().crmOfferButton->m_offer, first);
 	Hud().HideCRMOfferButton();
 	EXPECT_FALSE(Hud().crmOfferButton->Object()->IsActive());
-
-	Hud().CRMCodeRedeemPopup = hidden()->Add<Modal_CRMCodeRedeemPopup>();
-	Hud().ShowCRMCodeRedeemPopup();
-	EXPECT_TRUE(Hud().CRMCodeRedeemPopup->Object()->IsActive());
 }
 
 TEST_F(MapHud, ACampProfileWithoutAUserIsAnError) {

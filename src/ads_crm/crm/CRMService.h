@@ -1,24 +1,32 @@
 #pragma once
 
 #include "ads_crm/crm/ICRMService.h"
-#include "foundation/NotBuilt.h"
 #include "framework/AbstractService.h"
+#include "framework/IUserService.h"
 
-// There are no gifts yet, so it never calls back.
+class ICRMServiceAPIAdapter;
+
+// Asks the maker's CRM for codes, gifts and attributes. The handlers in its context apply what comes. It remembers no
+// request, and acknowledges nothing.
 class CRMService final : public AbstractService, public ICRMService {
 public:
-	void RedeemGift(engine::Callback<>, engine::Callback<>) override { NotBuilt("offers"); }
-	void RedeemPromoCode(const std::string &, engine::Callback<>, engine::Callback<>) override { NotBuilt("offers"); }
-	void GetServerUserAttributes(engine::Callback<const engine::Json &>, engine::Callback<> onError) override {
-		NotBuilt("offers");
-		onError();
-	}
+	CRMService();
+
+	void RedeemPromoCode(const std::string &code, engine::Callback<> onSuccess, engine::Callback<> onError) override;
+	void RedeemGift(engine::Callback<> onSuccess, engine::Callback<> onError) override;
+	void GetServerUserAttributes(engine::Callback<const engine::Json &> onSuccess, engine::Callback<> onError) override;
 	void SetUserAttributesEnabled(bool enabled) override { isServerAttributesEnabled = enabled; }
 	bool IsUserAttributesEnabled() override { return isServerAttributesEnabled; }
-	void Awake() override { NotBuilt("offers"); }
-	void Start() override { NotBuilt("offers"); }
-	void Destroy() override { NotBuilt("offers"); }
+
+	void Awake() override;
+	// The service has nothing to start or to free.
+	void Start() override {}
+	void Destroy() override {}
+
+	// A test may put another client in its place.
+	std::shared_ptr<ICRMServiceAPIAdapter> adapter;
 
 private:
+	ServiceDependency<IUserService> userService{*this};
 	bool isServerAttributesEnabled = false;
 };

@@ -3,7 +3,8 @@
 #include "engine/core/Callback.h"
 #include "foundation/Singleton.h"
 
-// Hears from the help desk, and passes the number of unread messages on.
+// Hears from the help desk, and passes the number of unread messages on. It sits on the game's own object, for the help
+// desk's window stays when the scene changes.
 class HwHelpshiftDelegate : public Singleton<HwHelpshiftDelegate> {
 public:
 	void SubscribeToNotificationCountChange(engine::Callback<int> callback) {
@@ -13,7 +14,15 @@ public:
 		onNotificationCountChanged.Remove(callback);
 	}
 
+	void newConversationStarted(const std::string &message);
+	// Subscribers get -1 for a text that is no number.
+	void didReceiveUnreadMessagesCount(const std::string &count);
+	void helpshiftSessionEnded();
+
 	static void Describe(engine::Description<HwHelpshiftDelegate> &d);
 
 	engine::Event<int> onNotificationCountChanged;
+
+private:
+	void Awake() override;
 };

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "foundation/NotBuilt.h"
+#include "engine/text/Json.h"
 
 // The way to the help desk.
 namespace HwHelpshiftUtils {
 
-inline void ShowHelpshift() {
-	NotBuilt("offers");
-}
+// Opens its questions and answers, from where the player can also write.
+void ShowHelpshift();
+// What the help desk is told of the player, as a JSON object.
+engine::Json GetMetadataMap();
 
 } // namespace HwHelpshiftUtils

@@ -1,11 +1,11 @@
 #include "app/start/ContextInitializer.h"
 
+#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "analytics/abtests/ABTestServiceConsts.h"
 #include "analytics/client/ZvConfig.h"
 #include "compliance/data_policy/GDPRClientServiceConsts.h"
 #include "compliance/moderation/FriendReportManager.h"
 #include "compliance/moderation/PictoloomServiceConsts.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/Context.h"
@@ -17,11 +17,11 @@
 #include <map>
 
 void ContextInitializer::Initialize() {
+	namespace CRM = CRMServiceConsts::Config;
 	const Deployment &deployment = Deployment::Get();
 	std::map<std::string, std::string> milestoneTokens;
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		milestoneTokens[Deployment::MILESTONES[i]] = deployment.attribution.event_tokens[i];
-	NotBuilt("offers"); // "redeemcodeimpl", "redeemgiftimpl" and "payload" are missing.
 
 	ContextBuilder()
 		.BeginContext("ctx/common")
@@ -56,7 +56,10 @@ void ContextInitializer::Initialize() {
 											   BackendModuleType::Of<QDSocialGBSModule>()})
 		.EndContext()
 
-		.BeginContext("ctx/crmservice")
+		.BeginContext(CRM::CONTEXT_NAME)
+		.PutData(CRM::KEY__REDEEM_CODE_IMPL, CRMProducts::NewCodeHandlers())
+		.PutData(CRM::KEY__REDEEM_GIFT_IMPL, CRM::GiftHandler(std::make_shared<CRMServiceRedeemGiftImpl>()))
+		.PutData(CRM::KEY__PAYLOAD, CRM::PayloadProviders{{"facebookUserId", CrmHelper::GetFacebookId}})
 		.PutData("olvetappid", deployment.parent_firm.app_id)
 		.EndContext()
 

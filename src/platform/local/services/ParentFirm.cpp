@@ -33,12 +33,13 @@ Reply Privacy(Call &) {
 <ul><li>your sign-in profile, the device's id and your user id;</li>
 <li>reports of what happens in play, with your language, facts about this machine and the path of the data folder;</li>
 <li>your orders, and your saved game if you switch the cloud copy on;</li>
+<li>the token by which push messages would reach this device;</li>
 <li>your public network address, which is checked against sanctions;</li>
 <li>what you write when you report another player;</li>
 <li>your e-mail address, if you ask for your data. The letters are files in the data folder's <code>mail</code>.</li></ul>
 <h2>Deleting your data</h2>
 <p>DELETE MY DATA removes your progress, your settings, your user id and the letters from this machine. The data-policy
-service, the moderation and the service that gives out player ids forget you.</p>
+service, the moderation, the service that hands out gifts, and those that keep player ids and push tokens forget you.</p>
 <p>It leaves the log files, and what the other services already hold, such as your account's number, the reports of your
 play and a cloud copy that was uploaded.</p>)");
 }
