@@ -61,7 +61,7 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 	journey.Run(3, 0.1f);
 
 	SetTimeSinceLastChest(11.5 * HOUR);
-	EXPECT_EQ(Label(), "In 11h 30m 0s");
+	EXPECT_EQ(Label(), "Next in 11h 30m 0s");
 	EXPECT_FLOAT_EQ(Plinth()->GetProgressBar()->ProgressBarSlider->Value(), 0.5f);
 	EXPECT_EQ(PartsShown(), "LeftSmall RightSmall ");
 	journey.Run(0.1f);

@@ -179,7 +179,7 @@ TEST(ProfilePicture, ShowsOnlyPortraitsAndSmallPicturesFromTheWeb) {
 		engine::Engine::Steps(2);
 		return picture->Shown()->Name();
 	};
-	const Texts refused = {"UI_Icon_Gift",	  "Profile_picture_11",	 "file:///etc/passwd", host + "/wide.png",
+	const Texts refused = {"UI_Icon_Gift",      "Profile_picture_11",  "file:///etc/passwd", host + "/wide.png",
 						   host + "/heavy.png", host + "/drawing.svg", host + "/missing.png"};
 	auto used = make();
 	for (const std::string &name : {std::string("Profile_picture_10"), host + "/good.jpg", host + "/good.png"}) {

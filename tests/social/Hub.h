@@ -2,9 +2,9 @@
 
 // The friend hub as a test sees it.
 
+#include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/kinds/LootBundle.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TextInput.h"
@@ -204,7 +204,8 @@ public:
 	}
 	void SetUserStats(int power, int stars, int score, int discovered, const std::string &level, engine::Callback<>,
 					  engine::Callback<>) override {
-		stats = {std::to_string(power), std::to_string(stars), std::to_string(score), std::to_string(discovered), level};
+		stats = {std::to_string(power), std::to_string(stars), std::to_string(score), std::to_string(discovered),
+				 level};
 	}
 
 	// These two answer the last request that is none of the lists.

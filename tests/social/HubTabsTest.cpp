@@ -1,9 +1,9 @@
 // The hub's tabs, with answers that come late, fail or repeat.
 
 #include "Hub.h"
-#include "engine/widgets/Label.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/QDConsts.h"
@@ -51,7 +51,7 @@ TEST(FriendsTab, ShowsEachFriendAsTheyAreAndOnlyOneGiftOrVisitIsUnderWay) {
 	Journey::Run(0.1f);
 	TakePicture("hub-friends-empty");
 	EXPECT_FALSE(PartOf("Mirt's Camp", "Friend/Gift")->IsActive());
-	EXPECT_FALSE(PartOf("Mirt's Camp", "Report")->IsActive());
+	EXPECT_FALSE(PartOf("Mirt's Camp", "Friend/Report")->IsActive());
 	EXPECT_FALSE(PartOf("Fern's Nook", "Friend")->IsActive());
 	EXPECT_EQ(PartOf("Fern's Nook", "Name")->Parent()->Get<engine::UISprite>()->SpriteName(), "YourProfileTint");
 
@@ -146,8 +146,10 @@ TEST(InboxTab, ListsWhatWaitsAndAnswersRequests) {
 	Fill(hub, {Gift("V"), Gift("W"), Gift("X"), Gift("Y"), Gift("Z")});
 	EXPECT_EQ(List().front(), "Ash 245");
 
-	const std::pair<const char *, const char *> presses[] = {
-		{"Ash", "Request/Accept"}, {"Cedar", "Request/Decline"}, {"Elm", "Request/Block"}, {"Birch", "GiftOffer/Decline"}};
+	const std::pair<const char *, const char *> presses[] = {{"Ash", "Request/Accept"},
+															 {"Cedar", "Request/Decline"},
+															 {"Elm", "Request/Block"},
+															 {"Birch", "GiftOffer/Decline"}};
 	for (auto [name, button] : presses) {
 		Tap(PartOf(name, button));
 		hub.service.succeed();
@@ -159,7 +161,7 @@ TEST(InboxTab, ListsWhatWaitsAndAnswersRequests) {
 				ElementsAre("accept_invitation", "reject_invitation", "block_invitation", "reject_gift"));
 	EXPECT_THAT(List(), ElementsAre("Dune 245"));
 
-	Tap(PartOf("Dune", "Report"));
+	Tap(PartOf("Dune", "GiftOffer/Report"));
 	Tap("Modal_BlockOrReport/Block");
 	Tap("Modal_BlockUnBlock/Confirm");
 	EXPECT_THAT(hub.service.Asked(), ElementsAre("gifts 2 Dune", "block Dune"));
@@ -337,7 +339,7 @@ TEST(SocialDragon, IsClaimedOnceWhenDueAndNeverAfterTheNinth) {
 	hub.service.succeed();
 	Journey::Run(0.6f);
 	TakePicture("hub-dragon");
-	EXPECT_THAT(Dismiss(withEgg), HasSubstr("Friendship Egg"));
+	EXPECT_THAT(Dismiss(withEgg), HasSubstr("Friend Egg"));
 	EXPECT_THAT(Orbs(), ElementsAre("Dragon_Friend_0"));
 	EXPECT_THAT(Events(hub.spy), ElementsAre("get_social_dragon"));
 	EXPECT_THAT(hub.service.Asked(), IsEmpty());

@@ -219,7 +219,8 @@ void TextInput::Submit() {
 }
 
 void TextInput::Show() {
-	if (!m_label)
+	// Before Awake the label still has the colour that is to be kept for typed text.
+	if (!m_label || !m_caret)
 		return;
 	std::string composition = IsSelected() ? Input::Composition() : std::string();
 	std::string text = m_value;
@@ -227,8 +228,6 @@ void TextInput::Show() {
 	bool empty = text.empty();
 	m_label->SetText(empty ? m_placeholder : text);
 	m_label->SetColor(empty ? m_placeholderColor : m_textColor);
-	if (!m_caret)
-		return;
 	m_caret->SetAlpha(IsSelected() ? 1 : 0);
 	Vec2 place = m_label->CaretBefore(empty ? 0 : m_place + CountCharacters(composition));
 	float height = m_label->FinalFontSize() * 1.1f;

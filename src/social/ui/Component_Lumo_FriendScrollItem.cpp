@@ -111,8 +111,9 @@ void Item::ShowGroups(std::initializer_list<Part> shown) {
 	for (Part group : {PlayerStatsContainer, GiftVisitFriendContainer, ShowHideFriendContainer, AddFriendContainer,
 					   InboxGiftContainer, InboxFriendContainer, PlayerProfileContainer})
 		group->SetActive(std::ranges::count(shown, group) > 0);
-	ReportButton->SetActive(BrightmarrowAppConfig::FRIEND_REPORTING_ENABLED() && AsFriend(_user) &&
-							!IsBuiltInFriend() && !IsFriendBlocked());
+	for (Part button : ReportButtons)
+		button->SetActive(BrightmarrowAppConfig::FRIEND_REPORTING_ENABLED() && AsFriend(_user) && !IsBuiltInFriend() &&
+						  !IsFriendBlocked());
 }
 
 void Item::TintAsOwn() {
@@ -296,7 +297,7 @@ void Item::Describe(engine::Description<Item> &d) {
 	d.Field("PlayerProfileContainer", &Item::PlayerProfileContainer);
 	d.Field("FriendAddedGraphic", &Item::FriendAddedGraphic);
 	d.Field("AddButton", &Item::AddButton);
-	d.Field("ReportButton", &Item::ReportButton);
+	d.Field("ReportButtons", &Item::ReportButtons);
 	d.Field("GiftingButton", &Item::GiftingButton);
 	d.Field("GiftingIcon", &Item::GiftingIcon);
 	d.Field("GiftFX", &Item::GiftFX);

@@ -5,6 +5,7 @@
 
 #include <initializer_list>
 #include <memory>
+#include <vector>
 
 class Component_Lumo_CampProfilePic;
 class HwFriendRequestModel;
@@ -110,8 +111,8 @@ private:
 	Part PlayerProfileContainer;
 	Part FriendAddedGraphic;
 	Part AddButton;
-	// It shows only for those who can be reported.
-	Part ReportButton;
+	// They show only for those who can be reported.
+	std::vector<Part> ReportButtons;
 	engine::Ref<engine::Button> GiftingButton;
 	engine::Ref<engine::UISprite> GiftingIcon;
 	engine::Ref<engine::Template> GiftFX;

@@ -13,6 +13,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/HwGiftManager.h"
 #include "social/HwRequestModels.h"
+#include "social/gamebackend/QDSocialRecords.h"
 #include "social/ui/Component_Lumo_FriendRequestCountPip.h"
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "social/ui/Component_Lumo_SocialDragonProgress.h"
@@ -24,6 +25,7 @@
 using engine::Ref;
 using FriendScreens::SendEvent;
 using FriendScreens::Service;
+using namespace QDSocialGBSModuleConsts;
 using Tab = Component_Lumo_InboxTab;
 
 namespace {
@@ -33,8 +35,6 @@ constexpr const char *GIFT_EVER_KEY = "QD_FRIEND_GIFT_EVER";
 constexpr const char *FIRST_GIFT = Component_Lumo_SocialDragonProgress::REWARD;
 constexpr float FIRST_ROW = 245;
 constexpr float REFRESH_SECONDS = 60;
-// The answers to a gift and to a friend request.
-constexpr int CLAIM_GIFT = 1, DECLINE_GIFT = 2, ACCEPT_REQUEST = 0, DECLINE_REQUEST = 1;
 
 } // namespace
 
@@ -169,7 +169,8 @@ void Tab::OnAcceptGiftClicked(Gift gift, Row row) {
 		tab->UpdatePips();
 		tab->_onGiftCollectedCallback(orb);
 	};
-	Service()->RespondGiftRequest(key, CLAIM_GIFT, claimed, {Ref(this), [this, key] { OnClaimFailed({key}); }});
+	Service()->RespondGiftRequest(key, GiftRequestStatus::CONSUMED, claimed,
+								  {Ref(this), [this, key] { OnClaimFailed({key}); }});
 }
 
 void Tab::OnCollectAllClicked() {
@@ -202,7 +203,8 @@ void Tab::OnCollectAllClicked() {
 		tab->_onGiftCollectedCallback(orb);
 		tab->UpdatePips();
 	};
-	Service()->RespondGiftRequestBulk(keys, CLAIM_GIFT, claimed, {Ref(this), [this, keys] { OnClaimFailed(keys); }});
+	Service()->RespondGiftRequestBulk(keys, GiftRequestStatus::CONSUMED, claimed,
+									  {Ref(this), [this, keys] { OnClaimFailed(keys); }});
 }
 
 void Tab::OnClaimFailed(const Keys &keys) {
@@ -221,7 +223,8 @@ void Tab::DeclineGift(const std::string &key, User sender) {
 		RemoveGifts({key});
 		UpdatePips();
 	};
-	Service()->RespondGiftRequest(key, DECLINE_GIFT, {Ref(this), declined}, HwFriendUtils::ShowGenericError);
+	Service()->RespondGiftRequest(key, GiftRequestStatus::REJECTED, {Ref(this), declined},
+								  HwFriendUtils::ShowGenericError);
 }
 
 void Tab::OnGiftRequestBlockOrReportClicked(GiftRequest request, Row) {
@@ -252,15 +255,15 @@ void Tab::AnswerRequest(FriendRequest request, Row row, int response, const std:
 }
 
 void Tab::OnFriendAccepted(FriendRequest request, Row row) {
-	AnswerRequest(request, row, ACCEPT_REQUEST, "accept_invitation", false);
+	AnswerRequest(request, row, FriendRequestResponseType::ACCEPT, "accept_invitation", false);
 }
 
 void Tab::OnFriendDeclined(FriendRequest request, Row row) {
-	AnswerRequest(request, row, DECLINE_REQUEST, "reject_invitation", false);
+	AnswerRequest(request, row, FriendRequestResponseType::REJECT, "reject_invitation", false);
 }
 
 void Tab::OnFriendBlocked(FriendRequest request, Row row) {
-	AnswerRequest(request, row, DECLINE_REQUEST, "block_invitation", true);
+	AnswerRequest(request, row, FriendRequestResponseType::REJECT, "block_invitation", true);
 }
 
 void Tab::OnFriendRequestBlockOrReportClicked(FriendRequest request, Row row) {
