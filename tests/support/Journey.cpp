@@ -8,9 +8,11 @@
 #include "engine/files/Preferences.h"
 #include "engine/time/DateTime.h"
 #include "engine/web/Web.h"
+#include "framework/HwServices.h"
 #include "level/Level.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_Level.h"
+#include "social/gameserver/HwNakamaFriendService.h"
 #include "support/Built.h"
 #include "sync/HwSyncObject.h"
 
@@ -84,6 +86,8 @@ Journey::Journey(Departure departure) {
 		Game::TutorialOn = false;
 	}
 	Arrive();
+	if (auto *friends = dynamic_cast<HwNakamaFriendService *>(HwServices::GetFriendService()); friends && departure.awaitsSignIn)
+		Wait([friends] { return !friends->IsSigningIn(); });
 	if (departure.place == "map" && Place() != "map")
 		LeaveForMap();
 	else if (!departure.place.empty() && departure.place != Place())

@@ -27,6 +27,8 @@ struct Departure {
 	bool tips = true;
 	// A stranger stands before the first scene: no frame has run, and nobody is signed in.
 	bool isStranger = false;
+	// A journey begins once the sign-in at the game server has ended, so that its answers fall into no test.
+	bool awaitsSignIn = true;
 	// For a test that looks at pixels. Pictures for people need no word here.
 	bool isDrawn = false;
 	// Seconds that have passed since the last life ended, or since the moment at which all journeys begin.

@@ -21,6 +21,7 @@ void HwNakamaFriendService::Authenticate(Callback<bool> callback) {
 
 Routine HwNakamaFriendService::SignIn(std::shared_ptr<HwNakamaFriendService> self, Callback<bool> callback) {
 	bool isSignedIn = false;
+	self->m_signInsUnderWay++;
 	co_await self->_sessionApi->Authenticate(isSignedIn);
 	try {
 		if (isSignedIn)
@@ -31,6 +32,7 @@ Routine HwNakamaFriendService::SignIn(std::shared_ptr<HwNakamaFriendService> sel
 		engine::Log::Exception(failure);
 		isSignedIn = false;
 	}
+	self->m_signInsUnderWay--;
 	self->_isAuthenticated = isSignedIn;
 	callback(isSignedIn);
 }

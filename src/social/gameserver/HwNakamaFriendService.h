@@ -26,9 +26,10 @@ public:
 		: _sessionApi(sessionApi), _friendApi(sessionApi) {}
 
 	void Awake() override {}
-	void Start() override {}
+	void Start() override { Authenticate(nullptr); }
 	void Destroy() override {}
 
+	bool IsSigningIn() const { return m_signInsUnderWay > 0; }
 	bool IsAuthenticated() override { return _isAuthenticated; }
 	void Authenticate(engine::Callback<bool> callback) override;
 	bool IsSocialModuleEnabled() override;
@@ -118,4 +119,6 @@ private:
 	static engine::Routine SignIn(std::shared_ptr<HwNakamaFriendService> self, engine::Callback<bool> callback);
 	engine::Routine LoadMyUser();
 	engine::Routine FileFriendRequests(std::vector<std::shared_ptr<HwFriendRequestModel>> requests, bool &succeeded);
+
+	int m_signInsUnderWay = 0;
 };
