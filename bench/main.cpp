@@ -72,6 +72,7 @@ Goal s_goals[] = {
 	{"CloudUploadInCamp", "times an auto-save", "the hardest frame of an upload, against an auto-save", 2},
 	{"StartWithSilentBackend", "more frames", "a silent backend delays the first level by, frames", 0},
 	{"StartWithSilentBackend", "quit ms", "the quit then takes, ms", 500},
+	{"StartWithSlowGameServer", "more frames", "a slow game server delays the first level by, frames", 0},
 	{"StartWithSlowCompliance", "more frames", "five slow services of privacy delay the first level by, frames", 0},
 	{"DrawingDeadLand", "more materials", "2,000 dead squares, materials beyond one for each look", 0},
 	{"DrawingDeadLand", "more draw calls", "2,000 dead squares, draw calls beyond those of living ones", 0},

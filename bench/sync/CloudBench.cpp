@@ -127,6 +127,11 @@ void StartWithSilentBackend(benchmark::State &state) {
 }
 BENCHMARK(StartWithSilentBackend)->Unit(benchmark::kMillisecond)->Iterations(3);
 
+void StartWithSlowGameServer(benchmark::State &state) {
+	CompareStarts(state, {"game_server"});
+}
+BENCHMARK(StartWithSlowGameServer)->Unit(benchmark::kMillisecond)->Iterations(3);
+
 void StartWithSlowCompliance(benchmark::State &state) {
 	CompareStarts(state, {"data_policy", "moderation", "id_mapping", "instruments", "risk"});
 }

@@ -334,9 +334,9 @@ TEST(Milestones, AreReachedOnlyInTheirTimeAndStaySaved) {
 			AdjustEvents::OnChestOpenedWithGem();
 			EXPECT_EQ(Metrics().eventSent5PlusChestsOpenedWithGem, chests >= 5);
 		}
-		IdLinkEvent::LinkNakama("N");
-		IdLinkEvent::LinkNakama("N");
-		EXPECT_THAT(Told("type linked_id", "type linked_id"), testing::Contains("nakama N").Times(1));
+		IdLinkEvent::LinkFacebook("N");
+		IdLinkEvent::LinkFacebook("N");
+		EXPECT_THAT(Told("type linked_id", "type linked_id"), testing::Contains("facebook N").Times(1));
 		engine::Engine::Quit();
 	});
 	Live([&] {
@@ -347,8 +347,8 @@ TEST(Milestones, AreReachedOnlyInTheirTimeAndStaySaved) {
 	EXPECT_TRUE(Metrics().eventSentDay7);
 	EXPECT_TRUE(Metrics().eventSentDragonPower30Reached);
 	EXPECT_FALSE(Metrics().eventSent7PlusChestsOpenedWithGem) << "the seventh came on the fourth day";
-	IdLinkEvent::LinkNakama("N");
-	EXPECT_THAT(Told("type linked_id", "type linked_id"), testing::Not(testing::Contains("nakama N")));
+	IdLinkEvent::LinkFacebook("N");
+	EXPECT_THAT(Told("type linked_id", "type linked_id"), testing::Not(testing::Contains("facebook N")));
 }
 
 TEST(Told, NobodyAndTheGameGoesOnAsEver) {

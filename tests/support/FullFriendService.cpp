@@ -7,7 +7,6 @@
 #include "framework/SceneAttachment.h"
 #include "framework/ServiceLocator.h"
 #include "social/HwGiftManager.h"
-#include "social/gameserver/HwNakamaCloudService.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
 #include "support/Journey.h"
 
@@ -36,7 +35,7 @@ void Complete(const char *what, const std::function<void(Callback<> success, Cal
 
 FullFriendService &FullFriendService::Hire() {
 	auto service = std::make_shared<FullFriendService>();
-	// This listener comes before the game's own, and a service that is there first stays.
+	ServiceLocator::Instance().LoadServices(ServiceBatch().Add<ISocialModuleFriendService>(service));
 	EventDispatcher::AddEventListener(
 		CoreAppConsts::EVENT_HWAPP_INIT_COMPLETE,
 		[service](const std::string &, const EventDispatcher::EventPayload &) { service->Connect(); });
@@ -44,12 +43,9 @@ FullFriendService &FullFriendService::Hire() {
 }
 
 void FullFriendService::Connect() {
-	_sessionApi = std::make_shared<HwNakamaSessionApi>(HwNakamaSessionApi::ServerProfile::OfDeployment());
-	_sessionApi->OnAuthenticate.Add(&HwServices::OnNakamaAuthenticate);
+	_sessionApi = HwServices::NakamaSession();
 	_friendApi = HwNakamaFriendApi(_sessionApi);
-	ServiceLocator::Instance().LoadServices(ServiceBatch()
-												.Add<ISocialModuleFriendService>(shared_from_this())
-												.Add<ICloudService>(std::make_shared<HwNakamaCloudService>(_sessionApi)));
+	Authenticate(nullptr);
 }
 
 // ---- What a test asks ----

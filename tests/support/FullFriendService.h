@@ -17,6 +17,8 @@ public:
 	// Call it before the journey. It signs in at the start, and takes the place of the game's own service.
 	static FullFriendService &Hire();
 	FullFriendService() : HwNakamaFriendService(nullptr) {}
+	// There is no session yet when it is hired.
+	void Start() override {}
 
 	// Each of these runs the game until it is done, and ends the test when it fails.
 	void NameCamp(const std::string &name, const std::string &picture = "Profile_picture_1");

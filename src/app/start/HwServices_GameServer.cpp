@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
 #include "foundation/text/HwJson.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/IUserService.h"
 #include "framework/SceneAttachment.h"
@@ -16,9 +17,10 @@ namespace HwServices {
 
 namespace {
 
-// The answer counts from the next start on.
 engine::Routine RequestChildLock(std::shared_ptr<HwNakamaSessionApi> session) {
 	constexpr int IS_CHILD = 1, IS_NO_CHILD = -3;
+	// The mode is read once in a run. With that done now, the answer counts from the next start on, however soon it comes.
+	BrightmarrowAppConfig::CHILD_MODE_ON();
 	try {
 		Response response;
 		co_await session->Call("is_child", Request::Of("tarnquill_id", GetUserService()->GetUserID()), response);
@@ -40,12 +42,22 @@ void LinkNakamaId(const HwNakamaSessionApi &session) {
 	IdLinkEvent::LinkNakama(session.account ? session.account->user.id : "");
 }
 
-} // namespace
-
 void OnNakamaAuthenticate(HwNakamaSessionApi &session) {
 	SceneAttachment::AttachCoroutine(RequestChildLock(session.shared_from_this()));
 	UploadCampForFriends();
 	LinkNakamaId(session);
+}
+
+std::shared_ptr<HwNakamaSessionApi> s_nakamaSession;
+
+} // namespace
+
+std::shared_ptr<HwNakamaSessionApi> NakamaSession() {
+	if (!s_nakamaSession) {
+		s_nakamaSession = std::make_shared<HwNakamaSessionApi>(HwNakamaSessionApi::ServerProfile::OfDeployment());
+		s_nakamaSession->OnAuthenticate.Add(&OnNakamaAuthenticate);
+	}
+	return s_nakamaSession;
 }
 
 } // namespace HwServices
