@@ -45,7 +45,8 @@ protected:
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
 		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
-			if (!testing::Value(request.service, testing::AnyOf("game_backend", "game_server", "moderation", "instruments", "risk")))
+			if (!testing::Value(request.service,
+								testing::AnyOf("game_backend", "game_server", "moderation", "instruments", "risk")))
 				paths.push_back(request.path);
 		return paths;
 	}

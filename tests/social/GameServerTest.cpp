@@ -1,5 +1,6 @@
 // Players meet at the game server: its rules, the calls that lead there, and the books that they fill.
 
+#include "support/GameServer.h"
 #include "engine/core/CrashReporter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -8,7 +9,6 @@
 #include "social/HwGiftManager.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
 #include "support/FullFriendService.h"
-#include "support/GameServer.h"
 #include "support/Journey.h"
 
 #include <gmock/gmock.h>
@@ -173,7 +173,8 @@ TEST_F(AtTheGameServer, WhatHasNoSenderOrNoGiftStaysOutOfTheInbox) {
 					{HasSubstr("Received gift [id=n1] with invalid data: {}"), HasSubstr("Received gift [id=n2]"),
 					 HasSubstr("[Nakama] Received a gift but failed to find friend ID=gone, gift=Grass_1")}));
 	EXPECT_EQ(engine::CrashReporter::Records().back().name, "Missing sender data in frined request");
-	EXPECT_EQ(engine::CrashReporter::Records().back().reason, R"(Sender ID's: ["gone"] coming from notifications: ["n5"])");
+	EXPECT_EQ(engine::CrashReporter::Records().back().reason,
+			  R"(Sender ID's: ["gone"] coming from notifications: ["n5"])");
 
 	LoopbackServer::LoseAnswer(SERVICE, "/v2/user");
 	EXPECT_FALSE(Parses({{"n8", -2, "another", ""}}));
@@ -254,7 +255,8 @@ TEST_F(AtTheGameServer, StrangersWithACampNameAreSuggestedFirstAndALongListComes
 	std::vector<std::string> tags;
 	for (const User &user : users)
 		tags.push_back(user->Tag);
-	ASSERT_THAT(tags, ElementsAre("FERN4HOLLY", "MOON7BROOK", "OTTER3COVE", nameless.Tag(), "WREN2QUIET", "MOSS5STONE"));
+	ASSERT_THAT(tags,
+				ElementsAre("FERN4HOLLY", "MOON7BROOK", "OTTER3COVE", nameless.Tag(), "WREN2QUIET", "MOSS5STONE"));
 	EXPECT_THAT(users[0]->GetStats(), FieldsAre("Level_Grasslands_5", 120, 9, 8400, 14));
 	EXPECT_THAT(users[1]->ProfilePicUrl, StartsWith("http://"));
 

@@ -75,8 +75,9 @@ TEST(SignIn, MakesAnAccountOnceAndKeepsItsTokenForAWeek) {
 		EXPECT_EQ(Requests("get_metadata").at(0).method, "GET");
 		auto me = Friends().GetMyUserModel();
 		ASSERT_TRUE(me && Friends().IsAuthenticated());
-		EXPECT_THAT(ArrivedReports("type linked_id"),
-					Contains(ResultOf([](const Report &link) { return link.Values("type linked_id"); }, "nakama " + me->Id)));
+		EXPECT_THAT(
+			ArrivedReports("type linked_id"),
+			Contains(ResultOf([](const Report &link) { return link.Values("type linked_id"); }, "nakama " + me->Id)));
 		EXPECT_EQ(Asked(), WHOLE_SIGN_IN);
 		EXPECT_THAT(me->Tag, MatchesRegex("[A-Z0-9]{10}"));
 		EXPECT_FALSE(Friends().HasCampProfileBeenSet());
@@ -141,7 +142,8 @@ TEST(SignIn, LinksTheSocialNetworkOnceAndUnlinksBeforeAnotherMember) {
 	network.LogIn();
 	Asked();
 	FixCall("unlink_facebook", R"({"status_code": 1})");
-	EXPECT_THAT([&] { Await(friends._LinkFacebook()); }, ThrowsMessage<std::exception>(StrEq("Couldn't unlink facebook")));
+	EXPECT_THAT([&] { Await(friends._LinkFacebook()); },
+				ThrowsMessage<std::exception>(StrEq("Couldn't unlink facebook")));
 	EXPECT_THAT(Asked(), ElementsAre("unlink_facebook"));
 	Await(friends._LinkFacebook());
 	EXPECT_EQ(Requests("POST account/link/facebook").at(0).query, "sync=false");
@@ -208,7 +210,10 @@ TEST(SignIn, EndsAfterAFewRequestsWhateverIsWrong) {
 		 [] { FixCall("set_tarnquill_id", R"({"status_code": 0})"); },
 		 {"sign-in", "GET account", "set_tarnquill_id"}},
 		{"the token would add a header",
-		 [] { LoopbackServer::FixAnswer(SERVICE, "device", R"({"token": "a.eyJ1aWQiOiJ1IiwiZXhwIjo5OTk5OTk5OTk5fQ.b\r\nX: y"})"); },
+		 [] {
+			 LoopbackServer::FixAnswer(SERVICE, "device",
+									   R"({"token": "a.eyJ1aWQiOiJ1IiwiZXhwIjo5OTk5OTk5OTk5fQ.b\r\nX: y"})");
+		 },
 		 {"sign-in"}},
 	};
 	FullFriendService &friends = FullFriendService::Hire();
@@ -259,7 +264,8 @@ TEST(SignIn, AnUnreadableTokenCountsAsNoneAndDamagedMetadataKeepsTheEarlierModel
 	Journey journey;
 	EXPECT_EQ(Asked(), WHOLE_SIGN_IN);
 	auto earlier = Friends().GetMyUserModel();
-	for (const char *damaged : {"<html>", R"({"status_code": 0})", R"({"payload": {"invite": {"invites_sent": "2"}}})"}) {
+	for (const char *damaged :
+		 {"<html>", R"({"status_code": 0})", R"({"payload": {"invite": {"invites_sent": "2"}}})"}) {
 		FixCall("get_metadata", damaged);
 		EXPECT_FALSE(SignsIn()) << damaged;
 		EXPECT_FALSE(Friends().IsAuthenticated());

@@ -51,7 +51,8 @@ void FullFriendService::Connect() {
 // ---- What a test asks ----
 
 void FullFriendService::NameCamp(const std::string &name, const std::string &picture) {
-	Complete("name the camp", [&](Callback<> success, Callback<> error) { SetProfileInfo(name, picture, success, error); });
+	Complete("name the camp",
+			 [&](Callback<> success, Callback<> error) { SetProfileInfo(name, picture, success, error); });
 }
 
 FullFriendService::User FullFriendService::Find(const std::string &tag) {
@@ -79,9 +80,8 @@ FullFriendService::User FullFriendService::Befriend(const std::string &tag) {
 }
 
 void FullFriendService::Refresh() {
-	Complete("list the friends", [&](Callback<> success, Callback<> error) {
-		GetFriendLists([=](const Friends &) { success(); }, error);
-	});
+	Complete("list the friends",
+			 [&](Callback<> success, Callback<> error) { GetFriendLists([=](const Friends &) { success(); }, error); });
 	Complete("read the inbox", [&](Callback<> success, Callback<> error) {
 		GetRequestsList([=](const Requests &) { success(); }, error);
 	});

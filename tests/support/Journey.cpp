@@ -86,7 +86,8 @@ Journey::Journey(Departure departure) {
 		Game::TutorialOn = false;
 	}
 	Arrive();
-	if (auto *friends = dynamic_cast<HwNakamaFriendService *>(HwServices::GetFriendService()); friends && departure.awaitsSignIn)
+	if (auto *friends = dynamic_cast<HwNakamaFriendService *>(HwServices::GetFriendService());
+		friends && departure.awaitsSignIn)
 		Wait([friends] { return !friends->IsSigningIn(); });
 	if (departure.place == "map" && Place() != "map")
 		LeaveForMap();

@@ -19,7 +19,8 @@ namespace {
 
 engine::Routine RequestChildLock(std::shared_ptr<HwNakamaSessionApi> session) {
 	constexpr int IS_CHILD = 1, IS_NO_CHILD = -3;
-	// The mode is read once in a run. With that done now, the answer counts from the next start on, however soon it comes.
+	// The mode is read once in a run. With that done now, the answer counts from the next start on, however soon it
+	// comes.
 	BrightmarrowAppConfig::CHILD_MODE_ON();
 	try {
 		Response response;

@@ -38,7 +38,6 @@
 #include "social/gamebackend/HwSocialFriendsService.h"
 #include "social/gameserver/HwNakamaCloudService.h"
 #include "social/gameserver/HwNakamaFriendService.h"
-#include "social/gameserver/HwNakamaSessionApi.h"
 #include "sync/backend/GameBackendService.h"
 #include "sync/cloud/HwCloudSaveFix.h"
 
@@ -48,7 +47,6 @@ namespace {
 
 bool s_isReady = false;
 std::function<bool()> s_initCallback;
-std::shared_ptr<HwNakamaSessionApi> s_nakamaSession;
 
 // Without its services the game can't go on: the player learns it, instead of waiting for ever.
 void OnStartFailed(const std::exception &failure) {
@@ -76,14 +74,12 @@ void OnABTestBootFlowCompleted() {}
 std::shared_ptr<ISocialModuleFriendService> CreateFriendService() {
 	if (Deployment::Get().friends.AreAtGameBackend())
 		return std::make_shared<HwSocialFriendsService>();
-	return std::make_shared<HwNakamaFriendService>(s_nakamaSession);
+	return std::make_shared<HwNakamaFriendService>(NakamaSession());
 }
 
 void LoadGameServices() {
 	auto advertising = std::make_shared<TobrinvaleAdAdapter>();
 	advertising->RegisterProvider(GetAnalytics());
-	s_nakamaSession = std::make_shared<HwNakamaSessionApi>(HwNakamaSessionApi::ServerProfile::OfDeployment());
-	s_nakamaSession->OnAuthenticate.Add(&OnNakamaAuthenticate);
 	const IFacebook::Texts readPermissions = {FacebookAdapterService::PUBLIC_PROFILE_PERMISSION,
 											  FacebookAdapterService::USER_FRIENDS_PERMISSION};
 
@@ -98,7 +94,7 @@ void LoadGameServices() {
 		.Add<IBundleService>(std::make_shared<BundleService>())
 		.Add<ITimerService>(std::make_shared<TimerService>())
 		.Add<ISocialModuleFriendService>(CreateFriendService())
-		.Add<ICloudService>(std::make_shared<HwNakamaCloudService>(s_nakamaSession))
+		.Add<ICloudService>(std::make_shared<HwNakamaCloudService>(NakamaSession()))
 		.Add<IStartupLogging>(std::make_shared<HwStartupLogging>())
 		.Add<IRUVService>(std::make_shared<RUVService>())
 		.Add<ICRMServiceForOffer>(std::make_shared<OlvetCRMServiceForOffer>())

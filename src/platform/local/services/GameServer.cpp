@@ -70,7 +70,8 @@ Json LinkSocialNetwork(Players &players, Player &me) {
 			continue;
 		if (link == *memberId)
 			link = "";
-		else if (std::count(imported.begin(), imported.end(), link) > 0 && !me.HasBlocked(other) && !other.HasBlocked(me))
+		else if (std::count(imported.begin(), imported.end(), link) > 0 && !me.HasBlocked(other) &&
+				 !other.HasBlocked(me))
 			MakeFriends(me, other);
 		else
 			continue;

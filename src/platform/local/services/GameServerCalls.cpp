@@ -2,7 +2,7 @@
 // docs/friends.md says what each must answer.
 
 #include "platform/GameServerRecords.h"
-#include "foundation/NotBuilt.h"
+#include "platform/local/NeighbourCamps.h"
 #include "platform/local/services/GameServerPlayers.h"
 
 #include <algorithm>
@@ -164,13 +164,9 @@ Json Download(Rpc &rpc) {
 	return Envelope(1, found);
 }
 
-struct CampFiles {
-	std::string home, dragons;
-};
-
 std::optional<CampFiles> CampOf(Players &players, const Player &host) {
 	if (host.isNeighbour)
-		return NotBuilt("friends"), std::nullopt;
+		return NeighbourCamp(players.call, host.Tag());
 	Json texts = players.StorageOf(host);
 	if (!texts.contains("Level_Home") || !texts.contains("_ownedMonsters"))
 		return std::nullopt;
