@@ -33,6 +33,15 @@ std::string IdInSettings() {
 	return id;
 }
 
+// The start asks for the player's id too. On this journey it got no answer.
+struct JourneyWithoutId : Journey {
+	JourneyWithoutId() : Journey((LoopbackServer::SetMode("id_mapping", "offline"), ON_MAP)) {
+		Settle();
+		LoopbackServer::SetMode("id_mapping", "");
+		LoopbackServer::ClearJournal();
+	}
+};
+
 // All that one question is answered.
 std::string Status() {
 	std::string answers;
@@ -46,11 +55,12 @@ TEST(Identity, ANewPlayerIsAskedAboutOnceAndSeesNothingOfIt) {
 	Spy &spy = Spy::Hire();
 	Journey journey;
 	EXPECT_THAT(Events(spy, "ofac_iap_status", "type"), ElementsAre("enabled"));
+	Settle();
 	Texts paths;
 	for (const LoopbackServer::Request &request : LoopbackServer::Journal())
 		if (std::ranges::count(Texts{"instruments", "risk", "id_mapping", "data_policy"}, request.service))
 			paths.push_back(request.path);
-	EXPECT_THAT(paths, ElementsAre("/ip", SCREENING));
+	EXPECT_THAT(paths, testing::UnorderedElementsAre("/ip", SCREENING, "/ruvs/map"));
 	EXPECT_THAT(At("/user/get-state"), SizeIs(1));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -58,7 +68,7 @@ TEST(Identity, ANewPlayerIsAskedAboutOnceAndSeesNothingOfIt) {
 TEST(Identity, TheSettingsAskForThePlayersIdUntilTheyHaveIt) {
 	std::string id = Live([] {
 		Spy &spy = Spy::Hire();
-		Journey journey(ON_MAP);
+		JourneyWithoutId journey;
 		for (const char *mode : {"error", "broken", "[]", R"({"somebody else":{"18":"5"}})"}) {
 			LoopbackServer::SetMode("id_mapping", mode);
 			EXPECT_EQ(IdInSettings(), "--") << mode;
@@ -80,7 +90,7 @@ TEST(Identity, TheSettingsAskForThePlayersIdUntilTheyHaveIt) {
 }
 
 TEST(Identity, TheIdMayComeAfterTheSettingsHaveGone) {
-	Journey journey(ON_MAP);
+	JourneyWithoutId journey;
 	LoopbackServer::HoldAnswer("id_mapping", "/ruvs/map");
 	Tap("Place_Settings/Settings");
 	ASSERT_TRUE(journey.Wait([] { return LoopbackServer::HeldAnswers() == 1; }));

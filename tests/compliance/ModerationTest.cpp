@@ -302,6 +302,8 @@ TEST(Moderation, ABanIsAcknowledgedOnceAndStaysUntilItsEnd) {
 			Settle();
 			EXPECT_EQ(TextOf("Modal_BanReceived/Reason"), "Offensive camp");
 			Tap(button);
+			if (std::string_view(button).ends_with("Help"))
+				Tap("LocalHelpWindow/Close");
 			EXPECT_TRUE(AllClose());
 		}
 		EXPECT_THAT(At("/user/informed"), SizeIs(1));

@@ -93,7 +93,8 @@ TEST(CloudAsShipped, TheGameSignsInAndNothingGoesUp) {
 	EXPECT_FALSE(IsShown("ModalCloudSettings"));
 	Tap("HUD/Stars");
 
-	EXPECT_THAT(Backend::Names(), ElementsAre("ping", "sign-in", "mapUserWithTarnquill"));
+	EXPECT_THAT(Backend::Names(),
+				UnorderedElementsAre("ping", "sign-in", "pushNotificationsRegisterClient", "mapUserWithTarnquill"));
 	EXPECT_THAT(ArrivedAt("time"), Not(IsEmpty()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

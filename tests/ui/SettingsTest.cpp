@@ -250,6 +250,8 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 		EXPECT_FALSE(IsShown("ModalSettings")) << wayOut;
 		if (IsShown("PrivacySettingsDialog"))
 			Tap("PrivacySettingsDialog/Close");
+		if (std::string_view(wayOut) == "Redeem")
+			Tap("CodeDialog/Close");
 		OpenSettings();
 	}
 	EXPECT_THAT(opened,
