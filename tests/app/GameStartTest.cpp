@@ -90,8 +90,10 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
 				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
 	// "/" asks for the server's time.
-	EXPECT_THAT(std::vector(requests.begin() + 4, requests.end()),
-				Each(testing::AnyOf("/OtherApi/track_event_report", "/")));
+	EXPECT_THAT(
+		std::vector(requests.begin() + 4, requests.end()),
+		Each(testing::AnyOf("/OtherApi/track_event_report", "/", "/v1/user-segmentation/segments", "/v1/redeem/gift",
+							"/ruvs/map", testing::StartsWith("/messaging/v1/"), "/optimize/v3/assignments")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 
 	// Newer content on the network is found when somebody looks.
