@@ -9,6 +9,7 @@
 #include "foundation/Reports.h"
 #include "framework/HwNotifications.h"
 #include "level/Level.h"
+#include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
@@ -107,6 +108,7 @@ void Game::ShutdownTasks() {
 	// The screen of a failure saves nothing, but a purchase may still wait for room on the disk.
 	if (HwSyncManager::Instance)
 		HwSyncManager::Instance->FlushDeferred();
+	EventRewardPopupDefinition::CollectWhatIsLeft();
 	SaveCurrentSceneAndPlayerData();
 	if (m_gameDataLoaded && CloudSaveManager)
 		CloudSaveManager->PersistData();

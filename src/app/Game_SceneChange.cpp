@@ -14,6 +14,7 @@
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
@@ -126,6 +127,7 @@ void Game::PreSceneChange(bool saveState) {
 	if (saveState)
 		SaveCurrentSceneAndPlayerData();
 	m_hasLeftScene = true;
+	EventRewardPopupDefinition::CollectWhatIsLeft();
 }
 
 // Goals don't count while a level loads. One request may replace another, so the lock is taken once.

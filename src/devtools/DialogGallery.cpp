@@ -3,6 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "devtools/BoardPreview.h"
+#include "devtools/CompetitionGallery.h"
 #include "devtools/PrivacyGallery.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
@@ -81,6 +82,7 @@ std::vector<std::string> DialogGallery::Names() {
 									  "Report sent",     "Ban",
 									  "Camp profile",    "Warning"};
 	std::ranges::copy(PrivacyGallery::Names(), std::back_inserter(names));
+	std::ranges::copy(CompetitionGallery::Names(), std::back_inserter(names));
 	return names;
 }
 
@@ -143,6 +145,7 @@ void DialogGallery::Show(const std::string &name) {
 		MyModalDialog::Show(texts.header, texts.body, texts.yes, nullptr);
 	PrivacyGallery::Show(name, m_isLong);
 	ShowModeration(name);
+	CompetitionGallery::Show(name, m_isLong);
 	if (name == "Words")
 		ShowWords();
 	if (name.starts_with("Tip"))

@@ -274,8 +274,11 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	SetShown(UberShopButton, false);
 	if (Discuss_Button::Exists())
 		SetShown(Discuss_Button::Instance()->ButtonContainerObj, false);
-	if (EventButton)
+	if (EventButton) {
 		SetShown(EventButton->button, false);
+		// It would show itself again a second later.
+		EventButton->SetEnabled(false);
+	}
 	if (HUDButtonSpotManager::Exists())
 		HUDButtonSpotManager::Instance()->HideAll();
 

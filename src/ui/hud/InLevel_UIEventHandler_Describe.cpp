@@ -202,6 +202,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	OPERATION(DevConsoleButtonClicked);
 	OPERATION(ShowBuyTimePopup);
 	OPERATION(StarTallyTapped);
+	OPERATION(EventButtonClicked);
+	OPERATION(ToggleEventInfoPanel);
 	OPERATION(DoneWithBringHomeMenuClicked);
 	OPERATION(ShowDragonBook);
 	OPERATION(ObjectInfoActionButtonClicked);

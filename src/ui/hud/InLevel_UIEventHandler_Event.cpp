@@ -1,13 +1,15 @@
-// How the HUD changes in the level of a live event, and how it watches for the event's end.
+// How the HUD changes in the level of a live event, how it watches for the event's end, and which popups it raises.
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
+#include "board/grid/Board.h"
+#include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/HtmlColor.h"
 #include "framework/HwServices.h"
 #include "level/Level.h"
@@ -15,14 +17,22 @@
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwGachaManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
+#include "liveops/event/ui/EventRewardPopupDefinition.h"
+#include "liveops/event/ui/EventScreens.h"
 #include "liveops/event/ui/HUD_EventCountdown.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/HSV.h"
 
 using engine::Ref;
+using Hud = InLevel_UIEventHandler;
+namespace Script = ScriptLocalization::Script;
 
 namespace {
 
@@ -36,13 +46,38 @@ void AnchorForHome(Ref<engine::SceneObject> gachaButton) {
 	anchor->SetTopOffset(185);
 }
 
-} // namespace
-
-void InLevel_UIEventHandler::OpenGacha() {
-	NotBuilt("live event");
+// A message also counts as closed when a change of the scene takes it away.
+void LeaveForMap() {
+	if (!Game::IsChangingScenes && !Game::IsShuttingDown)
+		Game::Instance->Request_LoadWorldMap();
 }
 
-void InLevel_UIEventHandler::StartWatchingTheEvent(const LevelData &level) {
+// After a resume the time is unconfirmed for as long as the server takes to answer.
+bool HasLostTheServer() {
+	return EventScreens::IsOffline() && !HwServices::GetTimerService()->IsRemoteTimeRequestUnderWay();
+}
+
+void EnqueueOffer(EventRewardPopupDefinition::Type type, std::shared_ptr<SaveData_Event> record) {
+	PopupManager::Show(std::make_shared<EventRewardPopupDefinition>(type, record)->SetExternalTapClose(false),
+					   PopupAdditionMode::ENQUEUE);
+}
+
+void EnqueueDuePopup() {
+	if (std::shared_ptr<SaveData_Event> missed = HwEventManager::ShouldShowUpSellPopup())
+		EnqueueOffer(EventRewardPopupDefinition::Type::UPSELL, missed);
+	else if (std::shared_ptr<SaveData_Event> won = HwEventManager::ShouldShowEventDoublePopup())
+		EnqueueOffer(EventRewardPopupDefinition::Type::DOUBLE_REWARD, won);
+	else if (HwEventManager::ShouldShowEventTeaser())
+		EventScreens::ShowFirmly(EventScreens::k_entry, PopupAdditionMode::ENQUEUE);
+	else if (!Game::TriggeredEventEntryPopup && HwEventManager::ShouldShowEventPromo())
+		EventScreens::ShowLiveEvent(PopupAdditionMode::ENQUEUE);
+}
+
+} // namespace
+
+// ---- The event's mode ----
+
+void Hud::StartWatchingTheEvent(const LevelData &level) {
 	if (level.IsAHomeArea)
 		StartRoutine(CheckEventPopups());
 	if (backgroundRenderer) {
@@ -54,26 +89,31 @@ void InLevel_UIEventHandler::StartWatchingTheEvent(const LevelData &level) {
 	StartRoutine(EventStatusChecker());
 }
 
-void InLevel_UIEventHandler::UpdateEventUIState(bool force) {
+void Hud::UpdateEventUIState(bool force) {
 	Ref<Level> level = Game::Instance->CurrentLevel;
 	bool isEvent = HwEventManager::IsPlayerInEventLevelAndEventIsPlayable(level->ID);
 	if (isEvent == _isEvent && !force)
 		return;
 	if (level->Data->IsAHomeArea)
 		AnchorForHome(GachaButton);
+	// The event has shown and hidden the shop's button by its own rule.
+	if (_isEvent && !isEvent)
+		SetShown(UberShopButton, level->Data->IsAHomeArea || level->Data->IsChallenge);
 
 	_isEvent = isEvent;
+	m_eventOfMode = isEvent ? HwEventManager::eventDefinition : nullptr;
 	SetShown(EventProgressBar, isEvent);
 	SetShown(GachaButton, isEvent);
 	SetShown(CountdownClock, isEvent);
 	SetShown(Obj_ChalicesEnergy, !isEvent);
 	SetShown(ScoreLabel, !isEvent);
+	SetShown(Obj_PointsArea, !isEvent);
 	SetShown(ToWinGoalStar, !isEvent && level->Data->HasWinCondition());
 	if (Modal_LevelOptions)
 		Modal_LevelOptions->SetResetButtonEnabled(!isEvent);
 
 	if (isEvent) {
-		EnterEventMode(*HwEventManager::eventDefinition);
+		EnterEventMode(*m_eventOfMode);
 	} else if (backgroundRenderer) {
 		backgroundRenderer->sprite = _originalBackgroundSprite;
 		backgroundRenderer->SetSharedMaterial(_originalBackgroundShader);
@@ -81,7 +121,7 @@ void InLevel_UIEventHandler::UpdateEventUIState(bool force) {
 	}
 }
 
-void InLevel_UIEventHandler::EnterEventMode(const HwEventDefinition &event) {
+void Hud::EnterEventMode(const HwEventDefinition &event) {
 	// The sprite may come after the event has ended.
 	auto putUp = [this](Ref<engine::Sprite> sprite) {
 		if (sprite && backgroundRenderer && _isEvent)
@@ -104,28 +144,99 @@ void InLevel_UIEventHandler::EnterEventMode(const HwEventDefinition &event) {
 	HwEventManager::RefreshEventUI();
 }
 
-engine::Routine InLevel_UIEventHandler::EventStatusChecker() {
+// ---- The two checkers ----
+
+engine::Routine Hud::EventStatusChecker() {
 	while (true) {
 		co_await engine::Seconds{1};
-		if (!HwEventManager::eventDefinition || !Game::Instance->CurrentLevel)
+		std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+		Ref<Level> level = Game::Instance->CurrentLevel;
+		if (!event || !level || Game::IsChangingScenes)
 			continue;
-		NotBuilt("live event"); // Healed land unlocks the shops; dialogs tell of the event's end and of a lost server.
-		UpdateEventUIState();
+		if (HwEventManager::IsPlayerInEventLevelAndEventIsPlayable(level->ID))
+			CheckHealedCellsTriggers(std::exchange(_initialCheck, false));
+		if (_isEvent && m_eventOfMode->GetEventState() == HwEventDefinition::EventState::Finished) {
+			HwAnalyticsHelper::SendEventFunnelEvent(m_eventOfMode->GetEventName(), "over");
+			EventScreens::Tell(*m_eventOfMode, Script::Event_Event_Over_Popup_Desc(),
+							   level->Data->IsEventLevel() ? &LeaveForMap : nullptr);
+		}
+		if (level->Data->IsEventLevel_Type1_ResourceCollection() && HasLostTheServer()) {
+			EventScreens::Tell(*event, Script::Event_Offline_Popup_Desc(), &LeaveForMap);
+			EventScreens::SendStep("offline");
+			co_return;
+		}
+		// The next event may have come between two looks.
+		UpdateEventUIState(_isEvent && m_eventOfMode->GetID() != event->GetID());
 	}
 }
 
-engine::Routine InLevel_UIEventHandler::CheckEventPopups() {
-	NotBuilt("live event");
-	co_return;
+engine::Routine Hud::CheckEventPopups() {
+	while (true) {
+		co_await engine::Seconds{1};
+		// Between two dialogs of the queue none shows for a moment.
+		if (ModalDialogCounter::AreAnyPopupsShowing() || !PopupManager::ModalDialogs.empty() || Game::IsChangingScenes)
+			continue;
+		EventRewardPopupDefinition::CollectWhatIsLeft();
+		EnqueueDuePopup();
+	}
 }
 
-// The device's clock may have been changed while the game stood still.
-void InLevel_UIEventHandler::OnApplicationPause(bool paused) {
-	if (!HwServices::isReady())
+// ---- What healed land unlocks ----
+
+void Hud::CheckHealedCellsTriggers(bool isInitialSetup) {
+	SetShown(UberShopButton, IsShopUnlocked());
+	bool wasGachaShown = GachaButton && GachaButton->IsActiveSelf();
+	bool isGachaUnlocked = IsGachaUnlocked();
+	SetShown(GachaButton, isGachaUnlocked);
+	if (!wasGachaShown && isGachaUnlocked && !isInitialSetup)
+		OpenGacha();
+	else if (!HwTimedEventOfferManager::CurrentOfferShown() && ShouldEventNotificationShow())
+		PopupManager::Show(EventScreens::k_offer, PopupAdditionMode::STACK);
+}
+
+bool Hud::IsShopUnlocked() const {
+	const std::shared_ptr<HwEventDefinition> &event = HwEventManager::eventDefinition;
+	return event && Board::Instance()->GetHealedCellCount() > event->GetShopUnlockThreshold();
+}
+
+bool Hud::IsGachaUnlocked() const {
+	const std::shared_ptr<HwEventDefinition> &event = HwEventManager::eventDefinition;
+	if (!event || !HwGachaManager::gachaDefinition)
+		return false;
+	if (event->GetGachaUnlockThreshold() > 0)
+		return Board::Instance()->GetHealedCellCount() > event->GetGachaUnlockThreshold();
+	return event->GetGachaProgressUnlockThreshold() > 0 &&
+		   HwEventManager::GetCurrentEventCurrency() > event->GetGachaProgressUnlockThreshold();
+}
+
+bool Hud::ShouldEventNotificationShow() const {
+	const std::shared_ptr<HwEventDefinition> &event = HwEventManager::eventDefinition;
+	if (!event || !HwTimedEventOfferManager::GetCurrentOffer())
+		return false;
+	Ref<Board> board = Board::Instance();
+	return board->GetHealedCellCount() - board->GetInitialHealedCellCount() >= event->GetOfferNotificationThreshold();
+}
+
+// ---- Buttons ----
+
+void Hud::OpenGacha() {
+	PopupManager::Show(EventScreens::k_gacha, PopupAdditionMode::STACK);
+}
+
+void Hud::EventButtonClicked() {
+	EventScreens::ButtonClicked();
+}
+
+void Hud::ToggleEventInfoPanel() {
+	HwAnalyticsHelper::SendUIEvent("event", "event_info");
+	if (!Game::InLevelOrHome() || !HwEventManager::eventDefinition)
 		return;
-	HwServices::GetTimerService()->MarkRemoteTimeDirty();
-	if (paused)
-		return;
-	HwServices::GetTimerService()->UpdateRemoteTime();
-	StartRoutine(HwEventManager::WaitAndFetchEventData());
+	if (!EventScreens::IsOffline() || Game::InAnEventArea_Type1_ResourceCollection())
+		EventScreens::ShowFirmly(EventScreens::k_liveEvent, PopupAdditionMode::STACK);
+	else
+		EventScreens::Tell(*HwEventManager::eventDefinition, Script::Event_Offline_Popup_Desc());
+}
+
+void Hud::OnApplicationPause(bool paused) {
+	EventScreens::OnApplicationPause(*this, paused);
 }

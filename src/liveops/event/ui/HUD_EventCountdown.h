@@ -1,10 +1,29 @@
 #pragma once
 
-#include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
+#include "liveops/event/ui/EverySecond.h"
 
-// Tells how long the live event goes on.
-class HUD_EventCountdown : public engine::Component {
+namespace engine {
+class Label;
+class Texture;
+class TextureView;
+} // namespace engine
+
+// Tells how long the live event goes on, beside the event's own small picture.
+class HUD_EventCountdown : public EverySecond {
 public:
-	static void Describe(engine::Description<HUD_EventCountdown> &d) { NotBuilt("live event"); }
+	// Opens the entry dialog of an event that is played in the camp.
+	void OnClick();
+
+	static void Describe(engine::Description<HUD_EventCountdown> &d);
+
+private:
+	void Awake() override;
+	void OnEnable() override;
+	void Tick() override;
+
+	engine::Ref<engine::Label> m_label;
+	engine::Ref<engine::TextureView> m_image;
+	// Shows while the image has no texture.
+	engine::Ref<engine::SceneObject> m_standIn;
+	engine::Ref<engine::Texture> m_originalTexture;
 };

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "foundation/Singleton.h"
+#include "liveops/event/ui/retired/Retired.h"
+
 #include <string>
 
-// Of the competitions, which are no more, only the player's name is left.
-namespace HwLeaderboardController {
-inline std::string PlayerName;
-}
+// Of the competitions' leaderboards only the player's name is left, which the settings still store.
+class HwLeaderboardController : public Retired<Singleton<HwLeaderboardController>> {
+public:
+	static inline std::string PlayerName;
+};

@@ -1,0 +1,76 @@
+#include "liveops/event/ui/Component_Lumo_ModalEventTimedOffer.h"
+
+#include "economy/billing/Billing.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "engine/core/Description.h"
+#include "engine/text/Format.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "foundation/assets/PrefabDB.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
+#include "liveops/event/ui/Modal_FinalEventMissionReward.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+
+using engine::Ref;
+using View = Component_Lumo_ModalEventTimedOffer;
+namespace Offer = HwTimedEventOfferManager;
+
+namespace {
+
+constexpr const char *DISCOUNT = "45%";
+
+engine::Def<PremiumCurrencyPackDefinition> Pack() {
+	return PremiumCurrencyPackDefinition::GetTimedEventOffer(Offer::GetCurrentOfferKey());
+}
+
+} // namespace
+
+void View::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
+	if (!Offer::GetCurrentOffer())
+		return;
+	Offer::SetCurrentOfferShown(true);
+	for (const Ref<engine::SceneObject> &row : m_rewardGrid->Cells())
+		engine::DestroyNow(row);
+	for (const HwEventRewardItem &item : *Offer::GetCurrentOffer())
+		engine::Instantiate(PrefabDB::GetPrefab("ModalEventReward_Item"), m_rewardGrid->Object())
+			->Get<Modal_FinalEventMissionReward_Item>()
+			->SetItem(item);
+	m_rewardGrid->Reposition();
+	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack())
+		m_price->SetText(pack->LocalizedCost);
+	m_discount->SetText(engine::Format(ScriptLocalization::Script::Discount_Off(), DISCOUNT));
+}
+
+void View::Tick() {
+	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
+	if (event && event->GetEventState() == HwEventDefinition::EventState::Live)
+		m_timeLeft->SetText(HwEventDefinition::FormatTimeSpanWithUnits(event->GetTimeUntilEventEnds()));
+	else
+		Hide();
+}
+
+// The dialog hides first, or it would come back after a message that the billing stacks on it.
+void View::Purchase() {
+	if (!Get<Component_Lumo_UITransition>()->IsShowing())
+		return;
+	Hide();
+	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack())
+		Billing::Instance->TryMakePurchase(pack);
+}
+
+void View::Hide() {
+	Get<Component_Lumo_UITransition>()->Hide();
+}
+
+void View::Describe(engine::Description<View> &d) {
+	d.Field("timeLeft", &View::m_timeLeft);
+	d.Field("rewardGrid", &View::m_rewardGrid);
+	d.Field("price", &View::m_price);
+	d.Field("discount", &View::m_discount);
+	d.Operation("Purchase", &View::Purchase);
+	d.Operation("Hide", &View::Hide);
+}
+REGISTER_COMPONENT(Component_Lumo_ModalEventTimedOffer)

@@ -1,0 +1,16 @@
+#include "liveops/event/ui/retired/CompetitionShells.h"
+
+#include "engine/core/Description.h"
+#include "liveops/event/ui/retired/HwLeaderboardController.h"
+
+REGISTER_COMPONENT(Component_Lumo_ModalCompetitionEnter)
+REGISTER_COMPONENT(Component_Lumo_ModalCompetitionSetName)
+REGISTER_COMPONENT(Component_Lumo_ModalStickyRewards)
+REGISTER_COMPONENT(CompetitionEventButton)
+REGISTER_COMPONENT(Component_Competition_ScoreThreshold)
+REGISTER_COMPONENT(HwBoostersController)
+REGISTER_COMPONENT(HwLeaderboardController)
+REGISTER_COMPONENT(HwScorePuzzleLevelController)
+REGISTER_COMPONENT(PuzzleEventMagicButton)
+REGISTER_COMPONENT(HwBoosterButton_View)
+REGISTER_COMPONENT(HwScorePuzzleBannerView)
