@@ -80,6 +80,8 @@ Goal s_goals[] = {
 	{"CampWithClockRewards", "ratio", "a camp's frame with ship, plinth, chest and alarms, against one without", 1.1},
 	{"CampWithClockRewards", "more frames that allocate",
 	 "the same, frames a second that allocate for their five clocks", 5},
+	{"EventLevelFrame", "ratio", "a frame of the event's level with all widgets, against an ordinary level", 1.1},
+	{"EventDialogsOpenAndClose", "more objects", "100 times the event's and the gacha's dialog, objects left", 0},
 	{"CampOfBreeds/breeds:100/card:1", "draw calls", "a camp with all breeds, draw calls on a graphics card", 4},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.

@@ -50,7 +50,7 @@ TEST(FlyingRewards, EventPointsCountOnlyInAnEvent) {
 	EXPECT_THAT(RisingWords(), testing::Not(testing::Contains("+5")));
 
 	TestEvent::MakeCurrent(TestEvent::Data());
-	InLevel_UIEventHandler::Instance()->Obj_PointsArea->Add<Component_Lumo_EventBar>();
+	InLevel_UIEventHandler::Instance()->EventProgressBar->Object()->SetActive(true);
 	Ref<DrawnObject> dust = PutAtRest("Event_Glowdust_1");
 	TapThing(dust);
 	EXPECT_TRUE(journey.Wait([&] { return !dust; }, 5));

@@ -248,6 +248,25 @@ TEST_F(MotionTest, TweensEndWithTheirObjectAndRestWithIt) {
 	EXPECT_TRUE(Tweens::MoveTo(gone, {1, 0}).Done());
 }
 
+TEST_F(MotionTest, APausedTweenStandsStillAndIsSilent) {
+	std::vector<float> values;
+	TweenHandle count = Tweens::Value(m_object, 0.0f, 4.0f, [&](float value) { values.push_back(value); },
+									  {.time = 4 * FRAME, .ease = EaseType::Linear});
+	TweenHandle move = Tweens::MoveBy(m_object, {4, 0}, {.time = 4 * FRAME, .ease = EaseType::Linear});
+	Run(FRAME);
+	count.Pause();
+	move.Pause();
+	Run(1);
+	EXPECT_THAT(values, ElementsAre(1));
+	EXPECT_EQ(m_object->LocalPosition().x, 1);
+	count.Resume();
+	move.Resume();
+	Run(3 * FRAME);
+	EXPECT_THAT(values, ElementsAre(1, 2, 3, 4));
+	EXPECT_EQ(m_object->LocalPosition().x, 4);
+	EXPECT_TRUE(count.Done() && move.Done());
+}
+
 TEST_F(MotionTest, CallbacksMayStartStopAndDestroy) {
 	std::vector<float> values;
 	bool stoppedWasCalled = false;

@@ -64,9 +64,6 @@ void Supply(Ref<T> &part, const std::string &place) {
 Ref<Hud> WholeHud() {
 	Ref<Hud> hud = Hud::Instance();
 	Supply(hud->Component_Lumo_ManualTimedOffer_, "TimedOffer");
-	Supply(hud->EventProgressBar, "TopBar");
-	Supply(hud->CountdownClock, "BelowTopBar");
-	Supply(hud->GachaButton, "Gacha");
 	hud->CurrentLevelReady();
 	return hud;
 }

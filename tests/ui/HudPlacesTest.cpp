@@ -139,8 +139,6 @@ TEST(HudPlaces, OfTheCampHoldTheirButtonsAtEveryShape) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
 	// In a home area the HUD rewrites the anchors of the gacha's button.
-	if (!hud->GachaButton)
-		hud->GachaButton = engine::Instantiate("HudButton_Gacha", engine::Scenes::Find("Interface/HUD/Place_Gacha"));
 	hud->UpdateEventUIState(true);
 	journey.Run(4);
 	CheckAllShapes("camp", 19);

@@ -46,9 +46,8 @@ void AnchorForHome(Ref<engine::SceneObject> gachaButton) {
 	anchor->SetTopOffset(185);
 }
 
-// A message also counts as closed when a change of the scene takes it away.
 void LeaveForMap() {
-	if (!Game::IsChangingScenes && !Game::IsShuttingDown)
+	if (!EventScreens::IsSceneEnding())
 		Game::Instance->Request_LoadWorldMap();
 }
 

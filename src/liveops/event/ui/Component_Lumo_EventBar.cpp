@@ -1,6 +1,5 @@
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 
-#include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
@@ -149,7 +148,7 @@ void Bar::ShowRewardReceived(const std::string &prefabName) {
 	m_message = ++m_messageCount;
 	// A message that another dialog has covered says twice that it was closed.
 	auto goOn = [this, message = m_message] {
-		if (message != m_message || Game::IsChangingScenes)
+		if (message != m_message || EventScreens::IsSceneEnding())
 			return;
 		m_message = 0;
 		m_animation.Resume();

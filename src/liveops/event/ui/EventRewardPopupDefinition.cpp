@@ -44,7 +44,7 @@ Popup::Position PositionOf(const SaveData_Event &record) {
 }
 
 bool CanDeliverHere() {
-	return Game::InAHomeArea() && !Game::IsChangingScenes && !Game::IsShuttingDown;
+	return Game::InAHomeArea() && !EventScreens::IsSceneEnding();
 }
 
 void SavePlayer() {
@@ -125,7 +125,7 @@ void Popup::CloseUpsell() {
 	HwAnalyticsHelper::SendEventOverPopupEvent(hasItemBeenAwarded, MatchObjectDefinition::TryGetDef(NextPrize()), 0,
 											   fraction, UpsellCost());
 	// A scene that is being left has saved the player already.
-	if (Game::IsChangingScenes || Game::IsShuttingDown)
+	if (EventScreens::IsSceneEnding())
 		return;
 	SavePlayer();
 	if (hasItemBeenAwarded && !Game::InAHomeArea())
@@ -188,7 +188,7 @@ void Popup::Collect() {
 		MarkSeen();
 	});
 	HwAnalyticsHelper::SendEventOverDoubleEvent("collect", slots, position.tier, spinCount, SpinCost());
-	if (Game::IsChangingScenes || Game::IsShuttingDown)
+	if (EventScreens::IsSceneEnding())
 		return;
 	// What is stacked last shows first.
 	for (auto slot = slots.rbegin(); slot != slots.rend(); ++slot)

@@ -62,6 +62,10 @@ bool IsOffline() {
 	return !HwServices::isReady() || HwServices::GetTimerService()->isDirty();
 }
 
+bool IsSceneEnding() {
+	return !Game::Instance || Game::IsChangingScenes || Game::IsShuttingDown;
+}
+
 void SendStep(const std::string &step) {
 	if (HwEventManager::eventDefinition)
 		HwAnalyticsHelper::SendEventFunnelEvent(HwEventManager::eventDefinition->GetEventName(), step);

@@ -27,6 +27,8 @@ void ButtonClicked();
 void OnApplicationPause(engine::Component &hud, bool paused);
 // Whether the server hasn't confirmed the time since the last pause.
 bool IsOffline();
+// A message also counts as closed when the end of the scene or of the game takes it away. Its callback asks this.
+bool IsSceneEnding();
 // Tells analytics of a step on the way into the current event, if there is one.
 void SendStep(const std::string &step);
 
