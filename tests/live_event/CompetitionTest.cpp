@@ -32,7 +32,8 @@ TEST(Competitions, EachOfTheElevenShellsWritesOneLine) {
 
 TEST(Competitions, TheBoosterShopSellsFiveShovelsForFortyGems) {
 	Journey journey({.place = "map", .tips = false});
-	Ref<Component_Lumo_Modal_BoosterShop> shop = Make("Competition_BoosterShop")->Get<Component_Lumo_Modal_BoosterShop>();
+	Ref<Component_Lumo_Modal_BoosterShop> shop =
+		Make("Competition_BoosterShop")->Get<Component_Lumo_Modal_BoosterShop>();
 	const struct {
 		HwBoosterType type;
 		const char *button;
@@ -65,7 +66,8 @@ TEST(Competitions, TheLeaderboardShowsAPrizeOnlyWithinItsBand) {
 	dialog->Get<HwCompetitionLeaderboardModal>()->Show("");
 	for (const auto &row : dialog->GetAllBelow<HwCompetitionLeaderboardRewardItem_View>()) {
 		row->Init();
-		row->Get<Component_Lumo_CompetitionWelcomeRewardItem>()->InitForEventOver("Dreamflower_1", 3, 0, 2 * row->tier - 1);
+		row->Get<Component_Lumo_CompetitionWelcomeRewardItem>()->InitForEventOver("Dreamflower_1", 3, 0,
+																				  2 * row->tier - 1);
 	}
 	dialog->GetBelow<Component_Lumo_StickyRewards_Item>()->SetRewardIcon("Dreamflower_3");
 	Currencies::SetLife(4);

@@ -38,10 +38,16 @@ std::string TrackAt(int points) {
 	EXPECT_EQ(NextDialog(), LIVE_EVENT);
 	std::string track;
 	for (const Ref<Disc> &disc : Discs())
-		track += disc->Object()->Find("Tick")->IsActive() ? 'x' : disc->Object()->Find("Highlight")->IsActive() ? '!' : '.';
+		track += disc->Object()->Find("Tick")->IsActive()        ? 'x'
+				 : disc->Object()->Find("Highlight")->IsActive() ? '!'
+																 : '.';
 	if (!IsShown("Modals/Progress"))
 		return track + " " + TextOf("Modals/Collected");
-	float fill = engine::Scenes::FindFirst<ModalDialogCounter>()->Object()->Find("Track/Progress/Fill")->Get<engine::Widget>()->Width();
+	float fill = engine::Scenes::FindFirst<ModalDialogCounter>()
+					 ->Object()
+					 ->Find("Track/Progress/Fill")
+					 ->Get<engine::Widget>()
+					 ->Width();
 	return track + " " + TextOf("Modals/Progress") + " " + std::to_string(int(fill));
 }
 
@@ -169,7 +175,8 @@ TEST(GachaDialog, HidesWhatCannotBePulledAndEstimatesWhatIsNotTold) {
 
 	// A tap gives two or three lamps and a fixed list. Each lamp takes one or two taps.
 	MatchObjectDefinition::Definitions[TestEvent::LAMP_5]->NumTaps = {1, 2};
-	auto tap = MatchObjectDefinition::Definitions["Event_GachaChest_4"]->TapBehavior = MakeDef<OnTapBehaviorDefinition>();
+	auto tap = MatchObjectDefinition::Definitions["Event_GachaChest_4"]->TapBehavior =
+		MakeDef<OnTapBehaviorDefinition>();
 	tap->_createOnTapRef = LootTableRef(TestEvent::LAMP_5);
 	tap->CreationCount_Range = {2, 3};
 	tap->BonusLootList = MakeDef<LootListDefinition>();
@@ -190,8 +197,9 @@ TEST(OfferDialog, SellsTheOfferOnceInARound) {
 	ASSERT_EQ(NextDialog(), OFFER);
 	TakePicture("event-offer");
 	EXPECT_THAT(Heard(spy, "store_funnel", "store_type type screen"), Contains("event_offer storeOpen event"));
-	EXPECT_THAT(TextOnScreen(), testing::ContainsRegex("\\+130\n.*\nFor the event\n\\+2\n.*\nCamp \\+ Event\n\\+100\n.*\nFor "
-													   "camp\nEnds in\n39h 59m\n"));
+	EXPECT_THAT(TextOnScreen(),
+				testing::ContainsRegex("\\+130\n.*\nFor the event\n\\+2\n.*\nCamp \\+ Event\n\\+100\n.*\nFor "
+									   "camp\nEnds in\n39h 59m\n"));
 	EXPECT_EQ(TextOf("Modals/Buy"), PackOf("event_offer")->LocalizedCost);
 	EXPECT_EQ(TextOf("Modals/Stamp"), "45% off");
 	Tap("Modals/Buy");

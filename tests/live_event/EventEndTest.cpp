@@ -23,7 +23,8 @@ namespace {
 constexpr const char *UPSELL = "ModalDialog_LiveEvent_Upsell", *DOUBLE = "ModalDialog_LiveEvent_DoubleItems";
 constexpr int GEMS = 1000;
 // The camp has none of these of its own.
-const Texts PRIZES = {"Event_Reeds_1", "Event_Reeds_2", "Event_Reeds_3", "Event_MothTree_1", "Event_MothTree_2", "Event_MothTree_3"};
+const Texts PRIZES = {"Event_Reeds_1",    "Event_Reeds_2",    "Event_Reeds_3",
+					  "Event_MothTree_1", "Event_MothTree_2", "Event_MothTree_3"};
 
 SaveData_Event &EndedEvent() {
 	return *HwEventManager::userEventData.at(0);
@@ -218,37 +219,38 @@ TEST_P(AnyEndOfASpin, CollectsItOnce) {
 	ExpectNoOfferAfterARestart(GEMS - 170, 3);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-	EventEnd, AnyEndOfASpin,
-	testing::Values(Ending{"Collect",
-						   [] {
-							   Journey::Run(2.5f);
-							   auto collect = [] { Shown("Modals/Collect")->Get<engine::Button>()->Click(); };
-							   EXPECT_EQ(DatabaseWrites::During(collect), 1);
-							   collect();
-						   }},
-					Ending{"Confirmation",
-						   [] {
-							   Answer("Close");
-							   Answer("Green");
-							   EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
-							   EXPECT_EQ(NextDialog(), "");
-						   }},
-					Ending{"BackKey",
-						   [] {
-							   PressBack();
-							   EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
-						   }},
-					Ending{"SceneChangeUnderTheQuestion",
-						   [] {
-							   Answer("Close");
-							   Game::Instance->Request_LoadWorldMap();
-						   }},
-					Ending{"Replaced",
-						   [] {
-							   PopupManager::Show("ModalCoins", PopupAdditionMode::REPLACE);
-							   Answer("Close");
-							   EXPECT_EQ(NextDialog(), PRIZE);
-						   }},
-					Ending{"Quit", [] { engine::Engine::Quit(); }}),
-	[](const auto &info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(EventEnd, AnyEndOfASpin,
+						 testing::Values(Ending{"Collect",
+												[] {
+													Journey::Run(2.5f);
+													auto collect = [] {
+														Shown("Modals/Collect")->Get<engine::Button>()->Click();
+													};
+													EXPECT_EQ(DatabaseWrites::During(collect), 1);
+													collect();
+												}},
+										 Ending{"Confirmation",
+												[] {
+													Answer("Close");
+													Answer("Green");
+													EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
+													EXPECT_EQ(NextDialog(), "");
+												}},
+										 Ending{"BackKey",
+												[] {
+													PressBack();
+													EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
+												}},
+										 Ending{"SceneChangeUnderTheQuestion",
+												[] {
+													Answer("Close");
+													Game::Instance->Request_LoadWorldMap();
+												}},
+										 Ending{"Replaced",
+												[] {
+													PopupManager::Show("ModalCoins", PopupAdditionMode::REPLACE);
+													Answer("Close");
+													EXPECT_EQ(NextDialog(), PRIZE);
+												}},
+										 Ending{"Quit", [] { engine::Engine::Quit(); }}),
+						 [](const auto &info) { return info.param.name; });

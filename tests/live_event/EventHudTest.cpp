@@ -49,8 +49,8 @@ void Gain(int points) {
 	const HwEventDefinition &event = *HwEventManager::eventDefinition;
 	int before = HwEventManager::GetCurrentEventCurrency();
 	HwEventManager::RecieveEventCurrency(points, 0, 0);
-	Component_Lumo_EventBar::Instance()->AnimateIncrease(event.GetEventProgress(before),
-														 event.GetEventProgress(before + points), event.GetRewardTiers());
+	Component_Lumo_EventBar::Instance()->AnimateIncrease(
+		event.GetEventProgress(before), event.GetEventProgress(before + points), event.GetRewardTiers());
 }
 
 void SetPoints(int points) {
@@ -63,7 +63,9 @@ std::string Bar() {
 	std::string text = TextOf("EventBar/Bar") + " ";
 	for (const Ref<engine::UISprite> &mark : Shown("EventBar/Marks")->GetAllBelow<engine::UISprite>())
 		if (mark->Name() != "Plate")
-			text += mark->SpriteName() == "UI_Event_Dot_Full" ? 'o' : mark->SpriteName() == "UI_Event_Star_Full" ? '*' : '.';
+			text += mark->SpriteName() == "UI_Event_Dot_Full"    ? 'o'
+					: mark->SpriteName() == "UI_Event_Star_Full" ? '*'
+																 : '.';
 	return text;
 }
 
@@ -85,7 +87,8 @@ void CompleteGoals(size_t count) {
 
 TEST(EventHud, TheTeaserAndThePromoComeOnceFromSevenDragonPower) {
 	Spy &spy = Spy::Hire();
-	EventJourney journey({.place = "Level_Home", .dragonPower = 6, .time = TestEvent::COUNTDOWN, .announcements = true});
+	EventJourney journey(
+		{.place = "Level_Home", .dragonPower = 6, .time = TestEvent::COUNTDOWN, .announcements = true});
 	EXPECT_EQ(NextDialog(), "");
 	EXPECT_FALSE(IsShown(BUTTON));
 
@@ -98,7 +101,7 @@ TEST(EventHud, TheTeaserAndThePromoComeOnceFromSevenDragonPower) {
 	EXPECT_EQ(NextDialog(), TEASER) << "a tap beside it";
 	Answer("Confirm");
 	EXPECT_EQ(NextDialog(), "");
-	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("In 14 min"));
+	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in 14 min"));
 	TakePicture("event-camp-countdown");
 	Tap(BUTTON);
 	EXPECT_EQ(NextDialog(), TEASER);
@@ -169,10 +172,7 @@ TEST(EventHud, WithoutItsPicturesThereIsNoButtonUntilItStarts) {
 }
 
 TEST(EventHud, HealedLandOpensOfferGachaAndShopInTurn) {
-	HwLiveEventResponse data = TestEvent::Data();
-	data.CustomParameters->gachaUnlockThreshold = 30;
-	data.CustomParameters->shopUnlockThreshold = 34;
-	EventJourney journey({.data = data});
+	EventJourney journey;
 	Ref<Hud> hud = Hud::Instance();
 	EXPECT_TRUE(IsShown("Place_Gacha/Gacha")) << "in the first second";
 	journey.Run(4);
@@ -190,20 +190,19 @@ TEST(EventHud, HealedLandOpensOfferGachaAndShopInTurn) {
 	HealTo(atFirst + 5);
 	ASSERT_EQ(OpenDialog(), OFFER);
 	Answer("Close");
-	HealTo(30);
+	HealTo(40);
 	EXPECT_EQ(OpenDialog(), "");
-	HealTo(31);
+	HealTo(41);
 	ASSERT_EQ(OpenDialog(), GACHA);
 	Answer("Close");
-	HealTo(34);
-	EXPECT_FALSE(IsShown("Place_Shop/Shop"));
-	HealTo(35);
-	EXPECT_TRUE(IsShown("Place_Shop/Shop"));
-	TakePicture("event-level-unlocked");
 
 	journey.LeaveForMap();
 	journey.Enter(TestEvent::LEVEL);
-	HealTo(40);
+	HealTo(70);
+	EXPECT_FALSE(IsShown("Place_Shop/Shop"));
+	HealTo(71);
+	EXPECT_TRUE(IsShown("Place_Shop/Shop"));
+	TakePicture("event-level-unlocked");
 	EXPECT_EQ(NextDialog(), "");
 	EXPECT_TRUE(IsShown("Place_Gacha/Gacha"));
 	Tap("Exit");
@@ -341,7 +340,9 @@ TEST(EventHud, AResumeWaitsForTheServersTimeAndLeavesWithoutIt) {
 	};
 	LoopbackServer::SetMode("time", "slow");
 	MinimiseAndRestore();
-	EXPECT_EQ(NextDialog(2), "");
+	// Long frames keep the two seconds far from the real three after which the request is given up.
+	journey.Run(2, 0.3f);
+	EXPECT_EQ(OpenDialog(), "");
 	EXPECT_TRUE(IsShown("EventBar/Offline"));
 	EXPECT_EQ(pointsOfAMerge(), 0);
 	LoopbackServer::SetMode("time", "");
@@ -381,7 +382,7 @@ TEST(EventHud, TheEndLeadsToTheMapWhereTheNextRoundCountsDown) {
 	ASSERT_TRUE(journey.Wait([&] { return journey.Place() == "map"; }));
 	journey.WaitForFetch();
 	ASSERT_TRUE(journey.Wait([] { return IsShown(BUTTON); }));
-	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("In 14 min"));
+	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in 14 min"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -25,6 +25,7 @@
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwGachaManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "liveops/event/ui/HUD_EventCountdown.h"
 #include "support/Arrivals.h"
@@ -94,8 +95,10 @@ std::vector<std::string> ShownParts(const Hud &hud) {
 void MakeEventLive(const std::string &sprite, const std::string &shade) {
 	HwLiveEventResponse data = TestEvent::Data();
 	data.CustomParameters->levelName = LEVEL;
+	data.CustomParameters->gachaUnlockThreshold = 1;
 	data.CustomParameters->eventBackdropSpriteName = sprite;
 	data.CustomParameters->eventBackdropShade = shade;
+	HwGachaManager::gachaDefinition = data.GachaData;
 	TestEvent::MakeCurrent(data);
 }
 

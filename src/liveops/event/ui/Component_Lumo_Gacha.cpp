@@ -51,8 +51,8 @@ engine::Def<OnTapBehaviorDefinition> TapOf(const LiveEventGachaTierRO &tier) {
 void FillCard(GachaCard &card, const LiveEventGachaTierRO &tier, bool tellsMost) {
 	card.Price->SetText(engine::ToText(tier.Cost));
 	ShowHudIcon(card.Chest, tier.PrefabName, true);
-	card.Points->SetText(Format(tellsMost ? "{0}-{1}" : "{0}+", View::GetRewardPoints(tier, false),
-								View::GetRewardPoints(tier, true)));
+	card.Points->SetText(
+		Format(tellsMost ? "{0}-{1}" : "{0}+", View::GetRewardPoints(tier, false), View::GetRewardPoints(tier, true)));
 	std::vector<std::string> rewards = View::GetRewardPrefabNames(tier, REWARDS_SHOWN);
 	for (size_t i = 0; i < card.PossibleRewards.size(); i++) {
 		bool isKnown = i < rewards.size() && MatchObjectDefinition::TryGetDef(rewards[i]);
@@ -127,8 +127,9 @@ std::vector<std::string> View::GetRewardPrefabNames(const LiveEventGachaTierRO &
 		for (const std::string &name : tap->ScrapePrefabNames())
 			if (Kind kind = MatchObjectDefinition::TryGetDef(name); kind && PointsOfOneTap(*kind) == 0)
 				kinds.push_back(kind);
-		std::ranges::stable_sort(kinds, std::greater(),
-								 [](const Kind &kind) { return std::pair(GetCategoryValue(*kind), kind->TakeHomeCost); });
+		std::ranges::stable_sort(kinds, std::greater(), [](const Kind &kind) {
+			return std::pair(GetCategoryValue(*kind), kind->TakeHomeCost);
+		});
 		for (const Kind &kind : kinds)
 			names.push_back(kind->PrefabName);
 	}

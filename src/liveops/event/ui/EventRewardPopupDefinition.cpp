@@ -180,9 +180,7 @@ void Popup::Collect() {
 	Handover::InOneWrite([&] {
 		for (int slot : slots) {
 			const std::string &prize = EventSave->m_rewardIds.at(size_t(slot));
-			if (!CanDeliverHere() ||
-				!DrawnObject::CreateInFreeCell(prize, impact, true, true,
-											   false, {}))
+			if (!CanDeliverHere() || !DrawnObject::CreateInFreeCell(prize, impact, true, true, false, {}))
 				SaveLoad::AddItemToSavedBringHomeRewards(prize);
 		}
 		MarkSeen();
