@@ -312,6 +312,14 @@ TEST(FriendsTab, OrdersByPowerAndBlocksThroughItsDialogs) {
 	EXPECT_THAT(List(), ElementsAre("Fern's Nook 245", "Ember Peak 93", "Mirt's Camp -59", "Fern Hollow -211"));
 	EXPECT_EQ(TextOf("FriendsTab/Count"), "Friends: 3");
 
+	// A gift that finds a full inbox is not used up.
+	LoopbackServer::FixAnswer(SERVER, "send_gift", R"({"payload": "{\"status_code\": -2}"})");
+	Tap(PartOf("Ember Peak", "Friend/Gift"));
+	EXPECT_EQ(Dismiss(), ScriptLocalization::Dialogs::Friend_Cant_Send_Gift_Desc());
+	AwaitList("FriendsTab");
+	EXPECT_EQ(TextOf("Gifts/Left"), "5");
+	EXPECT_TRUE(PartOf("Ember Peak", "Friend/Gift/Available")->IsActive());
+
 	Tap(PartOf("Ember Peak", "Friend/Report"));
 	Tap("Modal_BlockOrReport/Block");
 	Tap("Modal_BlockUnBlock/Confirm");
