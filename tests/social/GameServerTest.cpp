@@ -5,6 +5,8 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Json.h"
+#include "platform/SocialKit.h"
+#include "platform/local/LocalSocialKit.h"
 #include "platform/local/LocalState.h"
 #include "social/HwGiftManager.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
@@ -272,6 +274,37 @@ TEST_F(AtTheGameServer, StrangersWithACampNameAreSuggestedFirstAndALongListComes
 	EXPECT_THAT(Requests("GET friend"), SizeIs(2));
 	ASSERT_THAT(friends.Book().GetList(), SizeIs(130));
 	EXPECT_EQ(friends.Book().GetList().back()->Tag, "CROWD129");
+}
+
+TEST_F(AtTheGameServer, AVisitGivesWhatTheHostHasStored) {
+	auto visitTo = [&](const std::string &id) {
+		VisitResponse visit;
+		Await(friends.Api().VisitFriend(id, visit));
+		return visit;
+	};
+	OtherPlayer ann("Ann");
+	EXPECT_FALSE(visitTo(ann.Id()).success || visitTo(friends.Find("OTTER3COVE")->Id).success);
+	ann.Call("save_upload", R"({"data": {"Level_Home": "home", "_ownedMonsters": "dragons"}})");
+	EXPECT_THAT(visitTo(ann.Id()), FieldsAre(true, FieldsAre("home", "dragons")));
+	Await(ann.client.BlockFriends(ann.session, {MyId()}));
+	EXPECT_FALSE(visitTo(ann.Id()).success);
+
+	const VisitData fern = visitTo(friends.Find("FERN4HOLLY")->Id).data;
+	EXPECT_TRUE(FullFriendService::ProcessFriendCamp(fern.camp, fern.dragons));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST_F(AtTheGameServer, ALinkWithImportBringsTheFriendsOfTheSocialNetwork) {
+	auto link = [](const GameServer::Client &client, const GameServer::Session &session, const char *member) {
+		LocalSocialKit::LogIn(member);
+		Await(client.LinkFacebook(session, SocialKit::CurrentAccessToken().value().TokenString, true));
+	};
+	OtherPlayer tobin("Tobin"), garrick("Garrick");
+	link(tobin.client, tobin.session, "7002");
+	link(garrick.client, garrick.session, "7005");
+	link(friends.Session().client, *friends.Session().session, "7001");
+	friends.Refresh();
+	EXPECT_THAT(friends.Book().GetList(), ElementsAre(Pointee(Field(&HwUserModel::CampName, "Tobin"))));
 }
 
 TEST_F(AtTheGameServer, AnswersOfAnotherShapeFailOnlyTheirOwnRequest) {
