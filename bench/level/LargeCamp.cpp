@@ -77,6 +77,7 @@ Journey &Game_() {
 		AssetMap::Reload();
 		// What is laid over the camp's map must be as large.
 		SetMap("Level_Home - Add PL2", MapOf(0, 0, 0));
+		SetMap("Level_Home - Add PL3", MapOf(0, 0, 0));
 		SetMap("Level_Home_PlinthOnly", MapOf(0, 0, 0));
 		return made;
 	}();
