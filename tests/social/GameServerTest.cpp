@@ -45,11 +45,7 @@ GiftErrorCode SendGift(FullFriendService &friends, User to) {
 
 // One start of the game on a device of that name. All devices share one set of services.
 std::string OnDevice(const std::string &name, const std::function<void(FullFriendService &)> &play) {
-	return Live([&] {
-		const std::string machine = engine::Files::DataFolder();
-		LocalState::SetFolder(engine::Files::Join(machine, "shared"));
-		engine::Files::SetDataFolder(engine::Files::Join(machine, name));
-		engine::Preferences::Reload();
+	return LiveOn(name, [&] {
 		FullFriendService &friends = FullFriendService::Hire();
 		Journey journey;
 		play(friends);

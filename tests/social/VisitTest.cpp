@@ -1,6 +1,10 @@
 // A visit to another player's camp: what is seen there, and that none of it becomes the visitor's.
 
+#include "Hub.h"
 #include "app/Game.h"
+#include "level/Level.h"
+#include "social/ICloudService.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -10,6 +14,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
+#include "engine/text/Format.h"
+#include "engine/graphics/Material.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Button.h"
 #include "framework/HwServices.h"
@@ -27,6 +33,7 @@
 #include "support/Arrivals.h"
 #include "support/Backend.h"
 #include "support/Dragons.h"
+#include "support/FullFriendService.h"
 #include "support/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/sound/MusicManager.h"
@@ -37,6 +44,7 @@
 #include <nlohmann/json.hpp>
 
 #include <numeric>
+#include <set>
 
 using namespace testing;
 using engine::SceneObject;
@@ -124,6 +132,27 @@ std::string CountKinds() {
 	return engine::Json(counts).dump(0);
 }
 
+// The land, the fog and the things of the scene as they are drawn, a line each: picture, square, and whether it is grey.
+std::string Scenery() {
+	// The ship isn't shown, fruit hangs only on the owner's hedges, and the other two choose their pictures by chance.
+	const std::set<std::string> unlike = {"Mirt_Ship", "Plum", "Grass_1", "Cracked_Boulder"};
+	std::set<std::string> lines;
+	for (SceneObject *root : engine::Scenes::Roots())
+		for (engine::Ref<engine::SpriteRenderer> one : root->GetAllBelow<engine::SpriteRenderer>()) {
+			std::string name = one->sprite && one->Enabled() && one->Object()->Layer() == 0 ? one->sprite->Name() : "";
+			auto *kind = MatchObjectDefinition::Definitions.TryGetValue(name);
+			bool isThing = kind && (*kind)->Saves && !unlike.contains(name);
+			if (!isThing && !name.starts_with("Ground_") && !name.starts_with("Fog_") && !name.starts_with("Loot_Orb"))
+				continue;
+			// A visitor sees the clouds that keys open as plain fog.
+			name = engine::Replace(name, "Fog_Cloud_Dungeon", "Fog_Purple");
+			engine::Vec2 square = Board::MapWorldToGrid(one->Object()->Position().XY());
+			lines.insert(engine::Format("{0} {1} {2} {3}\n", name, int(square.x + 0.2f), int(square.y + 0.2f),
+										one->SharedMaterial() ? one->SharedMaterial()->Name() : ""));
+		}
+	return std::accumulate(lines.begin(), lines.end(), std::string());
+}
+
 } // namespace
 
 TEST(Visit, ShowsTheNeighboursCampsAndLeadsHome) {
@@ -174,6 +203,61 @@ TEST(Visit, ShowsTheNeighboursCampsAndLeadsHome) {
 	EXPECT_EQ(Belongings(), before);
 	EXPECT_TRUE(InputManager::allowDrag);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Visit, ShowsWhatAnotherDeviceHasStored) {
+	std::string told = LiveOn("a", [] {
+		FullFriendService &friends = FullFriendService::Hire();
+		Journey journey({.tips = false});
+		journey.Enter(HOME);
+		friends.NameCamp("Ann's Nook");
+		journey.Put("Elder_Tree_2");
+		Board::Instance()->GetCell(14, 13)->TryInstantHeal();
+		Hatch();
+		journey.Run(0.2f);
+		Game::Instance->SaveCurrentSceneAndPlayerData();
+		std::string scenery = Scenery();
+		CameraManager::Instance->InitFromSaveData({{7.1f, 12.3f, -10}, 8.1f});
+		TakePicture("visit-as-the-host-sees-it");
+		auto upload = HwServices::GetCloudService()->Upload(
+			ICloudService::Texts{{HOME, CloudText(*Level::LoadSaveFileWithID(HOME))},
+								 {HwSaveLoad::MONSTERS, CloudText(*OwnedMonsterManager::GetSaveData())}});
+		ASSERT_TRUE(journey.Wait([&] { return upload.Done(); }) && upload.Result());
+		Tell(friends.GetMyUserModel()->Tag + scenery);
+	});
+	LiveOn("b", [&] {
+		constexpr size_t TAG_LENGTH = 10;
+		FullFriendService &friends = FullFriendService::Hire();
+		EmptyCamp journey;
+		friends.VisitCamp(friends.Find(told.substr(0, TAG_LENGTH)), nullptr, nullptr);
+		ASSERT_TRUE(ArriveAtFriend());
+		journey.Run(0.2f);
+		TakePicture("visit-as-the-guest-sees-it");
+		EXPECT_THAT(Scenery(), AllOf(HasSubstr("Elder_Tree_2"), HasSubstr("Fog_Gold"), HasSubstr("Ground_Sand")));
+		EXPECT_EQ(Scenery(), told.substr(TAG_LENGTH));
+		EXPECT_THAT(Wanderers(), SizeIs(1));
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	});
+}
+
+TEST(Visit, ACampThatCannotBeReadLeavesThePlayerInTheHub) {
+	ChooseOlderFriendService();
+	EmptyCamp journey;
+	OlderFriendService();
+	Hatch("Dragon_Crimson_3_Root");
+	journey.LeaveForMap();
+	journey.Enter(HOME);
+	Tap("OpenHub");
+	Tap("FindButton");
+	ASSERT_TRUE(Hub::Comes("Suggested"));
+	Backend::FixData(CAMP_MESSAGE, R"({"responseData": {"playerHomeSaveData": "?!", "playerMonstersSaveData": "?!"}})");
+	Tap(Hub::PartOf("Fern Hollow", "Stranger/Visit"));
+	EXPECT_EQ(Hub::Dismiss(), ScriptLocalization::Dialogs::Friend_NoCamp_Error());
+	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Failed to load friend camp: data is invalid")));
+	TakePicture("visit-refused");
+	ASSERT_TRUE(Hub::Comes("Suggested"));
+	Tap(Hub::PartOf("Fern Hollow", "Stranger/Visit"));
+	EXPECT_TRUE(ArriveAtFriend());
 }
 
 TEST(Visit, NothingInItActsForTheVisitor) {

@@ -1,5 +1,7 @@
 #include "support/Lives.h"
 
+#include "platform/local/LocalState.h"
+#include "engine/files/Files.h"
 #include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "framework/ServiceLocator.h"
@@ -71,6 +73,16 @@ std::string Live(const std::function<void()> &life) {
 		s_lastMoment = moment;
 	engine::Preferences::Reload();
 	return told;
+}
+
+std::string LiveOn(const std::string &device, const std::function<void()> &life) {
+	return Live([&] {
+		const std::string machine = engine::Files::DataFolder();
+		LocalState::SetFolder(engine::Files::Join(machine, "shared"));
+		engine::Files::SetDataFolder(engine::Files::Join(machine, device));
+		engine::Preferences::Reload();
+		life();
+	});
 }
 
 void Tell(std::string_view text) {

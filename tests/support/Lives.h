@@ -18,6 +18,8 @@
 //	Journey journey;
 //	EXPECT_EQ(engine::ToText(Currencies::Premium()), gems);
 std::string Live(const std::function<void()> &life);
+// A life on the device of that name. Each device has a data folder of its own, and all share one set of services.
+std::string LiveOn(const std::string &device, const std::function<void()> &life);
 // Hands a text out of a life, whose variables go with it.
 void Tell(std::string_view text);
 // Ends a life early, for example from a callback in the middle of a frame.

@@ -3,7 +3,6 @@
 #include "social/gamebackend/HwSocialFriendsService.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/Game.h"
 #include "foundation/Reports.h"
 #include "social/HwGiftManager.h"
 #include "social/HwRequestModels.h"
@@ -190,7 +189,7 @@ void HwSocialFriendsService::GetUserByTag(const std::string &tag, Callback<User>
 
 void HwSocialFriendsService::GetFindFriendsList(int count, Callback<const Users &> success, Callback<> error) {
 	if (IsFindFriendsResetInCooldown()) {
-		const Keys &cached = Game::Instance->player.cachedFindFriendsIds;
+		const Keys &cached = _cachedFindFriendsIdsList();
 		if (cached.empty())
 			return success({});
 		auto onReply = [success](const GetPlayerProfileByIDListGBSResponse &reply) {
@@ -216,7 +215,7 @@ void HwSocialFriendsService::InviteFriend(User toUser, const std::string &friend
 	auto onReply = [this, toUser, success](const SendFriendRequestResponse &reply) {
 		HwAnalyticsHelper::SendFriendsEvent("add_friend", toUser->TarnquillId, toUser->Tag);
 		success(convertFriendRequestROToHwFriendRequestModel(reply.SendFriendRequest, ownPlayer, toUser));
-		Keys &cached = Game::Instance->player.cachedFindFriendsIds;
+		Keys &cached = _cachedFindFriendsIdsList();
 		if (std::erase(cached, toUser->Id) > 0)
 			std::erase(cached, "");
 	};
@@ -267,7 +266,7 @@ void HwSocialFriendsService::SendGiftToUser(User user, const HwGiftModel &gift, 
 	if (_numberOfGiftsLeftToSend() == 0 || HasUserBeenSentGift(user))
 		return;
 	auto onReply = [this, user, giftId = gift.GiftId, success](const SendGiftResponse &) {
-		Game::Instance->player.giftsSent++;
+		_giftsSent()++;
 		if (_numberOfGiftsLeftToSend() == 0)
 			StartGiftingCooldown();
 		sentGiftRequestListLocalCopy.push_back(std::make_shared<HwGiftRequestModel>(ownPlayer, user, "", giftId));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ads_crm/ads/HwPlayer.h"
 #include "framework/AbstractService.h"
 #include "framework/EventDispatcher.h"
 #include "social/ISocialModuleFriendService.h"
@@ -108,8 +109,17 @@ public:
 private:
 	void gbsAuthenticatedEventHandler(const std::string &event, const EventDispatcher::EventPayload &payload);
 	void FinishEnabling(bool isEnabled, const std::optional<PlayerProfileRO> &profile);
-	static int _numberOfGiftsLeftToSend();
 	void StoreGiftRecipients();
+
+	// The times are ticks of the server's clock.
+	static HwPlayer &Counters();
+	static int &_giftsSent() { return Counters().giftsSent; }
+	static int64_t &_timeStampOfGiftReset() { return Counters().giftResetTime; }
+	static int64_t &_timestampOfFindFriendsReset() { return Counters().findFriendsResetTime; }
+	static Keys &_cachedFindFriendsIdsList() { return Counters().cachedFindFriendsIds; }
+	static int64_t &_timestampOfInviteReset() { return Counters().inviteResetTime; }
+	static int &_numberOfInvitesSent() { return Counters().invitesSent; }
+	static int _numberOfGiftsLeftToSend();
 
 	bool socialModuleEnabledForUserFlag = true;
 	std::shared_ptr<HwUserModel::Player> ownPlayer;

@@ -20,10 +20,6 @@ namespace {
 constexpr int INVITES_FOR_THE_DRAGON = 4;
 constexpr double HOURS_BETWEEN_INVITES = 23;
 
-HwPlayer &Counters() {
-	return Game::Instance->player;
-}
-
 int64_t ServerTicks() {
 	return HwServices::GetTimerService()->UtcNow().Ticks();
 }
@@ -37,6 +33,10 @@ int64_t FromNow(TimeSpan span) {
 }
 
 } // namespace
+
+HwPlayer &HwSocialFriendsService::Counters() {
+	return Game::Instance->player;
+}
 
 // ---- Gifts ----
 
@@ -54,7 +54,7 @@ void HwSocialFriendsService::StoreGiftRecipients() {
 }
 
 int HwSocialFriendsService::_numberOfGiftsLeftToSend() {
-	return std::max(0, NUMBER_OF_GIFTS_TO_SEND - Counters().giftsSent);
+	return std::max(0, NUMBER_OF_GIFTS_TO_SEND - _giftsSent());
 }
 
 int HwSocialFriendsService::GetNumberOfGiftsLeftToSend() {
@@ -65,7 +65,7 @@ int HwSocialFriendsService::GetNumberOfGiftsLeftToSend() {
 void HwSocialFriendsService::CheckForEndOfCooldown() {
 	if (_numberOfGiftsLeftToSend() > 0 || IsGiftingInCooldown())
 		return;
-	Counters().giftsSent = 0;
+	_giftsSent() = 0;
 	if (ownPlayer)
 		ownPlayer->GiftRecipients.clear();
 	giftSentDuringCooldownUserIDLocalPersistedList.clear();
@@ -74,12 +74,12 @@ void HwSocialFriendsService::CheckForEndOfCooldown() {
 
 // The last gift is counted once more here, which no player can see.
 void HwSocialFriendsService::StartGiftingCooldown() {
-	Counters().giftsSent++;
-	Counters().giftResetTime = FromNow(TimeSpan::FromDays(1));
+	_giftsSent()++;
+	_timeStampOfGiftReset() = FromNow(TimeSpan::FromDays(1));
 }
 
 TimeSpan HwSocialFriendsService::TimeUntilGiftingCooldownEnds() {
-	return TimeUntil(Counters().giftResetTime);
+	return TimeUntil(_timeStampOfGiftReset());
 }
 
 std::string HwSocialFriendsService::GetFormattedGiftCooldown() {
@@ -90,11 +90,11 @@ std::string HwSocialFriendsService::GetFormattedGiftCooldown() {
 // ---- Suggestions ----
 
 TimeSpan HwSocialFriendsService::GetTimeUntilFindFriendsCooldownEnds() {
-	return TimeUntil(Counters().findFriendsResetTime);
+	return TimeUntil(_timestampOfFindFriendsReset());
 }
 
 void HwSocialFriendsService::ResetFindFriendsCooldown() {
-	Counters().findFriendsResetTime = FromNow(TimeSpan::FromDays(1));
+	_timestampOfFindFriendsReset() = FromNow(TimeSpan::FromDays(1));
 }
 
 std::string HwSocialFriendsService::GetFormattedFindFriendsCooldown() {
@@ -102,7 +102,7 @@ std::string HwSocialFriendsService::GetFormattedFindFriendsCooldown() {
 }
 
 void HwSocialFriendsService::CacheFindFriendsList(const Users &users) {
-	Keys &cached = Counters().cachedFindFriendsIds;
+	Keys &cached = _cachedFindFriendsIdsList();
 	cached.clear();
 	for (const User &user : users)
 		cached.push_back(user->Id);
@@ -112,44 +112,44 @@ void HwSocialFriendsService::RemoveFromCachedFindFriendsIdsList(const Keys &ids)
 	if (ids.empty())
 		return;
 	Keys kept;
-	for (const std::string &id : Counters().cachedFindFriendsIds)
+	for (const std::string &id : _cachedFindFriendsIdsList())
 		if (std::ranges::count(ids, id) == 0 && std::ranges::count(kept, id) == 0)
 			kept.push_back(id);
-	Counters().cachedFindFriendsIds = std::move(kept);
+	_cachedFindFriendsIdsList() = std::move(kept);
 }
 
 // ---- Invitations ----
 
 int HwSocialFriendsService::GetSocialInvitesSent() {
-	return Counters().invitesSent;
+	return _numberOfInvitesSent();
 }
 
 bool HwSocialFriendsService::IsSocialInviteInCooldown() {
-	return Counters().inviteResetTime > ServerTicks();
+	return _timestampOfInviteReset() > ServerTicks();
 }
 
 void HwSocialFriendsService::SocialInviteSent(engine::Callback<bool> callback) {
 	bool counts = !IsSocialInviteInCooldown();
 	if (counts) {
-		Counters().inviteResetTime = FromNow(TimeSpan::FromHours(HOURS_BETWEEN_INVITES));
-		Counters().invitesSent++;
+		_timestampOfInviteReset() = FromNow(TimeSpan::FromHours(HOURS_BETWEEN_INVITES));
+		_numberOfInvitesSent()++;
 	}
 	callback(counts);
 }
 
 std::string HwSocialFriendsService::GetFormattedInviteCooldown() {
 	return engine::Format(ScriptLocalization::Get("Script/Friend_Social_Dragon_Come_Back"),
-						  HwEventDefinition::FormatTimeSpan(TimeUntil(Counters().inviteResetTime)));
+						  HwEventDefinition::FormatTimeSpan(TimeUntil(_timestampOfInviteReset())));
 }
 
 bool HwSocialFriendsService::CanClaimSocialDragon() {
-	return Counters().invitesSent >= INVITES_FOR_THE_DRAGON;
+	return _numberOfInvitesSent() >= INVITES_FOR_THE_DRAGON;
 }
 
 // The dragon itself is the caller's to give.
 void HwSocialFriendsService::TryClaimSocialDragon(engine::Callback<bool> callback) {
 	bool isEarned = CanClaimSocialDragon();
 	if (isEarned)
-		Counters().invitesSent = 0;
+		_numberOfInvitesSent() = 0;
 	callback(isEarned);
 }
