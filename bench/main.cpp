@@ -86,7 +86,8 @@ Goal s_goals[] = {
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.
 	{"RoundsOfLevelAndMap", "more kB", "50 times level and map, memory left behind, kB", 32},
-	{"VisitOfLargeCampLoads", "times the level", "a visited camp of 800 objects and 20 dragons loads, against the level", 1},
+	{"VisitOfLargeCampLoads", "times the level",
+	 "a visited camp of 800 objects and 20 dragons loads, against the level", 1},
 	{"FrameOfAVisit", "best ms", "a frame of that visit, undrawn, ms", 0.3},
 	{"RoundsOfVisitAndHome", "more objects", "20 times visit and home, scene objects left behind", 0},
 	{"RoundsOfVisitAndHome", "more textures", "the same, textures left behind", 0},

@@ -2,9 +2,6 @@
 
 #include "Hub.h"
 #include "app/Game.h"
-#include "level/Level.h"
-#include "social/ICloudService.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -12,19 +9,22 @@
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Format.h"
-#include "engine/graphics/Material.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Button.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "level/Level.h"
 #include "level/maps/MapData.h"
 #include "platform/BackendClient.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
+#include "social/ICloudService.h"
 #include "social/gamebackend/HwSocialFriendsService.h"
 #include "social/gameserver/HwNakamaFriendService.h"
 #include "social/visit/HwCamp.h"
@@ -34,6 +34,7 @@
 #include "support/Backend.h"
 #include "support/Dragons.h"
 #include "support/FullFriendService.h"
+#include "support/LiveEvents.h"
 #include "support/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/sound/MusicManager.h"
@@ -132,7 +133,8 @@ std::string CountKinds() {
 	return engine::Json(counts).dump(0);
 }
 
-// The land, the fog and the things of the scene as they are drawn, a line each: picture, square, and whether it is grey.
+// The land, the fog and the things of the scene as they are drawn, a line each: picture, square, and whether it is
+// grey.
 std::string Scenery() {
 	// The ship isn't shown, fruit hangs only on the owner's hedges, and the other two choose their pictures by chance.
 	const std::set<std::string> unlike = {"Mirt_Ship", "Plum", "Grass_1", "Cracked_Boulder"};
@@ -254,7 +256,7 @@ TEST(Visit, ACampThatCannotBeReadLeavesThePlayerInTheHub) {
 	Tap(Hub::PartOf("Fern Hollow", "Stranger/Visit"));
 	EXPECT_EQ(Hub::Dismiss(), ScriptLocalization::Dialogs::Friend_NoCamp_Error());
 	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("Failed to load friend camp: data is invalid")));
-	TakePicture("visit-refused");
+	Tap("FindButton");
 	ASSERT_TRUE(Hub::Comes("Suggested"));
 	Tap(Hub::PartOf("Fern Hollow", "Stranger/Visit"));
 	EXPECT_TRUE(ArriveAtFriend());
@@ -299,6 +301,26 @@ TEST(Visit, NothingInItActsForTheVisitor) {
 	Tap("Leave");
 	journey.Arrive();
 	EXPECT_EQ(Belongings(), before);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Visit, TheVisitorsLiveEventStaysAtHomeAlsoWhenItEnds) {
+	EventJourney journey({.place = HOME, .data = TestEvent::DataForCamp()});
+	Saved camp;
+	camp.Put(TestEvent::LAMP_25);
+	camp.Visit();
+	journey.Run(0.5f);
+	std::string screen = TextOnScreen();
+	for (int64_t seconds : {int64_t(60), TestEvent::ROUND_SECONDS}) {
+		engine::Engine::Pause(true);
+		journey.SkipTime(double(seconds));
+		engine::Engine::Pause(false);
+		journey.Run(4, 0.1f);
+		EXPECT_EQ(TextOnScreen(), screen);
+		ASSERT_EQ(Game::GameState, GameStateID::InFriendCamp);
+	}
+	Tap("Leave");
+	journey.Arrive();
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

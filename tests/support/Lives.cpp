@@ -1,10 +1,10 @@
 #include "support/Lives.h"
 
-#include "platform/local/LocalState.h"
-#include "engine/files/Files.h"
 #include "engine/core/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "framework/ServiceLocator.h"
+#include "platform/local/LocalState.h"
 
 #include <gtest/gtest.h>
 

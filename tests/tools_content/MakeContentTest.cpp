@@ -523,6 +523,17 @@ TEST_F(MakeContent, RefusesFogThatNoLandLeadsTo) {
 	EXPECT_THAT(Run(land), HasSubstr("Fog (3, 0): the fog group A touches no other land"));
 }
 
+TEST_F(MakeContent, RefusesACampWhoseThingsHaveNoRoom) {
+	std::map<std::string, std::string> land = Land;
+	land["maps/Level_Home.tmx"] = land["maps/Level_1.tmx"];
+	land["camps/ANN.txt"] = "fog\n\tA\n\nlegend\n\tb Bud_1\n\tR Rock\n\tx Bud_9\n\nthings\n\t1 |?..b\n\t0 |Rb.b\n";
+	std::string answer = Run(land);
+	for (const char *mistake :
+		 {":7: no kind \"Bud_9\"", ":10: the legend has no ?", ":10: column 3 of row 1 lies under fog",
+		  ":11: Bud_1 in column 1 stands over something else", ":11: column 3 of row 0 is water"})
+		EXPECT_THAT(answer, HasSubstr(std::string("ANN.txt") + mistake));
+}
+
 TEST_F(MakeContent, KnowsDragonsAsKindsAndRefusesThoseThatCouldNotLive) {
 	std::map<std::string, std::string> land = Land;
 	land["sheets/dragons.txt"] = R"(chain Drake
