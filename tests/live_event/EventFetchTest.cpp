@@ -373,7 +373,7 @@ TEST(EventFetch, AReplyToAnotherRequestChangesNothing) {
 	auto request = [&] { api.RequestEvent({}, [&](const std::string &data) { answers.push_back(data); }); };
 	auto reply = [](const char *experiment, const char *data) {
 		VYRGetAssignmentsResponse response;
-		response.Data = {{{experiment, data, VYRAssignmentsVariables{.Data = data}}, {experiment, "control"}}};
+		response.Data = {{{.Experiment = experiment, .Variant = data, .Variables = VYRAssignmentsVariables{.Data = data}}, {.Experiment = experiment, .Variant = "control"}}};
 		return response;
 	};
 	request();

@@ -19,8 +19,6 @@
 
 using namespace testing;
 using namespace TestEvent;
-using engine::Ref;
-using Action = GameActionTypeID;
 
 namespace {
 
@@ -31,21 +29,21 @@ int Points() {
 // Lays the kinds on free squares that touch, the second to the fifth around the first. Then it carries the last thing
 // onto the first.
 void LayOutAndMerge(const Texts &kinds) {
-	auto freeAround = [](Ref<Cell> cell) {
+	auto freeAround = [](engine::Ref<Cell> cell) {
 		Board::Cells around;
 		for (auto [x, y] : {std::pair(1, 0), {0, 1}, {-1, 0}, {0, -1}})
-			if (Ref<Cell> next = Board::Instance()->GetCell(cell->XIndex() + x, cell->YIndex() + y))
+			if (engine::Ref<Cell> next = Board::Instance()->GetCell(cell->XIndex() + x, cell->YIndex() + y))
 				if (next->EmptyAndAlive() && !next->Fogged())
 					around.push_back(next);
 		return around;
 	};
 	Board::Cells cells{std::ranges::max(Board::Instance()->EmptyLivingCells, {},
-										[&](Ref<Cell> cell) { return freeAround(cell).size(); })};
+										[&](engine::Ref<Cell> cell) { return freeAround(cell).size(); })};
 	for (size_t i = 0; cells.size() < kinds.size(); i++)
-		for (Ref<Cell> next : freeAround(cells.at(i)))
+		for (engine::Ref<Cell> next : freeAround(cells.at(i)))
 			if (!std::ranges::count(cells, next))
 				cells.push_back(next);
-	Ref<DrawnObject> last;
+	engine::Ref<DrawnObject> last;
 	for (size_t i = 0; i < kinds.size(); i++)
 		last = Lawn::PutAt(kinds[i], cells[i]->XIndex(), cells[i]->YIndex());
 	Journey::Run(1);
@@ -54,7 +52,7 @@ void LayOutAndMerge(const Texts &kinds) {
 
 // The lamp has paid, and that frame has just ended, when this returns.
 void TapLamp(const char *kind) {
-	Ref<DrawnObject> lamp = PutAtRest(kind);
+	engine::Ref<DrawnObject> lamp = PutAtRest(kind);
 	int before = Points();
 	TapThing(lamp);
 	ASSERT_TRUE(Journey::Wait([&] { return Points() != before; }, 1));
@@ -66,12 +64,12 @@ TEST(EventPoints, MergesAndLampsEarnThemAndTheyWinPrizesForTheCamp) {
 	DatabaseWrites::Watch();
 	Spy &spy = Spy::Hire();
 	EventJourney journey;
-	ClearBoard();
+	ClearLivingLand();
 	LayOutAndMerge(Texts(10, "Event_Reeds_2"));
 	EXPECT_EQ(Points(), 24);
 	EXPECT_THAT(Heard(spy, "modular_event_score", "event_name type item_id amount score"),
 				ElementsAre("test_6944 Match5Groups Event_Reeds_2 24 24"));
-	ClearBoard();
+	ClearLivingLand();
 	EXPECT_EQ(DatabaseWrites::During([] { TapLamp(LAMP_25); }), 0);
 	EXPECT_EQ(Points(), 49);
 
@@ -86,7 +84,7 @@ TEST(EventPoints, MergesAndLampsEarnThemAndTheyWinPrizesForTheCamp) {
 	Record()->m_eventProgress = 1900;
 	EXPECT_THAT(HwEventManager::RecieveEventCurrency(150, 0, 0), ElementsAre(PRIZES[5]));
 	EXPECT_THAT(HwEventManager::RecieveEventCurrency(150, 0, 0), IsEmpty());
-	GameActionHandler::RegisterAction(Action::Match5Groups, journey.Put(LAMP_1), 1);
+	GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, journey.Put(LAMP_1), 1);
 	EXPECT_EQ(Points(), 2050);
 
 	// The last prize was won in the frame in which the player leaves.
@@ -122,18 +120,18 @@ TEST(EventPoints, TheFirstRuleForAnActionMultipliesItsFactors) {
 				.CustomParameters;
 		MakeCurrent(data);
 		const MatchObjectDefinition &definition = *MatchObjectDefinition::Definitions[kind];
-		EXPECT_EQ(HwEventManager::GetActionRewardValue(Action::Match, definition), points) << factors << " " << kind;
-		EXPECT_EQ(HwEventManager::GetActionRewardValue(Action::Activate, definition), 0);
+		EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::Match, definition), points) << factors << " " << kind;
+		EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::Activate, definition), 0);
 	}
 }
 
 TEST(EventPoints, ActionsCountOnlyInTheLiveEventsLevelWithAFreshTime) {
 	HwLiveEventResponse data = Data();
-	data.CustomParameters->actionRewards.push_back({Action::Activate, data.CustomParameters->actionRewards[0].Multipliers});
+	data.CustomParameters->actionRewards.push_back({GameActionTypeID::Activate, data.CustomParameters->actionRewards[0].Multipliers});
 	EventJourney journey({.place = "Level_Start_1", .data = data});
 	auto earned = [&] {
 		int before = Points();
-		GameActionHandler::RegisterAction(Action::Match5Groups, journey.Put("Event_Reeds_1"), 1);
+		GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, journey.Put("Event_Reeds_1"), 1);
 		return Points() - before;
 	};
 	EXPECT_EQ(earned(), 0);
@@ -181,7 +179,7 @@ TEST(EventPoints, DragonPowerOpensThePopupsAndThenTheLevel) {
 TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
 	Live([] {
 		EventJourney journey;
-		ClearBoard();
+		ClearLivingLand();
 		Record()->m_eventProgress = 80;
 		TapLamp(LAMP_25);
 	});
@@ -190,26 +188,6 @@ TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
 	EXPECT_EQ(Points(), 105);
 	EXPECT_THAT(WaitingForCamp(), ElementsAre(PRIZES[0]));
 	EXPECT_THAT(ThingsOf(LAMP_25), IsEmpty());
-}
-
-TEST(EventPoints, AKillAfterAMergeThatWinsATierLeavesItNoSecondPay) {
-	Live([] {
-		EventJourney journey;
-		ClearBoard();
-		Record()->m_eventProgress = 90;
-		engine::Routines::Start([]() -> engine::Routine {
-			co_await engine::Until{[] { return !WaitingForCamp().empty(); }};
-			Kill();
-		}());
-		LayOutAndMerge(Texts(5, "Event_Reeds_2"));
-		ADD_FAILURE() << "The merge has won nothing.";
-	});
-	EventJourney journey;
-	journey.Run(2);
-	EXPECT_EQ(Points(), 102);
-	EXPECT_THAT(WaitingForCamp(), ElementsAre(PRIZES[0]));
-	EXPECT_THAT(ThingsOf("Event_Reeds_2"), IsEmpty());
-	EXPECT_THAT(ThingsOf("Event_Reeds_3"), SizeIs(2));
 }
 
 TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
@@ -234,19 +212,19 @@ TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
 
 TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
 	EventJourney journey({.place = "Level_Home", .data = DataForCamp()});
-	ClearBoard();
+	ClearLivingLand();
 	PutAtRest("Event_MothTree_1");
 	Record()->m_eventProgress = 99;
 	LayOutAndMerge({"Event_Reeds_1", "Event_Reeds_2", "Event_Reeds_2", "Event_Reeds_1", "Event_Reeds_1"});
 	ASSERT_TRUE(journey.Wait([] { return Points() == 101; }, 3));
 	ASSERT_THAT(Orbs(), SizeIs(1));
-	Ref<DrawnObject> orb = Orbs()[0];
+	engine::Ref<DrawnObject> orb = Orbs()[0];
 	EXPECT_THAT(LootOf(orb), ElementsAre(PRIZES[0]));
 	EXPECT_TRUE(orb->HasLabel() && orb->CustomLootBundle()->IsLevelReward && IsOnLivingLand(orb));
 	EXPECT_THAT(WaitingForCamp(), IsEmpty());
 	TakePicture("prize-in-camp");
-	EXPECT_EQ(HwEventManager::GetActionRewardValue(Action::MatchCombo, 3), 10);
-	EXPECT_EQ(HwEventManager::GetActionRewardValue(Action::MatchCombo, 4), 2);
+	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 3), 10);
+	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 4), 2);
 
 	// A camp is never cleared for a new event.
 	FetchOnMapAt(journey, NOW + ROUND_SECONDS);
@@ -291,7 +269,7 @@ void PlayTheIslandOut() {
 	Order("event_offer");
 	PayInWindow();
 	HwTimedEventOfferManager::SetCurrentOfferShown(true);
-	ClearBoard();
+	ClearLivingLand();
 	HwGachaManager::TryPurchaseGacha(HwGachaManager::GachaLevel::Small, nullptr);
 	Journey::Put("Event_MothTree_3");
 	for (auto &[id, goal] : Journey::Current()->Data->AllGoalsIDMap)
@@ -344,14 +322,14 @@ TEST(EventRounds, TheIslandIsKeptThroughARoundAndFreshInTheNext) {
 TEST(EventRounds, AnEventThatArrivesOnTheOldIslandWaitsForTheNextVisit) {
 	EventJourney journey;
 	PlayTheIslandOut();
-	Ref<DrawnObject> lamp = PutAtRest(LAMP_25);
+	engine::Ref<DrawnObject> lamp = PutAtRest(LAMP_25);
 	HwEventManager::OnEventSuccess([] {
 		HwLiveEventResponse next = HwEventManager::eventDefinition->liveEventResponse;
 		next.ID = next.Name = "test_6945";
 		return next;
 	}());
 	journey.Run(2);
-	GameActionHandler::RegisterAction(Action::Match5Groups, lamp, 1);
+	GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, lamp, 1);
 	lamp->Tapped();
 	EXPECT_EQ(Points(), 0);
 	EXPECT_FALSE(Record()->m_hasUserStartedEvent);

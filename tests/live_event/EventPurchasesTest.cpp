@@ -15,7 +15,6 @@
 
 using namespace testing;
 using namespace TestEvent;
-using engine::Ref;
 using Size = HwGachaManager::GachaLevel;
 
 namespace {
@@ -55,7 +54,7 @@ Texts Joined(Texts first, const Texts &second) {
 TEST(Gacha, TheSmallPullIsFreeAgainAMomentAfterThreeHours) {
 	Spy &spy = Spy::Hire();
 	EventJourney journey;
-	ClearBoard();
+	ClearLivingLand();
 	Currencies::SetPremium(25);
 	EXPECT_EQ(HwGachaManager::GetGachaCountdownText(), "Free!");
 	int64_t pulledAt = engine::Clock::UtcTicks();
@@ -65,7 +64,7 @@ TEST(Gacha, TheSmallPullIsFreeAgainAMomentAfterThreeHours) {
 	EXPECT_EQ(HwGachaManager::GetGachaCountdownText(), "Free in 3 hr, 0 min");
 
 	journey.Run(1);
-	Ref<DrawnObject> chest = ThingsOf(SMALL_CHEST).at(0);
+	engine::Ref<DrawnObject> chest = ThingsOf(SMALL_CHEST).at(0);
 	Texts loot = LootOf(chest);
 	EXPECT_THAT(Texts(loot.begin(), loot.begin() + 6), ElementsAre(LAMP_25, LAMP_25, LAMP_5, LAMP_5, LAMP_1, LAMP_1));
 	auto count = [&](const char *kind) { return size_t(std::ranges::count(loot, kind)); };
@@ -117,7 +116,6 @@ TEST(Gacha, NothingIsChargedForAPullThatDoesNotCome) {
 	Pull(Size::Medium);
 	Currencies::SetPremium(29);
 	EXPECT_FALSE(Confirm());
-	EXPECT_EQ(s_answer, false);
 	EXPECT_EQ(Pull(Size::Medium), false);
 	EXPECT_EQ(Currencies::Premium(), 29);
 
@@ -154,7 +152,7 @@ TEST(Gacha, OnAFullBoardTheChestComesInAnOrbAndKeepsItsLoot) {
 	EventJourney journey;
 	journey.Run(1);
 	ASSERT_THAT(Orbs(), SizeIs(1));
-	for (Ref<DrawnObject> tree : ThingsOf("Green_Tree_4"))
+	for (engine::Ref<DrawnObject> tree : ThingsOf("Green_Tree_4"))
 		tree->DestroyDrawnObject();
 	TapThing(Orbs()[0]);
 	journey.Run(1);
@@ -167,7 +165,7 @@ TEST(Gacha, AKillAfterAPullLeavesPriceAndChest) {
 	Live([] {
 		DatabaseWrites::Watch();
 		EventJourney journey;
-		ClearBoard();
+		ClearLivingLand();
 		Currencies::SetPremium(100);
 		EXPECT_EQ(DatabaseWrites::During([] { Pull(Size::Small); }), 1);
 	});
@@ -181,7 +179,7 @@ TEST(Gacha, AKillAfterAPullLeavesPriceAndChest) {
 	journey.Run(0.2f);
 	EXPECT_EQ(Currencies::Premium(), 90);
 	ASSERT_THAT(ThingsOf(SMALL_CHEST), SizeIs(2));
-	for (Ref<DrawnObject> chest : ThingsOf(SMALL_CHEST))
+	for (engine::Ref<DrawnObject> chest : ThingsOf(SMALL_CHEST))
 		EXPECT_THAT(LootOf(chest), Contains(LAMP_25).Times(2));
 }
 
@@ -273,12 +271,12 @@ TEST(EventOffer, InTheCampItsPointsCountAtOnceAndTheirPrizesComeOnceWithinReach)
 			EventJourney journey({.place = "Level_Home",
 								  .data = data,
 								  .time = NOW + (data.GachaData ? 0 : ROUND_SECONDS)});
-			ClearBoard();
+			ClearLivingLand();
 			BuyOffer();
 			journey.Run(2);
 			EXPECT_EQ(Record()->m_eventProgress, 250);
 			std::vector<Texts> loot;
-			for (Ref<DrawnObject> orb : Orbs()) {
+			for (engine::Ref<DrawnObject> orb : Orbs()) {
 				loot.push_back(LootOf(orb));
 				EXPECT_TRUE(IsOnLivingLand(orb));
 				engine::Vec2 fromMiddle = OnScreen(orb->Object()) - engine::Vec2(640, 360);

@@ -37,9 +37,21 @@ inline Texts LootOf(engine::Ref<DrawnObject> thing) {
 	return kinds;
 }
 
+// What lies on dead land stays, for taking it away would heal that land.
+inline void ClearLivingLand() {
+	Journey::Run(0.1f);
+	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (thing->RequiresCellPlacement() && !thing->Dead())
+			thing->DestroyDrawnObject();
+	Journey::Run(0.1f);
+}
+
 inline std::vector<engine::Ref<DrawnObject>> Orbs() {
 	std::vector<engine::Ref<DrawnObject>> orbs = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(orbs, [](engine::Ref<DrawnObject> thing) { return !thing->HasCategory(CategoryID::LootOrbs); });
+	std::erase_if(orbs, [](engine::Ref<DrawnObject> thing) {
+		// Merges may leave orbs with sparks of life.
+		return !thing->HasCategory(CategoryID::LootOrbs) || LootOf(thing).at(0).starts_with("Life_Particle");
+	});
 	return orbs;
 }
 
