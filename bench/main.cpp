@@ -82,6 +82,9 @@ Goal s_goals[] = {
 	 "the same, frames a second that allocate for their five clocks", 5},
 	{"EventLevelFrame", "ratio", "a frame of the event's level with all widgets, against an ordinary level", 1.1},
 	{"EventDialogsOpenAndClose", "more objects", "100 times the event's and the gacha's dialog, objects left", 0},
+	{"GameActionsInAnEvent", "allocations outside", "1,000 game actions outside the event's level, allocations", 0},
+	{"GameActionsInAnEvent", "writes", "33 that score, writes to the database", 0},
+	{"GameActionsInAnEvent", "writes of a tier", "one that wins a prize, writes", 1},
 	{"CampOfBreeds/breeds:100/card:1", "draw calls", "a camp with all breeds, draw calls on a graphics card", 4},
 	{"RoundsOfLevelAndMap", "more objects", "50 times level and map, scene objects left behind", 0},
 	// The allocator itself keeps some small pieces back.

@@ -229,6 +229,24 @@ TEST(EventOffer, PaidOnTheIslandItFallsInOneOrbAndOutlastsAKill) {
 	EXPECT_FALSE(Billing::Instance->PackBeingPaid()) << "It is sold once in a round.";
 }
 
+TEST(EventOffer, OnAFullBoardItsOrbCanStillBeOpened) {
+	EventJourney journey;
+	journey.Run(0.2f);
+	FillTheBoard();
+	while (!Board::Instance()->EmptyLivingCells.empty())
+		journey.Put("Green_Tree_4");
+	BuyOffer();
+	journey.Run(2);
+	ASSERT_THAT(Orbs(), SizeIs(1));
+	EXPECT_TRUE(IsOnLivingLand(Orbs()[0]));
+	for (engine::Ref<DrawnObject> tree : ThingsOf("Green_Tree_4"))
+		tree->DestroyDrawnObject();
+	TapThing(Orbs()[0]);
+	journey.Run(1);
+	EXPECT_THAT(ThingsOf(LAMP_25), Not(IsEmpty()));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(EventOffer, IsNotSoldWithoutALiveEventThatHasOne) {
 	EventJourney journey({.place = "map", .dragonPower = 0, .time = COUNTDOWN});
 	auto isSold = [&] {
