@@ -29,6 +29,9 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Settings.h"
 #include "social/WechatPlugin.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
+#include "support/LiveEvents.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
@@ -174,6 +177,9 @@ TEST(Billing, HandsThePacksOfOtherFeaturesOverAndKeepsAPendingOffer) {
 	Journey journey(CAMP);
 	int gems = Currencies::Premium();
 	ICRMOfferManagementService &offers = *HwServices::GetCRMOfferService();
+	TestEvent::MakeCurrent(TestEvent::Data());
+	HwTimedEventOfferManager::LoadTimedOffer(HwEventManager::eventDefinition);
+	HwEventManager::SetEventStartPromoShown(*HwEventManager::eventDefinition);
 	std::map<std::string, PremiumCurrencyPackDefinition> packs;
 	for (const char *id : {"event_offer_1", "crm_offer_1", "crm_premium_land_offer_1"}) {
 		(packs[id] = *PackOf("small")).CorvaID = id;

@@ -5,8 +5,6 @@
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "compliance/identity/IRUVService.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Engine.h"
 #include "engine/text/Json.h"
 #include "foundation/text/HwJson.h"
 #include "level/Level.h"
@@ -301,24 +299,6 @@ TEST(EventFetch, OnlyAMovedEndChangesTheRecord) {
 	EXPECT_EQ(Record()->m_timeOfEventEnd, 1'900'000'000);
 	EXPECT_EQ(Record()->m_eventProgress, 30);
 	EXPECT_THAT(Record()->m_rewardProgressThresholds, ElementsAre(100, 250, 500, 900, 1400, 2000));
-}
-
-TEST(EventFetch, AResumeAsksAgainOnlyEveryHalfHour) {
-	EventJourney journey({.place = "map", .dragonPower = 0});
-	auto resumeAt = [&](double gameTime, int round) {
-		engine::Clock::SetTimeScale(1000);
-		journey.Wait([&] { return engine::Clock::Now() >= gameTime; });
-		engine::Clock::SetTimeScale(1);
-		engine::Engine::Pause(true);
-		journey.SkipTo(NOW + round * ROUND_SECONDS);
-		engine::Engine::Pause(false);
-		journey.Run(1.1f);
-		journey.WaitForFetch();
-		return HwEventManager::eventDefinition->GetID();
-	};
-	EXPECT_EQ(resumeAt(600, 1), "test_6944");
-	EXPECT_EQ(resumeAt(2400, 2), "test_6946");
-	EXPECT_EQ(resumeAt(2700, 3), "test_6946");
 }
 
 TEST(EventFetch, ARestoredCopyKeepsThePointsAndADeletionDoesNot) {

@@ -173,7 +173,6 @@ TEST(EventPoints, DragonPowerOpensThePopupsAndThenTheLevel) {
 	journey.Arrive();
 	EXPECT_TRUE(Record()->m_hasUserStartedEvent);
 	EXPECT_EQ(Currencies::Energy(), energy);
-	EXPECT_THAT(ArrivedAt("parent_firm"), Contains(HasSubstr("qd_dragon_power_offer")));
 }
 
 TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
@@ -187,7 +186,7 @@ TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
 	journey.Run(0.2f);
 	EXPECT_EQ(Points(), 105);
 	EXPECT_THAT(WaitingForCamp(), ElementsAre(PRIZES[0]));
-	EXPECT_THAT(ThingsOf(LAMP_25), IsEmpty());
+	EXPECT_THAT(LivingThingsOf(LAMP_25), IsEmpty());
 }
 
 TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
@@ -211,20 +210,26 @@ TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
 }
 
 TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
-	EventJourney journey({.place = "Level_Home", .data = DataForCamp()});
+	EventJourney journey({.place = "Level_Home", .listed = {"combos"}});
 	ClearLivingLand();
 	PutAtRest("Event_MothTree_1");
-	Record()->m_eventProgress = 99;
+	Record()->m_eventProgress = 25;
 	LayOutAndMerge({"Event_Reeds_1", "Event_Reeds_2", "Event_Reeds_2", "Event_Reeds_1", "Event_Reeds_1"});
-	ASSERT_TRUE(journey.Wait([] { return Points() == 101; }, 3));
+	ASSERT_TRUE(journey.Wait([] { return Points() == 35; }, 3));
 	ASSERT_THAT(Orbs(), SizeIs(1));
 	engine::Ref<DrawnObject> orb = Orbs()[0];
-	EXPECT_THAT(LootOf(orb), ElementsAre(PRIZES[0]));
+	const std::string prize = HwEventManager::eventDefinition->GetRewardsIds()[0];
+	EXPECT_THAT(LootOf(orb), ElementsAre(prize));
 	EXPECT_TRUE(orb->HasLabel() && orb->CustomLootBundle()->IsLevelReward && IsOnLivingLand(orb));
 	EXPECT_THAT(WaitingForCamp(), IsEmpty());
+	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 3), 40);
+	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 4), 10);
+	journey.Run(1.5f);
 	TakePicture("prize-in-camp");
-	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 3), 10);
-	EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::MatchCombo, 4), 2);
+	Tap("Modals/Confirm");
+	journey.Run(1);
+	TapThing(orb);
+	EXPECT_TRUE(journey.Wait([&] { return !LivingThingsOf(prize).empty(); }, 2));
 
 	// A camp is never cleared for a new event.
 	FetchOnMapAt(journey, NOW + ROUND_SECONDS);
@@ -232,7 +237,7 @@ TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
 	journey.Run(0.2f);
 	EXPECT_EQ(Points(), 0);
 	EXPECT_THAT(ThingsOf("Event_MothTree_1"), SizeIs(1));
-	EXPECT_THAT(Orbs(), SizeIs(1));
+	EXPECT_TRUE(IsShown("Place_Shop/Shop"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
+#include "support/Lawn.h"
 #include "support/DatabaseWrites.h"
 #include "support/Payments.h"
 #include "support/Shops.h"
@@ -71,7 +72,7 @@ TEST(Gacha, TheSmallPullIsFreeAgainAMomentAfterThreeHours) {
 	EXPECT_EQ(count("Life_Orb_1_Root") + count("Event_Reeds_1") / 2 + count(EGG), 5u);
 	TapThing(chest);
 	journey.Run(1);
-	EXPECT_THAT(ThingsOf(LAMP_25), SizeIs(2));
+	EXPECT_THAT(LivingThingsOf(LAMP_25), SizeIs(2));
 	EXPECT_FALSE(chest);
 
 	EXPECT_EQ(Pull(Size::Small), std::nullopt);
@@ -233,8 +234,8 @@ TEST(EventOffer, OnAFullBoardItsOrbCanStillBeOpened) {
 	EventJourney journey;
 	journey.Run(0.2f);
 	FillTheBoard();
-	while (!Board::Instance()->EmptyLivingCells.empty())
-		journey.Put("Green_Tree_4");
+	for (engine::Ref<Cell> cell : std::vector(Board::Instance()->EmptyLivingCells))
+		Lawn::PutAt("Green_Tree_4", cell->XIndex(), cell->YIndex());
 	BuyOffer();
 	journey.Run(2);
 	ASSERT_THAT(Orbs(), SizeIs(1));
@@ -243,7 +244,7 @@ TEST(EventOffer, OnAFullBoardItsOrbCanStillBeOpened) {
 		tree->DestroyDrawnObject();
 	TapThing(Orbs()[0]);
 	journey.Run(1);
-	EXPECT_THAT(ThingsOf(LAMP_25), Not(IsEmpty()));
+	EXPECT_THAT(LivingThingsOf(LAMP_25), Not(IsEmpty()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -37,6 +37,13 @@ inline Texts LootOf(engine::Ref<DrawnObject> thing) {
 	return kinds;
 }
 
+// The island has some lamps of its own on dead land.
+inline std::vector<engine::Ref<DrawnObject>> LivingThingsOf(const std::string &kind) {
+	std::vector<engine::Ref<DrawnObject>> things = ThingsOf(kind);
+	std::erase_if(things, [](engine::Ref<DrawnObject> thing) { return thing->Dead(); });
+	return things;
+}
+
 // What lies on dead land stays, for taking it away would heal that land.
 inline void ClearLivingLand() {
 	Journey::Run(0.1f);

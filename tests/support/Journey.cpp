@@ -30,6 +30,7 @@ namespace {
 // A Wednesday afternoon.
 const engine::DateTime FIRST_MOMENT(2026, 3, 25, 14, 0, 0);
 constexpr double TICKS_PER_SECOND = 10'000'000;
+constexpr double SECONDS_THAT_OUTDATE_A_TOKEN = 12 * 3600;
 
 bool s_hasBegun = false;
 
@@ -127,6 +128,10 @@ bool Journey::Wait(const std::function<bool()> &happened, float seconds) {
 }
 
 void Journey::SkipTime(double seconds) {
+	// A signed request that is on its way would arrive with a token that has run out.
+	double patience = engine::Clock::Stopwatch() + (seconds >= SECONDS_THAT_OUTDATE_A_TOKEN ? 5 : 0);
+	while (int(engine::Web::Running()) > LoopbackServer::HeldAnswers() && engine::Clock::Stopwatch() < patience)
+		engine::Web::Poll(1);
 	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks() + int64_t(seconds * TICKS_PER_SECOND));
 }
 

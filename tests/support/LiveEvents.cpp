@@ -171,6 +171,8 @@ void EventJourney::WaitForFetch() {
 }
 
 void EventJourney::SkipTo(int64_t time) {
+	// The first jump waits for what is on its way, and the second lands on the very tick.
+	SkipTime(double(time) - HwDate::UtcNow().UnixSeconds());
 	engine::Clock::SetUtcTicks(HwDate::FromUnixTime(time).Ticks());
 }
 

@@ -256,6 +256,8 @@ TEST_F(ActiveCopy, OnlyTheLevelOfTheEventUnderWayGoesUp) {
 	event.CustomParameters->levelName = "Level_Start_3";
 	TestEvent::MakeCurrent(event);
 	TestEvent::Record()->m_hasUserStartedEvent = true;
+	Player::WaitForUploads();
+	LoopbackServer::ClearJournal();
 
 	HwSaveLoad::CloudSave({"Level_Start_2", "Level_Start_3", "Level_Start_4", "CloudState"});
 	Player::WaitForUploads();
