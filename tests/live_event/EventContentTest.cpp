@@ -28,7 +28,8 @@ protected:
 				fs::create_symlink(entry, m_folder / entry.path().filename());
 	}
 	std::string Run(const std::string &tool, const std::string &arguments) {
-		Answer answer = Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / tool).string() + "' " + arguments + " 2>&1");
+		Answer answer =
+			Ask("cd '" + m_folder.string() + "' && '" + (BuildFolder() / tool).string() + "' " + arguments + " 2>&1");
 		EXPECT_TRUE(answer.failed);
 		return answer.text;
 	}
@@ -63,10 +64,10 @@ event_pull light
 )";
 	std::string said = Run("make_content", ". '" + (BuildFolder() / "code-names.txt").string() + "' out");
 	for (const char *mistake :
-		 {":3: no level \"Level_Nowhere\"", ":4: no kind \"Unicorn\"", ":8: no gems \"event_ofer\"", ":10: no picture \"Blank\"",
-		  ":1: each of the \"Prizes\" needs its \"Points\"", "Event_Glowdust_1 needs a \"Strength\" of its own",
-		  "needs a kind that is worth 1", "two_things needs one of", "two_things needs \"In Camp?\"",
-		  "two pulls of the size small", "light needs a weight"})
+		 {":3: no level \"Level_Nowhere\"", ":4: no kind \"Unicorn\"", ":8: no gems \"event_ofer\"",
+		  ":10: no picture \"Blank\"", ":1: each of the \"Prizes\" needs its \"Points\"",
+		  "Event_Glowdust_1 needs a \"Strength\" of its own", "needs a kind that is worth 1", "two_things needs one of",
+		  "two_things needs \"In Camp?\"", "two pulls of the size small", "light needs a weight"})
 		EXPECT_THAT(said, HasSubstr(mistake));
 }
 
@@ -77,7 +78,8 @@ TEST_F(EventContent, WhatTheGameWouldRefuseOrMissStopsItToo) {
 		{"name": "bare", "Data": {"ID": "b", "RewardData": {"Tiers": [{"Tier": 2}]}, "CustomParameters":
 			{"eventAtlasName": "Atlas", "eventResourceIconSpriteName": "UI_Event_MothLam", "eventBackdropShade": "#murky"}}}])";
 	std::string said = Run("check_templates", "data .");
-	for (const char *mistake : {"event falling: the thresholds of the event's tiers fall", "event bare: no template \"Atlas\"",
-								"no sprite \"UI_Event_MothLam\", did you mean \"UI_Event_MothLamp\"", "\"#murky\" is no colour"})
+	for (const char *mistake :
+		 {"event falling: the thresholds of the event's tiers fall", "event bare: no template \"Atlas\"",
+		  "no sprite \"UI_Event_MothLam\", did you mean \"UI_Event_MothLamp\"", "\"#murky\" is no colour"})
 		EXPECT_THAT(said, HasSubstr(mistake));
 }

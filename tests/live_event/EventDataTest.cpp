@@ -65,9 +65,12 @@ TEST(EventData, PointsStandInTheFirstTierThatIsNotWon) {
 		std::vector<int> thresholds;
 		int points;
 		const char *progress;
-	} cases[] = {{{100, 250, 500}, 0, "0: 0/100 prize 100"},    {{100, 250, 500}, 100, "1: 0/150 prize 250"},
-				 {{100, 250, 500}, 499, "2: 249/250 prize 500"}, {{100, 250, 500}, 500, "3: 250/250 prize 500"},
-				 {{100, 250, 500}, 900, "3: 250/250 prize 500"}, {{100, 100, 300}, 100, "2: 0/200 prize 300"},
+	} cases[] = {{{100, 250, 500}, 0, "0: 0/100 prize 100"},
+				 {{100, 250, 500}, 100, "1: 0/150 prize 250"},
+				 {{100, 250, 500}, 499, "2: 249/250 prize 500"},
+				 {{100, 250, 500}, 500, "3: 250/250 prize 500"},
+				 {{100, 250, 500}, 900, "3: 250/250 prize 500"},
+				 {{100, 100, 300}, 100, "2: 0/200 prize 300"},
 				 {{0}, 0, "1: 0/0 prize 0"}};
 	for (const auto &[thresholds, points, expected] : cases) {
 		HwEventProgress progress = WithThresholds(thresholds).GetEventProgress(points);
@@ -101,14 +104,17 @@ TEST(EventData, AtABoundaryTheLaterStateHolds) {
 	EXPECT_EQ(event.EventName(), "Lantern Night");
 	LanguageManager::SetCurrentLangaugeCode("zh-TW");
 	EXPECT_EQ(event.EventName(), "燈籠之夜");
-	EXPECT_EQ(event.liveEventResponse.GetLocalization("title", "fr") + event.liveEventResponse.GetLocalization("x", "en"), "");
+	EXPECT_EQ(event.liveEventResponse.GetLocalization("title", "fr") +
+				  event.liveEventResponse.GetLocalization("x", "en"),
+			  "");
 }
 
 TEST(CurrencyRegistry, KeepsItsLimitsOnlyWhenAskedToTry) {
 	using namespace HwCurrencyManager;
 	constexpr HwCurrencyId ID = HwCurrencyId::EventCurrency;
 	SaveData_PlayerData player;
-	EXPECT_THAT([] { GetCurrencyValue(ID); }, ThrowsMessage<std::exception>(HasSubstr("Currency EventCurrency not set")));
+	EXPECT_THAT([] { GetCurrencyValue(ID); },
+				ThrowsMessage<std::exception>(HasSubstr("Currency EventCurrency not set")));
 	EXPECT_ANY_THROW(TryAdjustCurrency(ID, 1));
 	EXPECT_ANY_THROW(OnSave(player));
 

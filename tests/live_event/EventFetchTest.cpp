@@ -274,11 +274,13 @@ TEST(EventFetch, WithoutPicturesThereIsNoTeaserButTheEventPlays) {
 TEST(EventFetch, ALatePictureNeverReachesTheNextEvent) {
 	EventJourney journey(JUST_FETCH);
 	LoopbackServer::HoldAnswer("parent_firm", "Offer_Garden");
-	HwEventManager::OnEventSuccess(
-		HwLiveEventResponse::FromJson(OtherEvent((R"({"ExternalResources": {"teaser": ")" + LoopbackServer::Address("parent_firm") +
-		R"(/pictures/Offer_Garden.png"}})").c_str())));
+	HwEventManager::OnEventSuccess(HwLiveEventResponse::FromJson(
+		OtherEvent((R"({"ExternalResources": {"teaser": ")" + LoopbackServer::Address("parent_firm") +
+					R"(/pictures/Offer_Garden.png"}})")
+					   .c_str())));
 	ASSERT_TRUE(journey.Wait([] { return LoopbackServer::HeldAnswers() == 1; }));
-	HwEventManager::OnEventSuccess(HwLiveEventResponse::FromJson(OtherEvent(R"({"ID": "next", "ExternalResources": null})")));
+	HwEventManager::OnEventSuccess(
+		HwLiveEventResponse::FromJson(OtherEvent(R"({"ID": "next", "ExternalResources": null})")));
 	LoopbackServer::ReleaseAnswers();
 	journey.WaitForFetch();
 	EXPECT_FALSE(HwEventManager::eventDefinition->GetEventTeaserTexture());
@@ -288,7 +290,8 @@ TEST(EventFetch, OnlyAMovedEndChangesTheRecord) {
 	DatabaseWrites::Watch();
 	EventJourney journey({.place = "map", .dragonPower = 0});
 	auto receive = [](const char *change) {
-		return DatabaseWrites::During([&] { HwEventManager::OnEventSuccess(HwLiveEventResponse::FromJson(OtherEvent(change))); });
+		return DatabaseWrites::During(
+			[&] { HwEventManager::OnEventSuccess(HwLiveEventResponse::FromJson(OtherEvent(change))); });
 	};
 	EXPECT_EQ(receive(R"({"ExternalResources": null})"), 1);
 	Record()->m_eventProgress = 30;
@@ -353,7 +356,9 @@ TEST(EventFetch, AReplyToAnotherRequestChangesNothing) {
 	auto request = [&] { api.RequestEvent({}, [&](const std::string &data) { answers.push_back(data); }); };
 	auto reply = [](const char *experiment, const char *data) {
 		VYRGetAssignmentsResponse response;
-		response.Data = {{{.Experiment = experiment, .Variant = data, .Variables = VYRAssignmentsVariables{.Data = data}}, {.Experiment = experiment, .Variant = "control"}}};
+		response.Data = {
+			{{.Experiment = experiment, .Variant = data, .Variables = VYRAssignmentsVariables{.Data = data}},
+			 {.Experiment = experiment, .Variant = "control"}}};
 		return response;
 	};
 	request();

@@ -107,27 +107,30 @@ TEST(EventPoints, TheFirstRuleForAnActionMultipliesItsFactors) {
 		{R"({"CurrencyMultiplier": 7}, {"CurrencyMultiplier": 0}, {"CurrencyMultiplier": 3})", "Event_Reeds_1", 3},
 		{R"({"Category": "Eggs", "CurrencyMultiplier": 4})", EGG, 4},
 		{R"({"Category": "Eggs", "CurrencyMultiplier": 4})", "Event_Reeds_1", 0},
-		{R"({"BreedRarity": "Common", "CurrencyMultiplier": 4}, {"BreedRarity": "Rare", "CurrencyMultiplier": 9})", EGG, 4},
+		{R"({"BreedRarity": "Common", "CurrencyMultiplier": 4}, {"BreedRarity": "Rare", "CurrencyMultiplier": 9})", EGG,
+		 4},
 		{R"({"BreedRarity": "Common", "CurrencyMultiplier": 4})", "Event_Reeds_1", 0},
 		{R"({"ActionStep": 3, "CurrencyMultiplier": 6})", "Event_Reeds_1", 6},
 		{R"({"CurrencyMultiplier": 99999}, {"CurrencyMultiplier": 99999})", "Event_Reeds_1", INT32_MAX}};
 	for (const auto &[factors, kind, points] : cases) {
 		HwLiveEventResponse data = Data();
 		data.CustomParameters =
-			HwLiveEventResponse::FromJson(R"({"CustomParameters": {"actionRewards": [{"Action": "Match", "Multipliers": [)" +
-										  std::string(factors) +
-										  R"(]}, {"Action": "Match", "Multipliers": [{"CurrencyMultiplier": 11}]}]}})")
+			HwLiveEventResponse::FromJson(
+				R"({"CustomParameters": {"actionRewards": [{"Action": "Match", "Multipliers": [)" +
+				std::string(factors) + R"(]}, {"Action": "Match", "Multipliers": [{"CurrencyMultiplier": 11}]}]}})")
 				.CustomParameters;
 		MakeCurrent(data);
 		const MatchObjectDefinition &definition = *MatchObjectDefinition::Definitions[kind];
-		EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::Match, definition), points) << factors << " " << kind;
+		EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::Match, definition), points)
+			<< factors << " " << kind;
 		EXPECT_EQ(HwEventManager::GetActionRewardValue(GameActionTypeID::Activate, definition), 0);
 	}
 }
 
 TEST(EventPoints, ActionsCountOnlyInTheLiveEventsLevelWithAFreshTime) {
 	HwLiveEventResponse data = Data();
-	data.CustomParameters->actionRewards.push_back({GameActionTypeID::Activate, data.CustomParameters->actionRewards[0].Multipliers});
+	data.CustomParameters->actionRewards.push_back(
+		{GameActionTypeID::Activate, data.CustomParameters->actionRewards[0].Multipliers});
 	EventJourney journey({.place = "Level_Start_1", .data = data});
 	auto earned = [&] {
 		int before = Points();
@@ -228,7 +231,7 @@ TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
 	TakePicture("prize-in-camp");
 	Tap("Modals/Confirm");
 	journey.Run(1);
-	TapThing(orb);
+	ASSERT_TRUE(Moves::Tap(orb));
 	EXPECT_TRUE(journey.Wait([&] { return !LivingThingsOf(prize).empty(); }, 2));
 
 	// A camp is never cleared for a new event.
@@ -248,7 +251,8 @@ TEST(EventPoints, TheLastOffersAreDueFromFourTiersOn) {
 		int points;
 		const char *lastPrize;
 		bool upsell, doubling;
-	} cases[] = {{899, EGG, false, false}, {900, EGG, true, true}, {2000, EGG, false, true}, {900, "Unicorn", false, false}};
+	} cases[] = {
+		{899, EGG, false, false}, {900, EGG, true, true}, {2000, EGG, false, true}, {900, "Unicorn", false, false}};
 	for (const auto &[points, lastPrize, upsell, doubling] : cases) {
 		HwEventManager::userEventData.clear();
 		MakeCurrent(Data(), HwEventDefinition::EventState::Finished);
