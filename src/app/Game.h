@@ -18,6 +18,7 @@ class HwUserModel;
 class Level;
 struct AssetBundleProgressEventData;
 struct HwFriendCamp;
+struct RemoteAppSettings;
 namespace engine {
 class Camera;
 class Template;
@@ -117,6 +118,10 @@ public:
 	void ShowPreRateDialog();
 	void Event_ContactUsTapped();
 	void Event_EmailNegativeFeedbackRequested();
+
+	// What the makers have set at the game backend. Nothing asks for it in this edition.
+	void updateRemoteApplicationSettings();
+	void onUpdateRemoteApplicationSettingsSuccess(const RemoteAppSettings &settings);
 
 	// One load script. True when all have run; `waitOneFrame` asks for a frame before the next.
 	bool InitializeNextScript(int &scriptCount, bool &waitOneFrame);

@@ -122,18 +122,19 @@ protected:
 		kind.ItemLevel = 4;
 		kind.ChainPosition = 3;
 		pack.DebugAnalyticsStoreItemName = "Bag of Gems";
+		offer->Id = "o1";
+		offer->OfferType = "gems";
+		offer->Name = "Spring";
+		offer->Price = 40;
+		offer->Currency = "gem";
+		offer->OfferedItems.resize(2);
+		offer->RemainingTime = 100 / 3.0;
 	}
 
 	MatchObjectDefinition kind;
 	engine::Def<MatchObjectDefinition> egg = &kind;
 	PremiumCurrencyPackDefinition pack;
-	std::shared_ptr<QDCRMOffer> offer = std::make_shared<QDCRMOffer>(QDCRMOffer{.Id = "o1",
-																				.OfferType = "gems",
-																				.Name = "Spring",
-																				.Price = 40,
-																				.Currency = "gem",
-																				.OfferedItems = {{}, {}},
-																				.RemainingTime = 100 / 3.0});
+	std::shared_ptr<QDCRMOffer> offer = std::make_shared<QDCRMOffer>();
 };
 
 } // namespace

@@ -4,7 +4,7 @@
 #include "support/LiveEvents.h"
 
 #include "app/Game.h"
-#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/Currencies.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/core/Description.h"
@@ -49,22 +49,9 @@ namespace {
 
 constexpr const char *LEVEL = "Level_Grasslands_1";
 
-// An object in the place of a part that the scene lacks.
-template <class T>
-void Supply(Ref<T> &part, const std::string &place) {
-	if (part)
-		return;
-	Ref<SceneObject> object = SceneObject::Create("Supplied", engine::Scenes::Find("Interface/HUD/Place_" + place));
-	if constexpr (std::is_same_v<T, SceneObject>)
-		part = object;
-	else
-		part = object->Add<T>();
-}
-
 // Sets the HUD up again, with all of the parts that depend on the area.
 Ref<Hud> WholeHud() {
 	Ref<Hud> hud = Hud::Instance();
-	Supply(hud->Component_Lumo_ManualTimedOffer_, "TimedOffer");
 	hud->CurrentLevelReady();
 	return hud;
 }

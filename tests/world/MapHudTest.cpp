@@ -278,7 +278,6 @@ TEST_F(MapHud, TheOfferButtonKeepsItsFirstOffer) {
 		object->SetActive(false);
 		return object;
 	};
-	Hud().crmOfferButton = hidden()->Add<Component_Lumo_CRMOfferButton>();
 	auto first = std::make_shared<QDCRMOffer>();
 	Hud().ShowCRMOfferButton(first);
 	Hud().ShowCRMOfferButton(std::make_shared<QDCRMOffer>());

@@ -26,8 +26,11 @@ void Offers::Read(const std::filesystem::path &folder) {
 	}
 	for (auto &[word, form] : m_forms) {
 		Json all = Json::array();
-		for (size_t i = 0; i < form.blocks.size(); ++i)
+		for (size_t i = 0; i < form.blocks.size(); ++i) {
 			all.push_back(ObjectOf(form, form.names[i], form.blocks[i]));
+			if (word == "offer")
+				CheckAssignedOffer(all.back(), form.blocks[i].head.at);
+		}
 		form.json = all.dump(1, '\t') + '\n';
 	}
 	ComposeEvents();
@@ -117,6 +120,10 @@ Offers::Json Offers::ValueOf(const Column &field, const std::string &text, const
 			m_mistakes.Add(at, '"' + field.name + "\" is no JSON");
 		return value.is_discarded() ? Json() : value;
 	}
+	if (type == "condition")
+		return ConditionOf(text, at);
+	if (type == "offered item")
+		return OfferedItemOf(text, at);
 	if (type.starts_with("one of "))
 		m_sheets.CheckName(field.name, text, Words(type.substr(7)), at);
 	else if (type == "served picture")

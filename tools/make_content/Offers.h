@@ -31,6 +31,10 @@ private:
 	Json ObjectOf(const Form &form, const std::string &name, const Block &block);
 	void SetField(Json &object, const Column &field, const std::string &text, const Place &at);
 	Json ValueOf(const Column &field, const std::string &text, const Place &at);
+	// These three know the offers that the parent firm assigns.
+	Json ConditionOf(const std::string &text, const Place &at);
+	Json OfferedItemOf(const std::string &text, const Place &at);
+	void CheckAssignedOffer(const Json &offer, const Place &at);
 
 	Sheets &m_sheets;
 	const Texts &m_texts;

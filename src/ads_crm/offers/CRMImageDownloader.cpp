@@ -1,15 +1,14 @@
 #include "ads_crm/offers/CRMImageDownloader.h"
 
+#include "ads_crm/offers/StoredJson.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/ForeignPicture.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
-#include "foundation/text/HwJson.h"
 #include "foundation/values/HwDate.h"
 #include "framework/SceneAttachment.h"
-#include "framework/store/IPersistencyService.h"
 #include "save/SaveSwitches.h"
 
 using engine::Texture;
@@ -19,12 +18,18 @@ namespace {
 
 using DateTexts = std::map<std::string, std::string>;
 
+// Throws a PictureError for what is no picture, or one too large to be unpacked safely.
+std::unique_ptr<Texture> Decode(const std::string &name, std::string_view bytes) {
+	constexpr int LONGEST_SIDE = 4096;
+	return std::make_unique<Texture>(name, engine::DecodeForeignPicture(bytes, LONGEST_SIDE));
+}
+
 // None, and a line in the log, when the download failed or brought no picture.
 std::unique_ptr<Texture> TextureOf(const std::string &name, const engine::WebReply &reply) {
 	std::string reason = reply.Error().empty() ? "status " + std::to_string(reply.Status()) : reply.Error();
 	try {
 		if (reply.Succeeded())
-			return Texture::FromBytes(name, reply.Body());
+			return Decode(name, reply.Body());
 	} catch (const engine::PictureError &error) {
 		reason = error.what();
 	}
@@ -90,10 +95,7 @@ engine::Routine CRMImageDownloader::DownloadImage(engine::Ref<CRMImageDownloader
 // Last uses
 
 void CRMImageDownloader::LoadLastUsageDictionary() {
-	std::string stored = persistencyService.GetString(PERSISTENCY_KEY__LAST_USAGE);
-	if (stored.empty())
-		return;
-	for (const auto &[address, text] : HwJson::Deserialize<DateTexts>(stored).value_or(DateTexts()))
+	for (const auto &[address, text] : ReadStoredJson<DateTexts>(persistencyService, PERSISTENCY_KEY__LAST_USAGE))
 		if (std::optional<engine::DateTime> date = engine::DateTime::Parse(text))
 			lastUsages[address] = *date;
 }
@@ -151,7 +153,7 @@ void CRMImageDownloader::SaveImageToDisk(const std::string &path, std::string_vi
 std::unique_ptr<Texture> CRMImageDownloader::LoadImageFromDisk(const std::string &path) {
 	try {
 		if (std::optional<std::string> bytes = path.empty() ? std::nullopt : Files::Read(path))
-			return Texture::FromBytes(GetImageNameFromURL(path), *bytes);
+			return Decode(GetImageNameFromURL(path), *bytes);
 	} catch (const engine::Exception &error) {
 		engine::Log::Warning(std::string("A stored picture could not be read, and is fetched again: ") + error.what());
 		DeleteImageFromDisk(path);

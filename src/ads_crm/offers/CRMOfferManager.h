@@ -1,21 +1,47 @@
 #pragma once
 
-#include "foundation/NotBuilt.h"
+#include "engine/core/Callback.h"
+#include "engine/time/DateTime.h"
+#include "framework/HwLogger.h"
 
 #include <memory>
 #include <string>
 
 class QDCRMOffer;
 
-// Counts on how many days in a row the player came. Nothing asks for that yet.
+// The game's own rules about offers: whether one fits the game, where it may pop up, and what it gives. It also counts
+// on how many days in a row the player has come, which two of the triggers go by.
 class CRMOfferManager {
 public:
-	static CRMOfferManager &Instance() {
-		static CRMOfferManager instance;
-		return instance;
-	}
-	void UpdateLoginCounter() { NotBuilt("offers"); }
-	// Each gives what was bought.
-	void OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) { NotBuilt("offers"); }
-	void OnPurchasePremiumLandOffer(const std::string &packID) { NotBuilt("offers"); }
+	static constexpr const char *PERSISTENCY__LOGIN_COUNT_KEY = "crm_logincount";
+	// A file time in UTC; -1 is none.
+	static constexpr const char *PERSISTENCY__LAST_LOGIN_DATE_KEY = "crm_lastlogindate";
+
+	static CRMOfferManager &Instance();
+
+	bool IsValidOffer(const QDCRMOffer &offer) const;
+	bool CanShowPopup(const std::string &offerType) const;
+
+	// These give what was bought, inside a handover. The caller ends the offer.
+	void OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer);
+	void OnPurchasePremiumLandOffer(const std::string &packID);
+	void PurchasePL1() { PurchaseLand(1); }
+	void PurchasePL2() { PurchaseLand(2); }
+	void PurchasePL3() { PurchaseLand(3); }
+
+	// Counts days of UTC by the game backend's clock, and changes nothing without it.
+	void UpdateLoginCounter();
+
+private:
+	void PurchaseLand(int number);
+
+	void GetCurrentDate(engine::Callback<engine::DateTime> onSuccess);
+	engine::DateTime GetLastLoginDate(engine::DateTime now);
+	void CountLogin(engine::DateTime now);
+	void IncreaseLoginCounter() { SetLoginCounter(loginCounter + 1); }
+	void ResetLoginCounter() { SetLoginCounter(0); }
+	void SetLoginCounter(int count);
+
+	LogWriter logger = HwLogger::GetLogWriter<CRMOfferManager>();
+	int loginCounter = 0;
 };

@@ -1,24 +1,29 @@
 #pragma once
 
+#include "ads_crm/offers/OfferParts.h"
 #include "engine/core/Component.h"
-#include "engine/core/SceneObject.h"
-#include "foundation/NotBuilt.h"
 
-#include <memory>
+namespace engine {
+class UISprite;
+}
 
-class QDCRMOffer;
-
-// The HUD's button for the offer that the makers are making to this player.
+// The HUD's button while offers run. It counts one of them down, and leads to all of them.
 class Component_Lumo_CRMOfferButton : public engine::Component {
 public:
-	void Show(std::shared_ptr<QDCRMOffer> offer) {
-		NotBuilt("offers"); // It counts the offer's time down.
-		m_offer = std::move(offer);
-		Object()->SetActive(true);
-	}
-	void Hide() { Object()->SetActive(false); }
+	void Show(std::shared_ptr<QDCRMOffer> offer);
+	void Hide();
+	void Event_Pressed();
 
-	static void Describe(engine::Description<Component_Lumo_CRMOfferButton> &d) { NotBuilt("offers"); }
+	static void Describe(engine::Description<Component_Lumo_CRMOfferButton> &d);
 
 	std::shared_ptr<QDCRMOffer> m_offer;
+
+private:
+	void OnDestroy() override { m_countdown.Stop(); }
+	void OnCRMOfferUpdated(double secondsLeft);
+	void OnCRMOfferEnded() { Hide(); }
+
+	engine::Ref<engine::UISprite> Background;
+	engine::Ref<engine::Label> m_remainingTime;
+	OfferParts::Countdown m_countdown;
 };

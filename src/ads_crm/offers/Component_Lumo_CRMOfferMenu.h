@@ -1,11 +1,51 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "foundation/NotBuilt.h"
 
-// The list of the offers that the makers have made to this player. Without an offer it doesn't open.
+#include <memory>
+#include <vector>
+
+class Component_Lumo_CRMShopMenuScrollItem;
+class Component_Lumo_UITransition;
+class QDCRMOffer;
+namespace engine {
+class Grid;
+}
+
+// The list of the offers that run, on both HUDs. It opens only for several: a single offer shows its dialog at once.
 class Component_Lumo_CRMOfferMenu : public engine::Component {
 public:
 	// Opened from the shop's panel, it brings that back when it closes.
-	static void TriggerMenu(bool isRevealedFromShop) { NotBuilt("offers"); }
+	static void TriggerMenu(bool isRevealedFromShop);
+	static void HideMenu();
+	void HideMenuViaCloseButton() { HideMenu(); }
+	// Closes the menu for the offer's dialog, unless the offer has ended or is being paid for.
+	static void OpenOffer(const QDCRMOffer &offer);
+	static void SceneChangeCleanup() { Lumo_MenuItems.clear(); }
+
+	static void Describe(engine::Description<Component_Lumo_CRMOfferMenu> &d);
+
+	static inline std::vector<engine::Ref<Component_Lumo_CRMShopMenuScrollItem>> Lumo_MenuItems;
+
+private:
+	void Awake() override;
+	void OnEnable() override;
+	void OnDisable() override { m_check.Stop(); }
+	void Update() override;
+	engine::Routine CheckOffers();
+
+	static bool FindMenu();
+	static void ShowOnlyOffer();
+	// Answers with the number of offers. It adds no row for a single one, and hides the menu for none.
+	static int AddAllMenuItems();
+	static void AddRows(const std::vector<std::shared_ptr<QDCRMOffer>> &offers);
+	static void DestroyAllMenuItems();
+
+	// These are of the current HUD, and are looked up again in each scene.
+	static inline engine::Ref<engine::SceneObject> s_menu;
+	static inline engine::Ref<Component_Lumo_UITransition> s_menuTransitionScript;
+	static inline engine::Ref<engine::Grid> s_grid;
+	static inline bool isRevealedViaShop = false;
+
+	engine::RoutineHandle m_check;
 };

@@ -1,5 +1,6 @@
 #include "app/start/HwServices_Wipe.h"
 
+#include "ads_crm/offers/CRMImageDownloader.h"
 #include "analytics/IAnalyticsService.h"
 #include "analytics/client/Zv.h"
 #include "analytics/client/ZvAnalytics.h"
@@ -50,6 +51,10 @@ void SweepSaveFolder(const std::string &name) {
 		if (std::string path = Files::Join(folder, file);
 			(file.ends_with(ending) || file.ends_with(ending + ".scratch")) && !Files::IsFolder(path))
 			Files::Delete(path);
+}
+
+void DeleteOfferPictures() {
+	Files::Delete(CRMImageDownloader::GetImageFolder());
 }
 
 // In the run in which the player asks
@@ -103,6 +108,7 @@ constexpr Step STEPS[] = {
 	{"note its beginning", [] { Files::Write(NotePath(), HwSaveLoad::localManager->saveDirectory); }},
 	{"delete the save files", DeleteSaveFiles},
 	{"clear the database", ClearDatabase},
+	{"delete the offers' pictures", DeleteOfferPictures},
 	{"clear the key-value store", [] { HwServices::GetDB()->DeleteAll(); }},
 	{"delete the preferences", engine::Preferences::DeleteForGood},
 	{"destroy the analytics data", EndAnalytics},
@@ -114,6 +120,7 @@ constexpr Step STEPS[] = {
 constexpr Step STEPS_AT_START[] = {
 	{"delete the save files", [] { SweepSaveFolder(Files::Read(NotePath()).value_or("")); }},
 	{"delete the database", [] { SqliteUtilities::DeleteDatabaseFile(HwSyncManagerSQLite::DB_NAME); }},
+	{"delete the offers' pictures", DeleteOfferPictures},
 	{"delete the preferences", engine::Preferences::DeleteForGood},
 	{"open the preferences for the new player", engine::Preferences::Reload},
 	{"destroy the analytics data", ZvAnalytics::DeleteFiles},

@@ -70,6 +70,15 @@ engine::Def<const Land> LandOf(const Definition &pack) {
 	return nullptr;
 }
 
+void Open(const Land &land) {
+	land.isBought = true;
+	if (engine::Def<Goal> goal = land.goal())
+		goal->ForceComplete();
+	// Fog that doesn't clear now does at the next tap.
+	if (Hud::Exists() && !Game::IsChangingScenes)
+		Garnish([&] { ((*Hud::Instance()).*land.clearFog)(); });
+}
+
 bool IsAnyBabyDragonPack(const Definition &pack) {
 	return pack.IsBabyDragonPack() || pack.IsBabyDragonPack2() || pack.IsBabyDragonPack3();
 }
@@ -95,12 +104,7 @@ struct Grant {
 	}
 
 	void PremiumLand(const Land &land) const {
-		land.isBought = true;
-		if (engine::Def<Goal> goal = land.goal())
-			goal->ForceComplete();
-		// Fog that doesn't clear now does at the next tap.
-		if (Hud::Exists() && !Game::IsChangingScenes)
-			Garnish([&] { ((*Hud::Instance()).*land.clearFog)(); });
+		Open(land);
 		SendSuccess(land.storeType, "camp");
 	}
 
@@ -236,6 +240,14 @@ void PackGrants::Give(Definition::Pack pack, const std::string &transactionID) {
 		grant.OfferOfMakers();
 	else
 		grant.Gems();
+}
+
+bool PackGrants::IsLandBought(int number) {
+	return LANDS[number - 1].isBought;
+}
+
+void PackGrants::OpenLand(int number) {
+	Open(LANDS[number - 1]);
 }
 
 void PackGrants::GiveBonusItems(const Definition &pack) {

@@ -20,4 +20,8 @@ void GiveBonusItems(const PremiumCurrencyPackDefinition &pack);
 // that kind.
 void UnlockOfferChests(CategoryID category, std::string_view kindName = {});
 
+// Both take the number of one of the camp's golden lands, from 1 to 3.
+bool IsLandBought(int number);
+void OpenLand(int number);
+
 } // namespace PackGrants

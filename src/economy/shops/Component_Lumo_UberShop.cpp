@@ -1,6 +1,7 @@
 #include "economy/shops/Component_Lumo_UberShop.h"
 
 #include "ads_crm/offers/Component_Lumo_CRMOfferMenu.h"
+#include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
@@ -14,6 +15,7 @@
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "framework/HwServices.h"
 #include "level/Level.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
@@ -234,10 +236,10 @@ void UberShop::OpenGemStore() {
 	HwAnalyticsHelper::SendStoreFunnelIAPEvent("iap", "storeOpen", nullptr, "camp");
 }
 
-// Where there are offers, their menu closes the panel before the note is seen.
 void UberShop::OpenOffers() {
-	ShowNote("Shop/NoOffers");
 	Component_Lumo_CRMOfferMenu::TriggerMenu(true);
+	if (HwServices::GetCRMOfferService()->GetOffers().empty())
+		ShowNote("Shop/NoOffers");
 }
 
 void UberShop::ShowNote(const char *term) {

@@ -2,26 +2,20 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/player/Handover.h"
-#include "app/player/SaveLoad.h"
-#include "board/behaviours/LootOrb.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
+#include "economy/CampDelivery.h"
 #include "engine/core/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
-#include "foundation/SceneHelpers.h"
-#include "foundation/assets/PrefabDB.h"
 #include "foundation/values/HwDate.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/SpareOrb.h"
 #include "liveops/chests/VictoryChestManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_World.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 
@@ -87,21 +81,7 @@ void CollectChest(int chestIndex, bool isSkipped) {
 }
 
 void PlaceChest(int chestIndex) {
-	std::shared_ptr<SaveData_DrawnObject> record =
-		DrawnObject::Create_SaveData(chestsInventory.at(size_t(chestIndex)).Kind());
-	record->m_onTapCostPaid = true;
-	if (!Handover::IsCampAtHand()) {
-		SaveLoad::AddItemToSavedBringHomeRewards(record);
-		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
-		return;
-	}
-	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
-	if (engine::Ref<LootOrb> orb = SpareOrbNear(centre))
-		return orb->AddTreasure(record);
-	engine::Ref<DrawnObject> chest = DrawnObject::LoadFromSave_Entity(record, true);
-	chest->SetRootPosition(centre);
-	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(
-		chest, true, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true);
+	DeliverToCamp(chestsInventory.at(size_t(chestIndex)).Kind());
 }
 
 } // namespace VictoryChestManager

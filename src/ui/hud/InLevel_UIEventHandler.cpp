@@ -6,7 +6,7 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "devtools/DeveloperConsole.h"
-#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Log.h"

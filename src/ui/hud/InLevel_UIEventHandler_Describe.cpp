@@ -1,7 +1,8 @@
 // What the scene binds to the level's interface.
 
 #include "ads_crm/crm/Modal_Hype.h"
-#include "economy/Component_Lumo_ManualTimedOffer.h"
+#include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
+#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
@@ -162,6 +163,8 @@ void InLevel_UIEventHandler::Describe(engine::Description<InLevel_UIEventHandler
 	FIELD(Obj_EggButtonSpendBannerTransitioner);
 	FIELD(Obj_BuildButtonSpendBannerTransitioner);
 	FIELD(Land2TimedOfferButton);
+	FIELD(crmOfferButton);
+	FIELD(CRMOffer_Menu);
 	FIELD(ModalHype);
 	FIELD(Egg_Bank);
 	d.Field("Modal_EggBank", &InLevel_UIEventHandler::Modal_EggBank_);

@@ -173,6 +173,7 @@ void WorldMap_UIEventHandler::Describe(engine::Description<WorldMap_UIEventHandl
 	d.Field("rewardedVideoButton", &Hud::rewardedVideoButton);
 	d.Field("levelLootChest", &Hud::levelLootChest);
 	d.Field("crmOfferButton", &Hud::crmOfferButton);
+	d.Field("CRMOffer_Menu", &Hud::CRMOffer_Menu);
 	d.Field("CRMCodeRedeemPopup", &Hud::CRMCodeRedeemPopup);
 	d.Field("RateButtonObj", &Hud::RateButtonObj);
 	d.Field("CloudButtonObj", &Hud::CloudButtonObj);

@@ -91,6 +91,7 @@ public:
 	engine::Ref<engine::SceneObject> rewardedVideoButton;
 	engine::Ref<engine::SceneObject> levelLootChest;
 	engine::Ref<Component_Lumo_CRMOfferButton> crmOfferButton;
+	engine::Ref<engine::SceneObject> CRMOffer_Menu;
 	engine::Ref<Modal_CRMCodeRedeemPopup> CRMCodeRedeemPopup;
 	engine::Ref<Component_Lumo_LevelInfoPanel> LevelInfoPanelScript;
 	engine::Ref<WorldMapLocation> Location_Home;

@@ -1,0 +1,29 @@
+#include "economy/CampDelivery.h"
+
+#include "app/player/Handover.h"
+#include "app/player/SaveLoad.h"
+#include "board/behaviours/LootOrb.h"
+#include "board/object/DrawnObject.h"
+#include "board/object/Placement.h"
+#include "foundation/SceneHelpers.h"
+#include "foundation/assets/PrefabDB.h"
+#include "liveops/SpareOrb.h"
+#include "save/records/SaveData_DrawnObject.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
+
+void DeliverToCamp(engine::Def<MatchObjectDefinition> kind) {
+	std::shared_ptr<SaveData_DrawnObject> record = DrawnObject::Create_SaveData(kind);
+	record->m_onTapCostPaid = true;
+	if (!Handover::IsCampAtHand()) {
+		SaveLoad::AddItemToSavedBringHomeRewards(record);
+		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
+		return;
+	}
+	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
+	if (engine::Ref<LootOrb> orb = SpareOrbNear(centre))
+		return orb->AddTreasure(record);
+	engine::Ref<DrawnObject> object = DrawnObject::LoadFromSave_Entity(record, true);
+	object->SetRootPosition(centre);
+	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(
+		object, true, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true);
+}
