@@ -76,6 +76,8 @@ Journey::Journey(Departure departure) {
 			LoopbackServer::SetOffers(word, "[]");
 	if (!departure.language.empty())
 		engine::Preferences::SetText("Language", departure.language);
+	if (!departure.offers)
+		LoopbackServer::SetOffers("offer", "[]");
 	engine::Scenes::Load("First");
 	if (departure.isStranger)
 		return;

@@ -31,6 +31,8 @@ struct Departure {
 	bool awaitsSignIn = true;
 	// For a test that looks at pixels. Pictures for people need no word here.
 	bool isDrawn = false;
+	// Without this the parent firm has nothing on offer. `support/Offers.h` gives it offers of a test's own.
+	bool offers = false;
 	// Seconds that have passed since the last life ended, or since the moment at which all journeys begin.
 	double later = 0;
 	// The journey begins at these Unix seconds instead.
