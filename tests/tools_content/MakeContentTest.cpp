@@ -476,6 +476,31 @@ TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
 			  R"("Takes":["Bud_1","Bud_2","Rock"],"Extras":{"salt":[1,2]},"Price":3,"Hot":false,"Size":"small"}])");
 }
 
+TEST_F(MakeContent, RefusesAnOfferThatTheGameCouldNotSell) {
+	std::ifstream shipped(TEST_DATA "/../data/services/offers.txt");
+	std::string form(std::istreambuf_iterator<char>(shipped), {});
+	form.erase(form.find("\n# ----"));
+	std::map<std::string, std::string> files = Land;
+	files["sheets/packs.txt"] = "gems crm_offer_a\n\tCost: 1\n\ngems crm_premium_land_offer_1\n\tCost: 1\n";
+	auto run = [&](const std::string &lines) {
+		files["services/offers.txt"] = form + "\noffer a\n\tExperiment: qd_loyalty_offer\n\tType: level_offer\n" +
+									   "\tName: Chain/Bud\n\tDescription: Chain/Bud\n\tSeconds: 60\n\t" + lines + "\n";
+		return Run(files);
+	};
+	EXPECT_EQ(run("Pack: crm_offer_a\n\tItems: 2 Rock, 5 Bud_1 as GEM\n\tWhen: day_count >= 2"), "");
+	const std::pair<const char *, const char *> cases[] = {
+		{"Pack: crm_offer_b\n\tItems: 1 Rock", "\"crm_offer_b\""},
+		{"Pack: crm_offer_a\n\tItems: 1 Rok", "no kind \"Rok\""},
+		{"Pack: crm_offer_a\n\tItems: 1 Rock as GOLD", "no type \"GOLD\""},
+		{"Pack: crm_offer_a\n\tItems: 0 Rock", "an item is an amount"},
+		{"Picture: Offer_Moon", "no picture \"Offer_Moon\""},
+		{"When: day_count > 2", "no comparison"},
+		{"Pack: crm_premium_land_offer_1", "a land offer needs an item"},
+		{"Pack: crm_premium_land_offer_1\n\tItems: 1 Rock\n\tGems: 5", "can't be priced in gems"}};
+	for (auto [lines, said] : cases)
+		EXPECT_NE(run(lines).find(said), std::string::npos) << lines;
+}
+
 // The map's buds are worth 10, the level needs 18, and the rock may give the rest.
 TEST_F(MakeContent, CountsWhatALevelsThingsAreSureToGive) {
 	const std::string tap = "On Tap: Create: Bud_1\n\tOn Tap: Creation Count: 2,5\n\tOn Tap: Num Taps: ";

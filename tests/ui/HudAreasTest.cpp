@@ -4,8 +4,8 @@
 #include "support/LiveEvents.h"
 
 #include "app/Game.h"
-#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/Currencies.h"
+#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"

@@ -137,7 +137,8 @@ void Service::CreateOffer(Offer offer) {
 bool Service::ShowOffer(Offer offer) {
 	auto fits = [](const Offer &one) { return CRMOfferManager::Instance().CanShowPopup(one->OfferType); };
 	if (!offer) {
-		auto waiting = std::ranges::find_if(activeOffers, [&](const Offer &one) { return !one->IsShowed && fits(one); });
+		auto waiting =
+			std::ranges::find_if(activeOffers, [&](const Offer &one) { return !one->IsShowed && fits(one); });
 		offer = waiting == activeOffers.end() ? nullptr : *waiting;
 	}
 	if (!m_areListsRead || !offer || !fits(offer))

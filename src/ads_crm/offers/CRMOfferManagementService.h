@@ -11,8 +11,8 @@ class CRMImageDownloader;
 class CRMRequestController;
 
 // Owns the life of every offer on this device. An offer arrives, waits for its picture and for a place that allows it,
-// pops up, counts down, and ends when it runs out, is bought or is closed. The active offers, their history and what was
-// bought are kept in the key-value store. CRMOfferManager has the game's rules.
+// pops up, counts down, and ends when it runs out, is bought or is closed. The active offers, their history and what
+// was bought are kept in the key-value store. CRMOfferManager has the game's rules.
 class CRMOfferManagementService final : public AbstractService,
 										public ICRMOfferManagementService,
 										public engine::Referable {

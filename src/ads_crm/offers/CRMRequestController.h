@@ -31,8 +31,8 @@ struct VyrOfferRequest {
 	std::string eventValue;
 };
 
-// Keeps the requests for offers in a queue that outlasts the run, and sends one at a time. One that fails stays first, and
-// is tried three more times after growing pauses; then it waits for the next trigger or load.
+// Keeps the requests for offers in a queue that outlasts the run, and sends one at a time. One that fails stays first,
+// and is tried three more times after growing pauses; then it waits for the next trigger or load.
 class CRMRequestController : public engine::Referable {
 public:
 	static constexpr const char *EXPERIMENT_KEY = "experiment";

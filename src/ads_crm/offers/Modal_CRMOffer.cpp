@@ -73,7 +73,8 @@ void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> d
 		PopulateOfferMenu(m_offer->OfferedItems);
 	Get<DialogRows>()->LayOut();
 
-	m_countdown.Follow(m_offer->Id, {this, &Modal_CRMOffer::OnCRMOfferUpdated}, {this, &Modal_CRMOffer::OnCRMOfferEnded});
+	m_countdown.Follow(m_offer->Id, {this, &Modal_CRMOffer::OnCRMOfferUpdated},
+					   {this, &Modal_CRMOffer::OnCRMOfferEnded});
 	SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
 }
 

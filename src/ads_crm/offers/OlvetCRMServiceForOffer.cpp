@@ -57,7 +57,8 @@ void Service::RequestOffer(const std::string &requestId, std::shared_ptr<VYRAttr
 	auto onAttributes = [=](const engine::Json &ofServer) {
 		if (ofServer.is_object())
 			for (const auto &attribute : ofServer.items())
-				attributes->try_emplace("request.custom." + attribute.key(), JsonText{HwJson::Print(attribute.value())});
+				attributes->try_emplace("request.custom." + attribute.key(),
+										JsonText{HwJson::Print(attribute.value())});
 		goOn();
 	};
 	auto onError = [=, this] {

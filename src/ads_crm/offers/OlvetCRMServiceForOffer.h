@@ -7,8 +7,8 @@
 
 class IOlvetVYRAdapter;
 
-// Takes a request for an offer through its three steps: the server's attributes, the player's id at the parent firm, and
-// the assignment.
+// Takes a request for an offer through its three steps: the server's attributes, the player's id at the parent firm,
+// and the assignment.
 class OlvetCRMServiceForOffer final : public AbstractService, public ICRMServiceForOffer, public engine::Referable {
 public:
 	void RequestOffer(const std::string &requestId, std::shared_ptr<VYRAttributes> attributes,
@@ -21,7 +21,8 @@ public:
 
 private:
 	void AskForAssignments(const std::string &requestId, VYRGetAssignmetsRequest request);
-	void OnAssignments(const std::string &requestId, const VYRGetAssignmentsResponse &response, const std::string &text);
+	void OnAssignments(const std::string &requestId, const VYRGetAssignmentsResponse &response,
+					   const std::string &text);
 	void OnError(const std::string &requestId, const VYRErrorResponse &error, const std::string &text);
 
 	ServiceDependency<IRUVService> ruvService{*this};

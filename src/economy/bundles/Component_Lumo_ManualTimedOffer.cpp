@@ -102,7 +102,8 @@ bool TimedOffer::IsReadyToShowTimedBundlePopup() {
 	bool onMap = IsInCinematic<WorldMap_UIEventHandler>(), inLevel = IsInCinematic<InLevel_UIEventHandler>();
 	if (!ModalDialogCounter::AreAnyPopupsShowing() && !onMap && !inLevel)
 		return true;
-	engine::Log::Info(engine::Format("Not showing popup timed offer popup. Is in cinematic: {0} | {1}", onMap, inLevel));
+	engine::Log::Info(
+		engine::Format("Not showing popup timed offer popup. Is in cinematic: {0} | {1}", onMap, inLevel));
 	return false;
 }
 

@@ -11,8 +11,8 @@ namespace engine {
 class Label;
 }
 
-// The camp's button for a timed bundle that is started by hand. The game binds no bundle to it, so it hides again in the
-// frame in which the HUD shows it.
+// The camp's button for a timed bundle that is started by hand. The game binds no bundle to it, so it hides again in
+// the frame in which the HUD shows it.
 class Component_Lumo_ManualTimedOffer : public engine::Component {
 public:
 	// Starts both polls anew. They run on the HUD, for the button itself is mostly inactive.

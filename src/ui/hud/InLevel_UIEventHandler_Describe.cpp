@@ -2,9 +2,9 @@
 
 #include "ads_crm/crm/Modal_Hype.h"
 #include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
-#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
+#include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
