@@ -26,7 +26,7 @@ void Row::SetInfo(engine::Def<MatchObjectDefinition> definition, int tier, bool 
 	DrawnObject::CreateIcon_ForLumo(definition->PrefabName, m_drawnRewardItemIcon, false);
 
 	engine::Def<const Rarity> rarity = definition->Rarity_ ? definition->Rarity_ : Rarity::Rarities()[RarityID::Common];
-	rarity->FormatRarityLabel(m_rarity);
+	rarity->FormatRarityLabel(m_rarity, rarity->Name());
 	m_itemName->SetText(definition->Name());
 	m_itemName->SetColor(enabled ? rarity->TextColor : GREY);
 	m_itemName->SetEffect(enabled ? engine::TextEffect::Outline : engine::TextEffect::None);
