@@ -33,6 +33,7 @@ public:
 		auto isThere = [this](const std::string &what) { return when.contains(what); };
 		for (int now = Seconds(); now < seconds && !std::ranges::all_of(wanted, isThere); now += STEP) {
 			m_player.Play(float(now + STEP));
+			ASSERT_EQ(Journey::Place(), TestEvent::LEVEL) << m_player.diary;
 			Look();
 		}
 	}

@@ -321,11 +321,8 @@ bool Wayfarer::TapSomething() {
 
 bool Wayfarer::OpenNextGoal() {
 	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
-	if (hud->Universal_Goals_InfoPanel->IsActive() && PopupManager::ModalDialogs.empty()) {
-		if (hud->Universal_Goals_NextGoalButton->IsActive())
-			::Tap(hud->Universal_Goals_NextGoalButton);
-		else
-			PressBack();
+	if (hud->Universal_Goals_NextGoalButton->IsActive() && PopupManager::ModalDialogs.empty()) {
+		::Tap(hud->Universal_Goals_NextGoalButton);
 		Journey::Run(1);
 		return true;
 	}
