@@ -90,7 +90,7 @@ void Wayfarer::Play(float seconds) {
 					  &W::MergeWell,  &W::LayOutFive,    &W::ClearBramble,  &W::Merge,   &W::ChaseGrubbet,
 					  &W::SendDragon, &W::TapSomething,  &W::BringTogether, &W::MakeRoom};
 	if (Game::InAnEventArea())
-		sorts.insert(sorts.begin(), {&W::OpenNextGoal, &W::CollectLamp});
+		sorts.insert(sorts.begin(), {&W::OpenNextGoal, &W::CollectLamp, &W::SpendOrb});
 	// The level's clock stands still under a dialog that nobody closes.
 	for (int turn = 0; turn < 2 * seconds && IsPlaying() && Journey::Current()->PlayerTime().Time() < seconds; turn++) {
 		Merger::ReadTips();
@@ -349,6 +349,14 @@ bool Wayfarer::CollectLamp() {
 	if (lamps.empty() || !Board::Instance()->EmptyLivingCells.empty())
 		return false;
 	return Tap(std::ranges::min(lamps, {}, [](Thing lamp) { return lamp->Strength(); }));
+}
+
+// On an island there is always something to merge, so a large orb doesn't wait for a quiet moment.
+bool Wayfarer::SpendOrb() {
+	for (Thing orb : Things())
+		if (orb->HasCategory(CategoryID::LifeOrbs) && orb->Definition->ItemLevel >= 3 && CanBeCarried(orb))
+			return Tap(orb);
+	return false;
 }
 
 // The free square nearest to the keyhole or burrow that sleeps.

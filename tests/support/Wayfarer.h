@@ -47,6 +47,7 @@ private:
 	bool TapForGoal();
 	bool TapSomething();
 	bool CollectLamp();
+	bool SpendOrb();
 	bool OpenNextGoal();
 	bool SendDragon();
 	bool ClearBramble();
