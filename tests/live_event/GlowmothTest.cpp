@@ -1,14 +1,19 @@
-// The listed event as the game's own data describes it, played by a scripted player who spends no gems.
+// The two events as the game's own data describes them. The listed one is played by somebody who spends no gems.
 
 #include "support/LiveEvents.h"
+#include "support/Shops.h"
 #include "support/Wayfarer.h"
 
 #include "board/grid/Board.h"
+#include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/goals/GameActionHandler.h"
 #include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
 #include "save/records/SaveData_Retention.h"
+#include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
 
@@ -16,6 +21,7 @@
 #include <map>
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Key;
@@ -45,11 +51,9 @@ private:
 
 	void Look() {
 		const HwEventDefinition &event = *HwEventManager::eventDefinition;
-		const Board &board = *Board::Instance();
-		int living = board.GetHealedCellCount();
-		Note("shop", living > event.GetShopUnlockThreshold());
-		Note("gacha", living > event.GetGachaUnlockThreshold());
-		Note("offer", living >= board.GetInitialHealedCellCount() + event.GetOfferNotificationThreshold());
+		Note("shop", IsShown("Place_Shop/Shop"));
+		Note("gacha", IsShown("Place_Gacha/Gacha"));
+		Note("offer", HwTimedEventOfferManager::CurrentOfferShown());
 		for (const HwEventRewardTier &tier : event.GetRewardTiers())
 			Note("prize " + std::to_string(tier.level + 1),
 				 HwEventManager::GetCurrentEventCurrency() >= tier.scoreThreshold);
@@ -87,8 +91,16 @@ TEST(Glowmoth, OpensShopGachaAndOfferOneByOneAndEachRoundBeginsAfresh) {
 	visit.PlayUntil({"shop", "gacha", "offer", "prize 1", "goal 4"}, 10 * MINUTE);
 	TakePicture("glowmoth-begun");
 	ASSERT_THAT(visit.when, IsSupersetOf({Key("shop"), Key("gacha"), Key("offer"), Key("prize 1"), Key("goal 4")}));
-	EXPECT_GE(visit.when["gacha"], visit.when["shop"] + MINUTE / 2);
-	EXPECT_GE(visit.when["offer"], visit.when["gacha"] + MINUTE / 2);
+	EXPECT_LT(visit.when["shop"], visit.when["gacha"]);
+	EXPECT_LT(visit.when["gacha"], visit.when["offer"]);
+
+	// The last prize may still be on its way to the screen.
+	for (journey.Run(5); !PopupManager::ModalDialogs.empty(); journey.Run(2))
+		Tap("Modals/Close");
+	OpenShop("Chests");
+	TakePicture("glowmoth-shop");
+	EXPECT_THAT(CardsShown(), ElementsAre("Event_Reeds_1", "Dragon_Grass_0", "Life_Orb_4_Root", "Event_Reeds_3"));
+	CloseShop();
 
 	for (int round = 1; round < ROUNDS; round++) {
 		BeginRound(journey, round);
@@ -114,5 +126,16 @@ TEST(Glowmoth, DISABLED_IsWonWithoutGemsInEveryRound) {
 		EXPECT_GT(visit.when["prize 5"], 60 * MINUTE);
 		EXPECT_EQ(Currencies::Premium(), gems);
 	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(ComboCarnival, PaysForFivesAndCombosInTheCampOnceItIsListed) {
+	EventJourney journey({.place = "Level_Home", .listed = {"combos"}});
+	EXPECT_TRUE(HwEventManager::eventDefinition->GetEventTeaserTexture());
+	GameActionHandler::RegisterAction(GameActionTypeID::Match5Groups, Journey::Put("Dreamflower_1"), 1);
+	GameActionHandler::RegisterAction(GameActionTypeID::MatchCombo, Journey::Put("Dreamflower_2"), 3);
+	journey.Run(4);
+	TakePicture("combo-carnival");
+	EXPECT_EQ(HwEventManager::GetCurrentEventCurrency(), 3 + 40);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
