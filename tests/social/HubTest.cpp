@@ -2,8 +2,6 @@
 
 #include "Hub.h"
 #include "engine/core/Random.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -59,13 +57,9 @@ void AwaitList(const char *tab) {
 	Journey::Run(0.1f);
 }
 
-// One run of the game on that player's own device, in the camp. All devices share this machine's services.
+// One run of the game on that player's own device, in the camp.
 std::string As(const std::string &player, double later, const std::function<void(FullFriendService &)> &play) {
-	return Live([&] {
-		const std::string machine = engine::Files::DataFolder();
-		LocalState::SetFolder(machine + "/services");
-		engine::Files::SetDataFolder(machine + "/" + player);
-		engine::Preferences::Reload();
+	return LiveOn(player, [&] {
 		FullFriendService &friends = FullFriendService::Hire();
 		Journey journey({.place = "Level_Home", .tips = false, .later = later});
 		if (!friends.HasCampProfileBeenSet())
