@@ -101,7 +101,7 @@ TEST(EventHud, TheTeaserAndThePromoComeOnceFromSevenDragonPower) {
 	EXPECT_EQ(NextDialog(), TEASER) << "a tap beside it";
 	Answer("Confirm");
 	EXPECT_EQ(NextDialog(), "");
-	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in 14 min"));
+	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in \n14 min"));
 	TakePicture("event-camp-countdown");
 	Tap(BUTTON);
 	EXPECT_EQ(NextDialog(), TEASER);
@@ -382,7 +382,7 @@ TEST(EventHud, TheEndLeadsToTheMapWhereTheNextRoundCountsDown) {
 	ASSERT_TRUE(journey.Wait([&] { return journey.Place() == "map"; }));
 	journey.WaitForFetch();
 	ASSERT_TRUE(journey.Wait([] { return IsShown(BUTTON); }));
-	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in 14 min"));
+	EXPECT_THAT(TextOf(BUTTON_TEXT), HasSubstr("Next in \n14 min"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

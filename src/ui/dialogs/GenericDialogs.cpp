@@ -42,6 +42,9 @@ void Component_Lumo_ModalDialog1ButtonPlain::InitFromDefinition(std::shared_ptr<
 	ButtonPressed = record->ConfirmCallback;
 	engine::Def<MatchObjectDefinition> focalObject = record->FocalObjectDefinition;
 	SetText(Header, record->HeaderText);
+	// A dialog without a title has no empty ribbon either.
+	if (Header && Header->Object()->Parent() != Object())
+		Header->Object()->Parent()->SetActive(!record->HeaderText.empty());
 	SetText(Body, (focalObject ? k_textColor : "") + record->BodyText);
 	SetText(Button, record->ConfirmButtonLabel);
 

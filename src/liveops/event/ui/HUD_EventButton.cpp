@@ -63,9 +63,9 @@ void HUD_EventButton::UpdateState() {
 	else if (isLive)
 		m_label->SetText(engine::Format(Script::Event_Camp_Side_Button_During(),
 										HwEventDefinition::FormatTimeSpan(event->GetTimeUntilEventEnds())));
-	else
+	else // The time gets a line of its own, for the plate is too narrow for both.
 		m_label->SetText(engine::Format(Script::Event_Camp_Side_Button_Before(),
-										HwEventDefinition::FormatTimeSpan(event->GetTimeUntilEventStarts())));
+										"\n" + HwEventDefinition::FormatTimeSpan(event->GetTimeUntilEventStarts())));
 }
 
 void HUD_EventButton::SetEventActiveEffect(bool isOn) {
