@@ -386,6 +386,22 @@ TEST(EventHud, TheEndLeadsToTheMapWhereTheNextRoundCountsDown) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(EventHud, TheEndIsToldAlsoWhenTheNextEventHasComeFirst) {
+	EventJourney journey;
+	journey.SkipTo(TestEvent::NOW + TestEvent::ROUND_SECONDS);
+	HwLiveEventResponse next = HwEventManager::eventDefinition->liveEventResponse;
+	next.ID = "next";
+	next.EndDateTimestamp += TestEvent::ROUND_SECONDS;
+	HwEventManager::OnEventSuccess(next);
+	ASSERT_EQ(NextDialog(), MESSAGE);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("This event has ended"));
+	journey.Run(2);
+	EXPECT_FALSE(IsShown("EventBar") || IsShown("EventOffer/Button"));
+	EXPECT_FALSE(TestEvent::Record()->m_hasUserStartedEvent);
+	Tap("Modals/Confirm");
+	EXPECT_TRUE(journey.Wait([&] { return journey.Place() == "map"; }));
+}
+
 TEST(EventHud, AResumeLooksForANewEventEveryHalfHour) {
 	EventJourney journey({.place = "map"});
 	auto idAfterAResume = [&](int64_t time) {
