@@ -41,7 +41,8 @@ protected:
 		engine::Ref<engine::SceneObject> object = engine::Scenes::Find(path);
 		return object && object->IsActive();
 	}
-	// The requests of the game backend, of moderation and of the screening go on in the background, and are left out.
+	// The requests of the two game servers, of moderation and of the screening go on in the background, and are left
+	// out.
 	static std::vector<std::string> Requests() {
 		std::vector<std::string> paths;
 		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
@@ -87,11 +88,13 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey("Dreamflower_1"));
 	std::vector<std::string> requests = Requests();
 	ASSERT_GE(requests.size(), 4u);
-	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 4),
-				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login", "/v2/register"));
+	EXPECT_THAT(std::vector(requests.begin(), requests.begin() + 3),
+				ElementsAre("/sns/oauth2/access_token", "/sns/userinfo", "/login/login"));
+	// The rest travel side by side.
+	EXPECT_EQ(std::erase(requests, "/v2/register"), 1u);
 	// "/" asks for the server's time.
 	EXPECT_THAT(
-		std::vector(requests.begin() + 4, requests.end()),
+		std::vector(requests.begin() + 3, requests.end()),
 		Each(testing::AnyOf("/OtherApi/track_event_report", "/", "/v1/user-segmentation/segments", "/v1/redeem/gift",
 							"/ruvs/map", testing::StartsWith("/messaging/v1/"), "/optimize/v3/assignments")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");

@@ -2,12 +2,9 @@
 
 #include "support/GameServer.h"
 #include "engine/core/CrashReporter.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/text/Json.h"
 #include "platform/SocialKit.h"
 #include "platform/local/LocalSocialKit.h"
-#include "platform/local/LocalState.h"
 #include "social/HwGiftManager.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
 #include "support/FullFriendService.h"

@@ -170,7 +170,7 @@ TEST_F(ActiveCopy, FilesGoUpInThreeGroupsAndComeBackAsTheyAreStored) {
 	engine::Json envelope = engine::ReadJson(Backend::Requests(PARTIAL).back().attributes["dataValue"]);
 	EXPECT_THAT(envelope.back().get<std::string>(),
 				MatchesRegex(R"(\{"date":"2026-03-25T14:00:[0-9.]+\+00:00","stars":0,"dragonPower":0,)"
-							 R"("appVersion":"[0-9.]+","friendTag":null\})"));
+							 R"("appVersion":"[0-9.]+","friendTag":"[A-Z0-9]{10}"\})"));
 
 	// A level that is won is cleared.
 	Level::DeleteSaveFileAndBackup("Level_Start_1");
