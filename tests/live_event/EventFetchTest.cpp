@@ -332,6 +332,19 @@ TEST(EventFetch, ARestoredCopyKeepsThePointsAndADeletionDoesNot) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(EventFetch, ItsLinesInTheLogAreMarked) {
+	struct Lines final : engine::LogSink {
+		void Write(const engine::LogMessage &message) override { all.emplace_back(message.text); }
+		Texts all;
+	};
+	auto lines = std::make_shared<Lines>();
+	engine::Log::Add(lines);
+	HwEventManager::LogAdhoc("early");
+	HwEventApi::Log("late");
+	engine::Log::Remove(lines);
+	EXPECT_THAT(lines->all, ElementsAre("(0) [Event] early", "[Event] late"));
+}
+
 TEST(EventFetch, AReplyToAnotherRequestChangesNothing) {
 	struct Client : IOlvetVYRAdapter {
 		std::string GetCurrentEnvironment() const override { return "stage"; }

@@ -178,6 +178,21 @@ TEST(EventPoints, DragonPowerOpensThePopupsAndThenTheLevel) {
 	EXPECT_EQ(Currencies::Energy(), energy);
 }
 
+TEST(EventPoints, OnlyRisingDragonPowerInTheCampAsksForAnOffer) {
+	EventJourney journey({.place = "Level_Home", .dragonPower = 6});
+	auto asks = [&](const std::function<void()> &change) {
+		journey.Run(3);
+		ForgetArrivals();
+		change();
+		journey.Run(3);
+		return Value(ArrivedAt("parent_firm"), Contains(HasSubstr("qd_dragon_power_offer")));
+	};
+	EXPECT_TRUE(asks([&] { journey.RaiseCampPowerTo(7); }));
+	EXPECT_FALSE(asks([] { HwEventManager::OnDragonPowerChanged(7, 6); }));
+	journey.Enter("Level_Start_1");
+	EXPECT_FALSE(asks([] { HwEventManager::OnDragonPowerChanged(6, 7); }));
+}
+
 TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
 	Live([] {
 		EventJourney journey;

@@ -86,6 +86,11 @@ TEST(Gacha, TheSmallPullIsFreeAgainAMomentAfterThreeHours) {
 	journey.SkipTime(0.001);
 	EXPECT_TRUE(HwGachaManager::IsGachaFree());
 
+	HwGachaManager::SetGachaUnlockPeriod(engine::TimeSpan::FromHours(4));
+	EXPECT_FALSE(HwGachaManager::IsGachaFree());
+	HwGachaManager::SetGachaDefinition(nullptr);
+	EXPECT_FALSE(HwGachaManager::GetGachaDefinition() || HwGachaManager::FindTier(Size::Small));
+
 	// A pull after the end has been the last free one.
 	journey.SkipTo(END + 5);
 	HwGachaManager::ResetGachaTimer();
