@@ -44,6 +44,7 @@ void OffersCountDown(benchmark::State &state) {
 BENCHMARK(OffersCountDown)->Unit(benchmark::kMillisecond)->Iterations(60);
 
 void OffersWithSilentServices(benchmark::State &state) {
+	EnterCamp(state);
 	// Workers read the camp's files, so the number of frames wavers.
 	auto fewestFrames = [] {
 		uint64_t fewest = UINT64_MAX;

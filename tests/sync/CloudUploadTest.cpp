@@ -93,7 +93,10 @@ TEST(CloudAsShipped, TheGameSignsInAndNothingGoesUp) {
 	EXPECT_FALSE(IsShown("ModalCloudSettings"));
 	Tap("HUD/Stars");
 
-	EXPECT_THAT(Backend::Names(),
+	// Each load asks for the time, by which the offers count days.
+	std::vector<std::string> asked = Backend::Names();
+	std::erase(asked, "getCurrentServerUTC");
+	EXPECT_THAT(asked,
 				UnorderedElementsAre("ping", "sign-in", "pushNotificationsRegisterClient", "mapUserWithTarnquill"));
 	EXPECT_THAT(ArrivedAt("time"), Not(IsEmpty()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());

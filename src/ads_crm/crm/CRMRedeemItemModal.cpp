@@ -4,11 +4,9 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
-#include "app/player/SaveLoad.h"
-#include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
+#include "economy/CampDelivery.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Renderer.h"
@@ -20,10 +18,7 @@
 #include "engine/widgets/Label.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/assets/PrefabNames.h"
-#include "liveops/SpareOrb.h"
-#include "save/records/SaveData_DrawnObject.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
-#include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
@@ -52,26 +47,11 @@ std::vector<CRMRedeemPayloadData> MergePayloads(const RedeemGifts &gifts) {
 	return merged;
 }
 
-// A chest that is a gift opens for nothing.
-void GrantObject(engine::Def<MatchObjectDefinition> kind) {
-	std::shared_ptr<SaveData_DrawnObject> record = DrawnObject::Create_SaveData(kind);
-	record->m_onTapCostPaid = true;
-	if (!Handover::IsCampAtHand())
-		return SaveLoad::AddItemToSavedBringHomeRewards(record);
-	engine::Vec3 centre = GuiManager::GetScreenCenterInWorldSpace();
-	if (Ref<LootOrb> orb = SpareOrbNear(centre.XY()))
-		return orb->AddTreasure(record);
-	Ref<DrawnObject> object = DrawnObject::LoadFromSave_Entity(record, false);
-	object->SetDrawnPosition(centre);
-	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(
-		object, true, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true);
-}
-
 void Grant(const RedeemGiftData &gift) {
 	for (const CRMRedeemPayloadData &payload : gift.payloads)
 		if (auto *kind = MatchObjectDefinition::Definitions.TryGetValue(payload.id))
 			for (int i = 0; i < payload.amount; i++)
-				Handover::InOneWrite([&] { GrantObject(*kind); });
+				Handover::InOneWrite([&] { DeliverToCamp(*kind); });
 }
 
 } // namespace
