@@ -112,6 +112,9 @@ Goal s_goals[] = {
 	{"CampWith150Dragons", "entering times none", "entering that camp, against none", 1.5},
 	{"CampWith150Dragons", "auto-save times none", "its auto-save, against none", 1.5},
 	{"OpenBookOn150Cards", "first ms", "the dragon book opens on 150 cards for the first time, ms", 50},
+	{"DeveloperConsoleFrames", "frames of ImGui without it", "frames of ImGui in a game without the console", 0},
+	{"DeveloperConsoleFrames", "100,000 lines times 100", "a frame of the console with 100,000 lines, against 100", 2},
+	{"DeveloperConsoleFrames", "keystroke ms", "a keystroke in it among 5,000 names, ms", 2},
 	{"CleanBuild", "seconds", "clean build with tests, s", 120},
 	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
 };

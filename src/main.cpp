@@ -1,6 +1,8 @@
 // Opens the window, loads the first scene, and runs until the player leaves.
 
 #include "devtools/BoardPreview.h"
+#include "devtools/commands/Commands.h"
+#include "devtools/console/DeveloperConsole.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Exception.h"
@@ -34,6 +36,7 @@ std::string s_picture;
 std::string s_deployment;
 std::string s_language;
 bool s_isVerbose = false;
+bool s_isDeveloper = false;
 
 // What the command line may say. Every option has a value.
 struct Option {
@@ -61,15 +64,16 @@ void ChooseLanguage(const char *code) {
 	s_language = code;
 }
 
-void SetVerbose(const char *answer) {
-	s_isVerbose = std::string_view(answer) == "yes";
-	if (!s_isVerbose && std::string_view(answer) != "no")
-		throw engine::Exception("--verbose takes yes or no.");
+bool IsYes(const std::string &option, std::string_view answer) {
+	if (answer != "yes" && answer != "no")
+		throw engine::Exception(option + " takes yes or no.");
+	return answer == "yes";
 }
 
 const Option OPTIONS[] = {
 	{"--language", "CODE", "plays in en, zh-CN or zh-TW, from now on", ChooseLanguage},
-	{"--verbose", "yes", "prints the whole log, not only what ends the game", SetVerbose},
+	{"--verbose", "yes", "prints the whole log, not only what ends the game", [](const char *answer) { s_isVerbose = IsYes("--verbose", answer); }},
+	{"--developer", "yes", "adds the console, whose commands change the real save", [](const char *answer) { s_isDeveloper = IsYes("--developer", answer); }},
 	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
 	{"--map", "NAME", "opens one board alone", OpenMapAlone},
 	{"--picture", "FILE", "saves what is seen after a second, and leaves", [](const char *file) { s_picture = file; }},
@@ -177,6 +181,8 @@ int main(int count, char **arguments) {
 	// The content network of this machine serves what the build has packed.
 	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
 
+	if (s_isDeveloper)
+		DeveloperConsole::Make(ConsoleCommandsNew::Table());
 	Scenes::Load(s_scene);
 	int status = 0;
 	if (s_picture.empty())

@@ -33,7 +33,17 @@ struct Deployment {
 	} messaging;
 	struct {
 		std::string address;
-	} account, partner, abtests, content, metrics, time, id_mapping, crm;
+	} account, abtests, content, metrics, time, id_mapping, crm;
+	struct {
+		std::string address;
+		// Its digest marks feedback as coming from this game.
+		std::string feedback_seed;
+	} partner;
+	struct {
+		std::string address;
+		std::string username;
+		std::string password;
+	} tracker;
 	struct {
 		std::string address;
 		std::string sandbox_address;

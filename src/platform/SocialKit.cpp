@@ -13,10 +13,7 @@ constexpr float TIME_OUT = 30;
 
 engine::Routine Await(std::shared_ptr<engine::WebReply> reply, Answer answer) {
 	co_await reply;
-	Result result{.Error = reply->Error(), .RawResult = reply->Body()};
-	if (result.Error.empty() && !reply->Succeeded())
-		result.Error = "Status " + std::to_string(reply->Status());
-	answer(result);
+	answer({.Error = reply->Failure(), .RawResult = reply->Body()});
 }
 
 } // namespace

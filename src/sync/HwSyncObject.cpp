@@ -23,7 +23,7 @@ bool IsNone(const SyncValue *value) {
 }
 
 [[noreturn]] void Refuse(const SyncValue &value, const char *wanted) {
-	throw engine::Exception(std::string("Expected ") + wanted + " in a document, found " + TypeName(value));
+	throw InvalidCastException(std::string("Expected ") + wanted + " in a document, found " + TypeName(value));
 }
 
 std::string ToText(const SyncValue &value) {
@@ -128,6 +128,15 @@ void HwSyncObject::SortKeys() {
 void HwSyncObject::MoveBehind(const SyncKey &key, const SyncKey &previous) {
 	if (_data)
 		_data->MoveBehind(key, previous);
+}
+
+SyncValue HwSyncObject::GetValue(const SyncKey &key) const {
+	const SyncValue *value = Find(_data, key);
+	return value ? *value : SyncValue();
+}
+
+void HwSyncObject::RefuseCast(const SyncValue &value, const SyncValue &wanted) {
+	Refuse(value, TypeName(wanted));
 }
 
 int HwSyncObject::GetInt(const SyncKey &key) const {

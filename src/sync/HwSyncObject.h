@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/Exception.h"
 #include "engine/core/Vector.h"
+#include "sync/SyncMap.h"
 
 #include <concepts>
 #include <cstddef>
@@ -12,7 +14,11 @@
 #include <type_traits>
 #include <vector>
 
-class SyncMap;
+// A value of a document was read as what it is not.
+class InvalidCastException : public engine::Exception {
+public:
+	using Exception::Exception;
+};
 
 // A key of a document: a text, or a number that stands for its decimal text.
 class SyncKey {
@@ -66,7 +72,19 @@ public:
 	void SortKeys();
 	void MoveBehind(const SyncKey &key, const SyncKey &previous);
 
-	// What is missing reads as 0, false or empty. A value that is no such thing throws an Exception.
+	// Gives the value as it is stored, and null for one that is missing.
+	SyncValue GetValue(const SyncKey &key) const;
+	// Converts nothing: a value of any other type throws an InvalidCastException.
+	template <class T>
+	T GetValue(const SyncKey &key) const {
+		SyncValue value = GetValue(key);
+		if (const T *exact = std::get_if<T>(&value))
+			return *exact;
+		if (ContainsKey(key) && (std::is_arithmetic_v<T> || !std::holds_alternative<std::monostate>(value)))
+			RefuseCast(value, T());
+		return T();
+	}
+	// What is missing reads as 0, false or empty. A value that is no such thing throws an InvalidCastException.
 	int GetInt(const SyncKey &key) const;
 	float GetFloat(const SyncKey &key) const;
 	bool GetBool(const SyncKey &key) const;
@@ -119,6 +137,7 @@ private:
 	explicit HwSyncObject(std::shared_ptr<SyncMap> data);
 	void SetBool(const SyncKey &key, bool value);
 	SyncMap &Data();
+	[[noreturn]] static void RefuseCast(const SyncValue &value, const SyncValue &wanted);
 
 	// None while nothing was set.
 	std::shared_ptr<SyncMap> _data;

@@ -30,6 +30,11 @@ public:
 	// Throws FieldError for a text that is no such value.
 	virtual std::shared_ptr<const FieldValue> Read(std::string_view text, FieldContext &context) const = 0;
 	virtual std::string Print(const Component &component) const = 0;
+	// A property is a field behind a setter.
+	virtual bool IsProperty() const = 0;
+	virtual const std::type_info &ValueType() const = 0;
+	// The value must be of exactly that type.
+	virtual void Set(Component &component, const void *value) const = 0;
 };
 
 // A value that was read for one field of one component class.
@@ -71,9 +76,15 @@ public:
 		return *this;
 	}
 
-	template <class U>
-	Description &Operation(std::string_view name, void (U::*operation)()) {
-		m_type.operations.push_back({std::string(name), std::make_shared<PlainCall<U>>(operation)});
+	// Whoever calls an operation by its name drops what it returns.
+	template <class R, class U>
+	Description &Operation(std::string_view name, R (U::*operation)()) {
+		m_type.operations.push_back({std::string(name), std::make_shared<PlainCall<R (U::*)()>>(operation)});
+		return *this;
+	}
+	template <class R, class U>
+	Description &Operation(std::string_view name, R (U::*operation)() const) {
+		m_type.operations.push_back({std::string(name), std::make_shared<PlainCall<R (U::*)() const>>(operation)});
 		return *this;
 	}
 	template <class U, class A>
@@ -101,6 +112,11 @@ private:
 		std::string Print(const Component &component) const override {
 			return Kind::Print(static_cast<const T &>(component).*member);
 		}
+		bool IsProperty() const override { return false; }
+		const std::type_info &ValueType() const override { return typeid(M); }
+		void Set(Component &component, const void *value) const override {
+			static_cast<T &>(component).*member = *static_cast<const M *>(value);
+		}
 		M T::*member;
 	};
 
@@ -124,18 +140,23 @@ private:
 		std::string Print(const Component &component) const override {
 			return Kind::Print((static_cast<const T &>(component).*get)());
 		}
+		bool IsProperty() const override { return true; }
+		const std::type_info &ValueType() const override { return typeid(M); }
+		void Set(Component &component, const void *value) const override {
+			(static_cast<T &>(component).*set)(*static_cast<const M *>(value));
+		}
 		P (U::*get)() const;
 		void (U::*set)(P);
 	};
 
-	template <class U>
+	template <class Member>
 	struct PlainCall final : OperationCall {
-		explicit PlainCall(void (U::*operation)()) : operation(operation) {}
+		explicit PlainCall(Member operation) : operation(operation) {}
 		void operator()(Component &component, std::string_view) const override {
 			(static_cast<T &>(component).*operation)();
 		}
 		bool TakesArgument() const override { return false; }
-		void (U::*operation)();
+		Member operation;
 	};
 
 	template <class U, class A>

@@ -24,8 +24,6 @@ namespace engine::Glyphs {
 
 namespace {
 
-// The one font holds Latin and Chinese, drawn to go together.
-constexpr const char *FONT = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int PAGE_SIZE = 1024;
 constexpr size_t MOST_PAGES = 16;
 constexpr int SMALLEST = 8;

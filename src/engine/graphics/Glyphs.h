@@ -12,6 +12,9 @@ class Texture;
 // frame; who needs one that isn't there gets another size for the moment, or none.
 namespace Glyphs {
 
+// The one font holds Latin and Chinese, drawn to go together.
+constexpr const char *FONT = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+
 // Measures of the font, for letters of size 1. A line's middle is also that of capital letters and of Chinese ones.
 constexpr float LINE_HEIGHT = 1.2f;
 constexpr float BASELINE = 0.957f;

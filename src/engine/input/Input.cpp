@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include "engine/graphics/Screen.h"
+#include "engine/input/Overlay.h"
 #include "engine/input/ReservedKey.h"
 #include "engine/text/Strings.h"
 
@@ -30,8 +31,22 @@ struct TouchNews {
 	Vec2 position;
 };
 
+struct Overlay {
+	bool keepsKeys = false;
+	std::vector<Rect> areas;
+	int views = 0;
+	// A touch belongs to whom it began with, wherever it moves.
+	std::vector<int> ownTouches;
+	std::vector<Touch> othersTouches;
+
+	bool Covers(Vec2 position) const {
+		return std::ranges::any_of(areas, [=](const Rect &area) { return area.Contains(position); });
+	}
+};
+
 struct State {
 	std::optional<Key> reservedKey;
+	Overlay overlay;
 	std::vector<Touch> touches;
 	std::vector<TouchNews> news;
 
@@ -72,8 +87,25 @@ Switch &FindSwitch(std::vector<Switch> &switches, int code) {
 	return switches.back();
 }
 
+const Switch NEVER;
+
+bool AreKeysKept() {
+	return Now().overlay.keepsKeys && Now().overlay.views == 0;
+}
+
+bool IsMouseKept() {
+	const Overlay &overlay = Now().overlay;
+	return overlay.views == 0 && !FindTouch(MOUSE_TOUCH) &&
+		   (overlay.Covers(Now().mouse) || std::ranges::count(overlay.ownTouches, MOUSE_TOUCH));
+}
+
+const Switch &ButtonState(MouseButton button) {
+	return IsMouseKept() ? NEVER : Now().buttons[int(button)];
+}
+
 const Switch &KeyState(Key key, bool evenIfReserved = false) {
-	static const Switch NEVER;
+	if (AreKeysKept())
+		return NEVER;
 	for (const Switch &one : Now().keys)
 		if (one.code == int(key) && (evenIfReserved || key != Now().reservedKey))
 			return one;
@@ -123,10 +155,23 @@ void ShowTouches(State &state) {
 	state.news = std::move(later);
 }
 
+void ShareTouches(State &state) {
+	Overlay &overlay = state.overlay;
+	std::vector<int> before = std::exchange(overlay.ownTouches, {});
+	overlay.othersTouches.clear();
+	for (const Touch &touch : state.touches) {
+		if (touch.phase == TouchPhase::Began ? overlay.Covers(touch.position) : std::ranges::count(before, touch.id) > 0)
+			overlay.ownTouches.push_back(touch.id);
+		else
+			overlay.othersTouches.push_back(touch);
+	}
+}
+
 // The mouse keeps step with its touch, which may be some frames behind the device.
 void ShowMouse(State &state) {
 	for (int i = 0; i < 3; i++)
 		Show(state.buttons[i], state.nextButtons[i]);
+	OverlayView view;
 	const Touch *touch = FindTouch(MOUSE_TOUCH);
 	Switch &left = state.buttons[int(MouseButton::Left)];
 	left.held = touch && touch->IsDown();
@@ -171,11 +216,11 @@ Key KeyOf(SDL_Keycode code) {
 } // namespace
 
 const std::vector<Touch> &Touches() {
-	return Now().touches;
+	return Now().overlay.views > 0 ? Now().touches : Now().overlay.othersTouches;
 }
 
 const Touch *FindTouch(int id) {
-	for (const Touch &touch : Now().touches)
+	for (const Touch &touch : Touches())
 		if (touch.id == id)
 			return &touch;
 	return nullptr;
@@ -188,16 +233,16 @@ Vec2 MouseDelta() {
 	return Now().mouseDelta;
 }
 bool MouseHeld(MouseButton button) {
-	return Now().buttons[int(button)].held;
+	return ButtonState(button).held;
 }
 bool MousePressed(MouseButton button) {
-	return Now().buttons[int(button)].pressed;
+	return ButtonState(button).pressed;
 }
 bool MouseReleased(MouseButton button) {
-	return Now().buttons[int(button)].released;
+	return ButtonState(button).released;
 }
 float Wheel() {
-	return Now().wheel;
+	return IsMouseKept() ? 0 : Now().wheel;
 }
 bool UsesMouse() {
 	return Now().usesMouse;
@@ -229,7 +274,8 @@ bool ShiftHeld() {
 }
 
 const std::string &Text() {
-	return Now().text;
+	static const std::string NONE;
+	return AreKeysKept() ? NONE : Now().text;
 }
 const std::string &Composition() {
 	return Now().composition;
@@ -338,6 +384,7 @@ bool HandleEvent(const SDL_Event &event) {
 void Step() {
 	State &state = Now();
 	ShowTouches(state);
+	ShareTouches(state);
 	state.keys.resize(state.nextKeys.size());
 	for (size_t i = 0; i < state.keys.size(); i++)
 		Show(state.keys[i], state.nextKeys[i]);
@@ -359,6 +406,19 @@ void Release() {
 	for (const TouchNews &news : state.news)
 		ends.push_back({news.id, TouchPhase::Cancelled, news.position});
 	state.news.insert(state.news.end(), ends.begin(), ends.end());
+}
+
+void SetOverlay(bool keepsKeys, std::vector<Rect> areas) {
+	Now().overlay.keepsKeys = keepsKeys;
+	Now().overlay.areas = std::move(areas);
+}
+
+OverlayView::OverlayView() {
+	Now().overlay.views++;
+}
+
+OverlayView::~OverlayView() {
+	Now().overlay.views--;
 }
 
 void Reset() {

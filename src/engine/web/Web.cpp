@@ -296,7 +296,7 @@ void WebTransfer::End(CURLcode result) {
 	curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &address);
 	// A 303 asks for a GET, whose success would say nothing of what a PUT has sent.
 	bool mayFollow = status != 303 || request.method == "GET" || request.method == "HEAD" || request.method == "POST";
-	if (result == CURLE_OK && address && IsRedirect(status) && mayFollow)
+	if (result == CURLE_OK && address && IsRedirect(status) && mayFollow && request.followsRedirects)
 		return Redirect(address, status);
 
 	reply->m_status = int(status);
@@ -315,6 +315,10 @@ std::string_view WebReply::Header(std::string_view name) const {
 		if (EqualsIgnoreCase(key, name))
 			return value;
 	return {};
+}
+
+std::string WebReply::Failure() const {
+	return Succeeded() || !m_error.empty() ? m_error : "Status " + std::to_string(m_status);
 }
 
 void WebReply::Cancel() {

@@ -33,6 +33,8 @@ struct WebRequest {
 	float timeOutInSeconds = 0;
 	// A reply with more bytes than this, once unpacked, fails as soon as they have come.
 	size_t replyLimit = 16 << 20;
+	// Without this a redirect is the answer.
+	bool followsRedirects = true;
 };
 
 // What came back. It changes only inside Web::Poll, so a frame sees one state of it.
@@ -44,6 +46,8 @@ public:
 
 	// Why no whole answer came: no connection, a time-out, a wrong certificate. Empty otherwise, whatever the status.
 	const std::string &Error() const { return m_error; }
+	// Words why it has not succeeded, whether for an error or for its status. Empty after a success.
+	std::string Failure() const;
 	bool TimedOut() const { return m_timedOut; }
 	// 0 until the server has answered.
 	int Status() const { return m_status; }
