@@ -72,8 +72,10 @@ bool IsYes(const std::string &option, std::string_view answer) {
 
 const Option OPTIONS[] = {
 	{"--language", "CODE", "plays in en, zh-CN or zh-TW, from now on", ChooseLanguage},
-	{"--verbose", "yes", "prints the whole log, not only what ends the game", [](const char *answer) { s_isVerbose = IsYes("--verbose", answer); }},
-	{"--developer", "yes", "adds the console, whose commands change the real save", [](const char *answer) { s_isDeveloper = IsYes("--developer", answer); }},
+	{"--verbose", "yes", "prints the whole log, not only what ends the game",
+	 [](const char *answer) { s_isVerbose = IsYes("--verbose", answer); }},
+	{"--developer", "yes", "adds the console, whose commands change the real save",
+	 [](const char *answer) { s_isDeveloper = IsYes("--developer", answer); }},
 	{"--scene", "NAME", "begins in another scene", [](const char *name) { s_scene = name; }},
 	{"--map", "NAME", "opens one board alone", OpenMapAlone},
 	{"--picture", "FILE", "saves what is seen after a second, and leaves", [](const char *file) { s_picture = file; }},

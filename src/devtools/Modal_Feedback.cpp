@@ -32,13 +32,13 @@ void Modal_Feedback::OnClick_CloseButton() {
 
 engine::Routine Modal_Feedback::Upload(std::string contents) {
 	const auto &partner = Deployment::Get().partner;
-	std::shared_ptr<engine::WebReply> reply = engine::Web::PostForm(partner.address + "/Public/uploadFeedbackImg",
-							  {{"contents", contents},
-							   {"uid", engine::ToText(UserData::nUserID)},
-							   {"gametype", "1"},
-							   {"submit", "Submit"},
-							   {"user_type", "36"},
-							   {"token", MD5Tool::CalculateMD5Hash(partner.feedback_seed)}});
+	std::shared_ptr<engine::WebReply> reply = engine::Web::PostForm(
+		partner.address + "/Public/uploadFeedbackImg", {{"contents", contents},
+														{"uid", engine::ToText(UserData::nUserID)},
+														{"gametype", "1"},
+														{"submit", "Submit"},
+														{"user_type", "36"},
+														{"token", MD5Tool::CalculateMD5Hash(partner.feedback_seed)}});
 	co_await reply;
 	engine::Log::Info(reply->Succeeded() ? "Form upload complete!" : reply->Failure());
 }

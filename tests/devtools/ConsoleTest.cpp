@@ -15,21 +15,26 @@
 
 using namespace testing;
 using engine::Format;
-using engine::Key;
-using engine::Ref;
 
 namespace {
 
 CommandTable OwnCommands() {
 	CommandTable table("Own");
-	table.Add("SetCoins", +[](int amount) { return Format("one {0}", amount); })
-		.Add("SetCoins", +[](int amount, int more) { return Format("two {0} {1}", amount, more); })
-		.Add("SetCapCoins", +[] {})
-		.Add("SetCapStone", +[]() -> int { throw engine::Exception("No stone."); })
-		.Add("Say", +[](const std::string &a, const std::string &b) { return a + "|" + b; })
-		.Add("Mix", +[](engine::Vec2 place, bool flag, float share, engine::Color color) {
-			return Format("{0},{1} {2} {3} {4}", place.x, place.y, flag, share, color.a);
-		});
+	table
+		.Add(
+			"SetCoins", +[](int amount) { return Format("one {0}", amount); })
+		.Add(
+			"SetCoins", +[](int amount, int more) { return Format("two {0} {1}", amount, more); })
+		.Add(
+			"SetCapCoins", +[] {})
+		.Add(
+			"SetCapStone", +[]() -> int { throw engine::Exception("No stone."); })
+		.Add(
+			"Say", +[](const std::string &a, const std::string &b) { return a + "|" + b; })
+		.Add(
+			"Mix", +[](engine::Vec2 place, bool flag, float share, engine::Color color) {
+				return Format("{0},{1} {2} {3} {4}", place.x, place.y, flag, share, color.a);
+			});
 	return table;
 }
 
@@ -47,13 +52,13 @@ protected:
 		return console->ShowsAutocomplete() ? lists : std::vector<Texts>();
 	}
 	// Waits out the pause between two moves of the selection.
-	void PressArrow(Key key) {
+	void PressArrow(engine::Key key) {
 		PressKey(key);
 		journey.Run(10 * Journey::FRAME);
 	}
 
 	Journey journey{{.place = "map", .tips = false}};
-	Ref<DeveloperConsole> console = DeveloperConsole::Make(OwnCommands());
+	engine::Ref<DeveloperConsole> console = DeveloperConsole::Make(OwnCommands());
 };
 
 } // namespace
@@ -68,7 +73,7 @@ TEST(NoConsole, IsThereForAPlayer) {
 }
 
 TEST_F(Console, SlidesOnceForEachKeyOrButtonAndKeepsTheInputFromTheGame) {
-	PressKey(Key('`'));
+	PressKey(engine::Key('`'));
 	journey.Run(0.5f);
 	EXPECT_THAT(console->Panel(), FieldsAre(64, FloatNear(-180, 1), 1152, 360));
 	journey.Run(0.6f);
@@ -144,9 +149,9 @@ TEST_F(Console, CompletesNamesAndWalksItsHistory) {
 	Open();
 	Write("PRINT setc");
 	EXPECT_THAT(Offered(), ElementsAre(ElementsAre("SetCoins", "SetCapCoins", "SetCapStone")));
-	PressKey(Key::Down);
-	PressArrow(Key::Down);
-	PressKey(Key::Tab);
+	PressKey(engine::Key::Down);
+	PressArrow(engine::Key::Down);
+	PressKey(engine::Key::Tab);
 	EXPECT_EQ(console->Text(), "PRINT SetCapCoins") << "the second arrow came too soon";
 	Enter("");
 	Enter("second");
@@ -155,17 +160,25 @@ TEST_F(Console, CompletesNamesAndWalksItsHistory) {
 	// Letters and editing keys keep their order, however soon they follow a replaced text.
 	Write("thirdd");
 	journey.Run(0.2f);
-	PressKey(Key::Backspace);
-	PressKey(Key::Home);
+	PressKey(engine::Key::Backspace);
+	PressKey(engine::Key::Home);
 	Write("a ");
 	EXPECT_EQ(console->Text(), "a third");
 	Enter("");
 	Write("Se");
 	PressBack();
 	EXPECT_THAT(Offered(), IsEmpty());
-	const std::pair<Key, const char *> walk[] = {
-		{Key::Up, "a third"}, {Key::Up, ""},		 {Key::Up, "second"}, {Key::Up, "PRINT SetCapCoins"}, {Key::Up, "PRINT SetCapCoins"},
-		{Key::Down, "second"}, {Key::Down, ""}, {Key::Down, "a third"}, {Key::Down, ""}, {Key::Down, ""}, {Key::Up, "a third"}};
+	const std::pair<engine::Key, const char *> walk[] = {{engine::Key::Up, "a third"},
+														 {engine::Key::Up, ""},
+														 {engine::Key::Up, "second"},
+														 {engine::Key::Up, "PRINT SetCapCoins"},
+														 {engine::Key::Up, "PRINT SetCapCoins"},
+														 {engine::Key::Down, "second"},
+														 {engine::Key::Down, ""},
+														 {engine::Key::Down, "a third"},
+														 {engine::Key::Down, ""},
+														 {engine::Key::Down, ""},
+														 {engine::Key::Up, "a third"}};
 	for (auto [key, text] : walk) {
 		PressKey(key);
 		EXPECT_EQ(console->Text(), text);
@@ -175,7 +188,7 @@ TEST_F(Console, CompletesNamesAndWalksItsHistory) {
 }
 
 TEST_F(Console, ChoosesTheOverloadAndConvertsWhatIsTyped) {
-	Ref<DeveloperConsole> quiet = DeveloperConsole::Make(OwnCommands());
+	engine::Ref<DeveloperConsole> quiet = DeveloperConsole::Make(OwnCommands());
 	quiet->copyLogOutput = false;
 	engine::DestroyNow(std::exchange(console, quiet)->Object());
 	Open();
@@ -208,8 +221,8 @@ TEST_F(Console, ChoosesTheOverloadAndConvertsWhatIsTyped) {
 
 TEST(ConsoleDemo, OffersTheCapsulesMembersAndRunsNoneOfThem) {
 	DevScene scene("Dev_Console");
-	Ref<DeveloperConsole> console = engine::Scenes::FindFirst<DeveloperConsole>();
-	Ref<ExampleObject> capsule = engine::Scenes::FindFirst<ExampleObject>();
+	engine::Ref<DeveloperConsole> console = engine::Scenes::FindFirst<DeveloperConsole>();
+	engine::Ref<ExampleObject> capsule = engine::Scenes::FindFirst<ExampleObject>();
 	auto windows = [&] { return console->Completion().Windows(); };
 	TakePicture("console-demo");
 	PressBackQuote();
@@ -218,7 +231,7 @@ TEST(ConsoleDemo, OffersTheCapsulesMembersAndRunsNoneOfThem) {
 	EXPECT_THAT(windows(), ElementsAre(FieldsAre(_, ElementsAre("FastCube"))));
 	Enter("");
 	Write("cap");
-	PressKey(Key::Tab);
+	PressKey(engine::Key::Tab);
 	Write(".");
 	EXPECT_THAT(windows(), ElementsAre(FieldsAre("Components", ElementsAre("SpriteRenderer", "ExampleObject"))));
 
@@ -227,21 +240,22 @@ TEST(ConsoleDemo, OffersTheCapsulesMembersAndRunsNoneOfThem) {
 	TapAt({340, 720 - 360 - 26 - 30});
 	Write(".");
 	EXPECT_EQ(console->Text(), "Capsule.ExampleObject.");
-	EXPECT_THAT(windows(), ElementsAre(FieldsAre("Methods", Contains("GetCurrentMaterial")),
-									   FieldsAre("Fields & Properties", ElementsAre("rotateSpeed", "isRotating", "materials"))));
+	EXPECT_THAT(windows(),
+				ElementsAre(FieldsAre("Methods", Contains("GetCurrentMaterial")),
+							FieldsAre("Fields & Properties", ElementsAre("rotateSpeed", "isRotating", "materials"))));
 	capsule->SetMaterial("Blue");
 	scene.Run(0.1f);
 	EXPECT_THAT(console->Output().back(), EndsWith("Valid names: Violet, Green, Red"));
 	capsule->SetMaterial("Green");
-	PressKey(Key::Right);
+	PressKey(engine::Key::Right);
 	TakePicture("console-members");
-	PressKey(Key::Tab);
+	PressKey(engine::Key::Tab);
 	EXPECT_EQ(console->Text(), "Capsule.ExampleObject.isRotating");
 	Enter("");
 	Enter("Capsule.ExampleObject.SetMaterial Red");
 	EXPECT_EQ(capsule->GetCurrentMaterial(), "Green");
 
-	Ref<engine::SpriteRenderer> picture = capsule->Get<engine::SpriteRenderer>();
+	engine::Ref<engine::SpriteRenderer> picture = capsule->Get<engine::SpriteRenderer>();
 	size_t before = console->Output().size();
 	console->SetField(capsule, "rotateSpeed", "90");
 	console->SetField(capsule, "isRotating", "1");
@@ -262,8 +276,8 @@ TEST(ConsoleDemo, OffersTheCapsulesMembersAndRunsNoneOfThem) {
 
 TEST(DevMessages, AreReadOneByOneOrSwitchedOff) {
 	Journey journey({.place = "map", .tips = false});
-	GuiManager::MessageQueue = {DevMessage(engine::Exception("The egg is square."), "It can't roll."), DevMessage("Two"),
-								DevMessage("Three")};
+	GuiManager::MessageQueue = {DevMessage(engine::Exception("The egg is square."), "It can't roll."),
+								DevMessage("Two"), DevMessage("Three")};
 	journey.Run(0.2f);
 	TakePicture("dev-message");
 	TapAt({700, 720 - 220});

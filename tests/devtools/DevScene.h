@@ -40,7 +40,8 @@ private:
 // A scene for developers, as `--scene` opens it.
 class DevScene : public Journey {
 public:
-	explicit DevScene(const std::string &name, bool isDrawn = false) : Journey({.isStranger = true, .isDrawn = isDrawn}) {
+	explicit DevScene(const std::string &name, bool isDrawn = false)
+		: Journey({.isStranger = true, .isDrawn = isDrawn}) {
 		engine::Scenes::Load(name);
 		Run(0.1f);
 	}

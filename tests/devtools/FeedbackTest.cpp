@@ -58,8 +58,9 @@ TEST(Feedback, ArrivesAlsoWhenTheSettingsAreClosedAtOnce) {
 	PressBack();
 	ASSERT_TRUE(journey.Wait([] { return !IsShown("ModalSettings") && LoopbackServer::HeldAnswers() == 1; }));
 	LoopbackServer::ReleaseAnswers();
-	EXPECT_THAT(ArrivedAt("partner"), Contains("contents=%E4%BD%A0%E5%A5%BD%20%26%20bye&uid=1001&gametype=1&submit=Submit&"
-											   "user_type=36&token=ab56b4d92b40713acc5af89985d4b786"));
+	EXPECT_THAT(ArrivedAt("partner"),
+				Contains("contents=%E4%BD%A0%E5%A5%BD%20%26%20bye&uid=1001&gametype=1&submit=Submit&"
+						 "user_type=36&token=ab56b4d92b40713acc5af89985d4b786"));
 	EXPECT_THAT(Kept(), ElementsAre("你好 & bye"));
 	journey.Run(0.1f);
 	EXPECT_THAT(log.Take(), Contains("Form upload complete!"));

@@ -4,6 +4,7 @@
 
 #include "DevScene.h"
 #include "platform/local/LocalService.h"
+#include "platform/local/LoopbackServer.h"
 #include "support/Arrivals.h"
 
 using namespace testing;
@@ -46,11 +47,11 @@ TEST(IssueReporter, TheSampleFilesAnIssueAndAttachesItsFilesASecondLater) {
 	TypeInto("Description", "It rolled away.");
 	TakePicture("issue-reporter");
 	Tap("Post");
-	ASSERT_TRUE(scene.Wait([&] { return Value(scene.log.Take(), Contains("[JiraExample] Created issue, key=WYRM-1")); }));
+	ASSERT_TRUE(
+		scene.Wait([&] { return Value(scene.log.Take(), Contains("[JiraExample] Created issue, key=WYRM-1")); }));
 	scene.Run(0.9f);
-	EXPECT_THAT(ArrivedAt("tracker"),
-				ElementsAre(R"({"fields":{"project":{"key":"WYRM"},"issuetype":{"name":"Bug"},)"
-							R"("summary":"A \"lost\" egg","description":"It rolled away."}})"));
+	EXPECT_THAT(ArrivedAt("tracker"), ElementsAre(R"({"fields":{"project":{"key":"WYRM"},"issuetype":{"name":"Bug"},)"
+												  R"("summary":"A \"lost\" egg","description":"It rolled away."}})"));
 	ASSERT_TRUE(scene.Wait([&] { return Value(scene.log.Take(), Contains(HasSubstr("Successfully attached"))); }));
 	EXPECT_THAT(Journal().back().parts,
 				ElementsAre(FieldsAre("file", StartsWith("\x89PNG"), "screenshot.png", "image/png"),
@@ -58,7 +59,8 @@ TEST(IssueReporter, TheSampleFilesAnIssueAndAttachesItsFilesASecondLater) {
 	EXPECT_EQ(engine::Files::Read(LocalState::Folder() + "/tracker/2"), "Hello, Jira issue WYRM-1");
 
 	Tap("Get");
-	EXPECT_TRUE(scene.Wait([&] { return Value(scene.log.Take(), Contains(StartsWith("Received Jira metadata: {\"proj"))); }));
+	EXPECT_TRUE(
+		scene.Wait([&] { return Value(scene.log.Take(), Contains(StartsWith("Received Jira metadata: {\"proj"))); }));
 	EXPECT_THAT(Told(Coroutine_GetPermissions), ElementsAre(HasSubstr("WYRM")));
 	EXPECT_THAT(FileWithNote(), ElementsAre("yes WYRM-2"));
 	EXPECT_THAT(Journal().back().parts, ElementsAre(FieldsAre("file", "note", "a%22b%0D%0A.txt", _)));

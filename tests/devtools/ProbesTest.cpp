@@ -24,7 +24,6 @@
 #include <sstream>
 
 using namespace testing;
-using engine::Ref;
 using engine::SceneObject;
 
 namespace {
@@ -41,7 +40,7 @@ int DrawsInFrame(float seconds) {
 	return draws;
 }
 
-std::vector<std::string> ComponentsOf(Ref<SceneObject> object) {
+std::vector<std::string> ComponentsOf(engine::Ref<SceneObject> object) {
 	std::vector<std::string> names;
 	for (engine::Component *component : object->Components())
 		names.emplace_back(component->Type().name);
@@ -65,7 +64,7 @@ TEST(SelfTests, AllPass) {
 
 TEST(Probes, TheSlowDeviceWastesMoreOrLessUntilItIsNearItsTarget) {
 	DevScene scene("Dev_Probes");
-	Ref<LowFramerateSimulator> simulator = engine::Scenes::FindFirst<LowFramerateSimulator>();
+	engine::Ref<LowFramerateSimulator> simulator = engine::Scenes::FindFirst<LowFramerateSimulator>();
 	simulator->m_numWasterLoops = 0;
 	const std::pair<float, int> frames[] = {{0.2f, 0},          {1 / 60.0f, 10000}, {1 / 60.0f, 20000},
 											{1 / 60.0f, 30000}, {0.051f, 30000},    {0.1f, 20000}};
@@ -100,13 +99,13 @@ TEST(Probes, TheKeyAndTheButtonLoadTheScenesInTurn) {
 
 TEST(Probes, TheAutoTapperUsesUpAnObjectsTaps) {
 	Lawn lawn;
-	Ref<DrawnObject> thing = Lawn::PutAt("Lamplighter_Chest", 5, 3);
+	engine::Ref<DrawnObject> thing = Lawn::PutAt("Lamplighter_Chest", 5, 3);
 	ASSERT_GT(thing->m_tapsLeft, 1);
 	thing->Object()->Add<DebugAutoTapper>()->On = true;
 	EXPECT_TRUE(lawn.Wait([&] { return !thing || thing->m_tapsLeft == 0; }, 10));
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 
-	Ref<DebugAutoTapper> astray = SceneObject::Create("Astray")->Add<DebugAutoTapper>();
+	engine::Ref<DebugAutoTapper> astray = SceneObject::Create("Astray")->Add<DebugAutoTapper>();
 	lawn.Run(0.1f);
 	EXPECT_FALSE(astray);
 	EXPECT_THAT(lawn.Reports(), ElementsAre(StartsWith("The DebugAutoTapper needs")));
@@ -115,7 +114,7 @@ TEST(Probes, TheAutoTapperUsesUpAnObjectsTaps) {
 TEST(SceneTools, TheScreenshotRunHidesWhatDistractsAndBringsItBack) {
 	Journey journey({.place = "Level_Start_2", .tips = false, .isDrawn = true});
 	journey.Run(1);
-	Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
+	engine::Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
 	hud->ScrollLockButton->Object()->SetActive(true);
 	auto shown = [&] {
 		return std::tuple(hud->ScoreLabel->Object()->IsActive(), hud->ScrollLockButton->Object()->IsActive(),
@@ -123,7 +122,7 @@ TEST(SceneTools, TheScreenshotRunHidesWhatDistractsAndBringsItBack) {
 	};
 	auto before = shown();
 	EXPECT_THAT(before, FieldsAre(true, true, _, 1));
-	Ref<SceneObject> run = engine::Instantiate(PrefabDB::kPrefabName_ScreenshotSetCapture);
+	engine::Ref<SceneObject> run = engine::Instantiate(PrefabDB::kPrefabName_ScreenshotSetCapture);
 	std::string file = engine::Files::DataFolder() + "/screenshot-set.png";
 	ASSERT_TRUE(journey.Wait([&] { return engine::Files::Exists(file); }));
 	EXPECT_THAT(shown(), FieldsAre(false, false, false, 0));
@@ -141,9 +140,9 @@ TEST_F(DialogFixture, TheStagingToolSnapsToMiddlesAndCorners) {
 		engine::Vec2 to;
 	} cases[] = {{{3, 2}, 1, {3.458f, 1.825f}}, {{3, 2}, 2, {2.857f, 1.694f}}, {{-3, -2}, 2, {-2.857f, -1.694f}}};
 	for (auto [from, wide, to] : cases) {
-		Ref<SceneObject> object = SceneObject::Create("Staged");
+		engine::Ref<SceneObject> object = SceneObject::Create("Staged");
 		object->SetPosition({from.x, from.y, 7});
-		Ref<StagingTool_CenterOnGridScript> tool = object->Add<StagingTool_CenterOnGridScript>();
+		engine::Ref<StagingTool_CenterOnGridScript> tool = object->Add<StagingTool_CenterOnGridScript>();
 		tool->m_tilesWide = wide;
 		tool->SnapToGameGrid();
 		Run(0.1f);
@@ -153,7 +152,7 @@ TEST_F(DialogFixture, TheStagingToolSnapsToMiddlesAndCorners) {
 }
 
 TEST_F(DialogFixture, ANoteComesBackFromItsXml) {
-	Ref<Note> note = SceneObject::Create("Gate")->Add<Note>(), copy = SceneObject::Create("Other")->Add<Note>();
+	engine::Ref<Note> note = SceneObject::Create("Gate")->Add<Note>(), copy = SceneObject::Create("Other")->Add<Note>();
 	note->text = " Mind ]]> the <gap> ";
 	note->tags = {"art", "later"};
 	note->expanded = false;
@@ -163,7 +162,8 @@ TEST_F(DialogFixture, ANoteComesBackFromItsXml) {
 	note->GetNode(written).attribute("height") = "tall";
 	std::ostringstream xml;
 	written.save(xml);
-	EXPECT_THAT(xml.str(), HasSubstr(R"( expanded="False" height="tall" icon="" lockHeight="False" managerHeight="45")"));
+	EXPECT_THAT(xml.str(),
+				HasSubstr(R"( expanded="False" height="tall" icon="" lockHeight="False" managerHeight="45")"));
 
 	ASSERT_TRUE(read.load_string(xml.str().c_str()));
 	copy->height = 60;
@@ -190,7 +190,7 @@ TEST_F(DialogFixture, WhatIsMeantForAnEditorLeavesAPlayingScene) {
 				 "\tobject Switcher\n\t\tUIDebugPictoloom\n"
 				 "\tobject Tester\n\t\tUIDebugLevelTestTool\n");
 	Errors errors;
-	Ref<SceneObject> leftovers = engine::Instantiate("Leftovers");
+	engine::Ref<SceneObject> leftovers = engine::Instantiate("Leftovers");
 	EXPECT_FALSE(leftovers->Find("Tester"));
 	EXPECT_FALSE(leftovers->Find("Chooser")->IsActive() || leftovers->Find("Switcher")->IsActive());
 	Run(0.1f);

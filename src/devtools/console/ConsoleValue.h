@@ -17,8 +17,8 @@ using ConsoleValue = std::variant<std::monostate, int, float, double, bool, std:
 
 namespace ConsoleText {
 
-// Gives none for a text that doesn't parse. A type that can't be typed, or a list with the wrong count of numbers, gives
-// an empty value.
+// Gives none for a text that doesn't parse. A type that can't be typed, or a list with the wrong count of numbers,
+// gives an empty value.
 std::optional<ConsoleValue> Parse(const std::type_info &type, std::string_view text);
 // An empty value has no text.
 std::optional<std::string> Print(const ConsoleValue &value);

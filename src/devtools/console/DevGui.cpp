@@ -29,10 +29,12 @@ constexpr float FONT_SIZE = 16;
 
 // Only the keys that edit a text go to ImGui. What the others mean is up to each tool.
 constexpr std::pair<ImGuiKey, Key> EDITING_KEYS[] = {
-	{ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_Home, Key::Home},
-	{ImGuiKey_End, Key::End},		 {ImGuiKey_Delete, Key::Delete},	{ImGuiKey_Backspace, Key::Backspace},
-	{ImGuiKey_A, Key('a')},			 {ImGuiKey_C, Key('c')},			{ImGuiKey_V, Key('v')},
-	{ImGuiKey_X, Key('x')},			 {ImGuiKey_Z, Key('z')},
+	{ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right},
+	{ImGuiKey_Home, Key::Home},      {ImGuiKey_End, Key::End},
+	{ImGuiKey_Delete, Key::Delete},  {ImGuiKey_Backspace, Key::Backspace},
+	{ImGuiKey_A, Key('a')},          {ImGuiKey_C, Key('c')},
+	{ImGuiKey_V, Key('v')},          {ImGuiKey_X, Key('x')},
+	{ImGuiKey_Z, Key('z')},
 };
 
 int s_framesMade = 0;

@@ -7,8 +7,8 @@
 // engine::Input and are drawn by the engine's own batcher. Nothing of it exists until somebody first paints.
 namespace DevGui {
 
-// Has the painter called later in this frame, between ImGui's NewFrame and Render. A tool asks anew in each frame in which
-// it shows. While a painter runs, engine::Input also answers with what is kept from the game.
+// Has the painter called later in this frame, between ImGui's NewFrame and Render. A tool asks anew in each frame in
+// which it shows. While a painter runs, engine::Input also answers with what is kept from the game.
 void Paint(engine::Callback<> painter);
 
 // The rest is for painters. Places are pixels from the upper left, as ImGui counts them.

@@ -179,7 +179,8 @@ void DeveloperConsole::SetProperty(Ref<Component> component, const std::string &
 	Set(component, name, true, text);
 }
 
-void DeveloperConsole::Set(Ref<Component> component, const std::string &name, bool isProperty, const std::string &text) {
+void DeveloperConsole::Set(Ref<Component> component, const std::string &name, bool isProperty,
+						   const std::string &text) {
 	const FieldAccess *member = component->Type().Field(name);
 	if (!member || member->IsProperty() != isProperty)
 		return;

@@ -94,7 +94,8 @@ private:
 	engine::Routine RefreshObjectNames();
 	void Toggle();
 	void Get(engine::Ref<engine::Component> component, const std::string &name, bool isProperty);
-	void Set(engine::Ref<engine::Component> component, const std::string &name, bool isProperty, const std::string &text);
+	void Set(engine::Ref<engine::Component> component, const std::string &name, bool isProperty,
+			 const std::string &text);
 
 	// The line
 	void HandleKeys();

@@ -134,8 +134,8 @@ void DeveloperConsole::DrawAutocompleteWindow(int windowIndex, float x, float y)
 	ForVisibleRows(window.names.size(), {0, autocompleteTitleHeight}, autocompleteButtonHeight, [&](size_t row) {
 		const engine::Color &tint = autocompleteSelectedColor;
 		bool isTinted = isSelected && int(row) == m_completion.SelectedEntry();
-		ImGui::PushStyleColor(ImGuiCol_Text,
-							  isTinted ? ImVec4(tint.r, tint.g, tint.b, tint.a) : ImGui::GetStyleColorVec4(ImGuiCol_Text));
+		ImGui::PushStyleColor(ImGuiCol_Text, isTinted ? ImVec4(tint.r, tint.g, tint.b, tint.a)
+													  : ImGui::GetStyleColorVec4(ImGuiCol_Text));
 		ImGui::PushID(int(row));
 		if (ImGui::Button(window.names[row].c_str(), {box.x, autocompleteButtonHeight - 1}))
 			clicked = int(row);

@@ -8,8 +8,9 @@ void DebugAutoTapper::Start() {
 	m_drawnObject = Get<DrawnObject>();
 	if (m_drawnObject)
 		return;
-	Globals::ReportError("The DebugAutoTapper needs to be added to an object that has a DrawnObject component, since it "
-						 "calls into the Tap() method on it.");
+	Globals::ReportError(
+		"The DebugAutoTapper needs to be added to an object that has a DrawnObject component, since it "
+		"calls into the Tap() method on it.");
 	engine::Destroy(this);
 }
 

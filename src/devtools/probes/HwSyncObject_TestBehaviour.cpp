@@ -17,7 +17,9 @@ namespace {
 // Frames the lines of one test in the log.
 class Section {
 public:
-	explicit Section(std::string title) : m_title(std::move(title)) { Log::Info(" ===== START TEST: " + m_title + " ====="); }
+	explicit Section(std::string title) : m_title(std::move(title)) {
+		Log::Info(" ===== START TEST: " + m_title + " =====");
+	}
 	~Section() { Log::Info(" ===== END TEST: " + m_title + " ====="); }
 
 private:

@@ -2,8 +2,8 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Label.h"
 #include "platform/ScreenshotTool.h"
-#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/hud/buttons/LinkButtons.h"
 
 using engine::Ref;

@@ -141,7 +141,8 @@ Routine Coroutine_CreateIssue(IssueFields issueFields, std::string issueSummary,
 		callback(true, KeyIn(reply));
 }
 
-Routine Coroutine_AttachFilesToIssue(std::string issueKey, TextFiles textFiles, ImagePaths imageFiles, Result callback) {
+Routine Coroutine_AttachFilesToIssue(std::string issueKey, TextFiles textFiles, ImagePaths imageFiles,
+									 Result callback) {
 	std::vector<engine::WebPart> parts;
 	try {
 		for (const std::string &path : imageFiles)

@@ -17,8 +17,9 @@ struct IssueFields {
 	std::string parentIssueId;
 };
 
-// A client of the makers' issue tracker, for developers: it files issues and attaches files to them. The caller runs its
-// routines, and stopping one cancels its request. A failure is logged and told to the callback, and never tried again.
+// A client of the makers' issue tracker, for developers: it files issues and attaches files to them. The caller runs
+// its routines, and stopping one cancels its request. A failure is logged and told to the callback, and never tried
+// again.
 namespace IssueReporter {
 
 // Takes whether it went well, and then either the result or the reason. It may be none.

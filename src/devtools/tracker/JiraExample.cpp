@@ -9,8 +9,8 @@
 
 namespace Log = engine::Log;
 
-// Shows how the IssueReporter is used, in the scene "Dev_IssueReporter": one button files an issue with a picture of the
-// screen, and the other logs what the tracker knows. The login comes from the deployment's settings.
+// Shows how the IssueReporter is used, in the scene "Dev_IssueReporter": one button files an issue with a picture of
+// the screen, and the other logs what the tracker knows. The login comes from the deployment's settings.
 class JiraExample : public engine::Component {
 public:
 	void Event_GetFromJira();

@@ -160,7 +160,8 @@ void ShareTouches(State &state) {
 	std::vector<int> before = std::exchange(overlay.ownTouches, {});
 	overlay.othersTouches.clear();
 	for (const Touch &touch : state.touches) {
-		if (touch.phase == TouchPhase::Began ? overlay.Covers(touch.position) : std::ranges::count(before, touch.id) > 0)
+		if (touch.phase == TouchPhase::Began ? overlay.Covers(touch.position)
+											 : std::ranges::count(before, touch.id) > 0)
 			overlay.ownTouches.push_back(touch.id);
 		else
 			overlay.othersTouches.push_back(touch);
