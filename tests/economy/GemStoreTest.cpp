@@ -142,7 +142,9 @@ TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 	auto listing = [] {
 		std::vector<std::string> lines;
 		for (const auto &pack : PremiumCurrencyPackDefinition::Definitions)
-			lines.push_back(pack->CorvaID + pack->LocalizedCost + " " + engine::ToText(pack->nRID));
+			// Only the mall knows the item ids of the offers' packs.
+			lines.push_back(pack->CorvaID + pack->LocalizedCost + " " +
+							(pack->CorvaID.starts_with("crm_") ? "" : engine::ToText(pack->nRID)));
 		return lines;
 	};
 	std::vector<std::string> builtIn = listing();

@@ -132,7 +132,8 @@ TEST(GoldenLand, TheSecondGoesCheapInItsWeekAndOpensAlsoAfterAKill) {
 		EXPECT_THAT(OrderRequests(), ElementsAre(EndsWith("saveid=premium_land_2c")));
 		journey.Run(1.05f);
 		EXPECT_FALSE(IsShown("LandOffer"));
-		EXPECT_THAT(journey.Reports(), IsEmpty());
+		// This backend has no modules, which the start's push registration remarks on.
+		EXPECT_THAT(journey.Reports(), testing::Each(HasSubstr("no push module")));
 	});
 	Journey journey(CAMP);
 	ASSERT_TRUE(Fog().GetPremiumFogArea2());
