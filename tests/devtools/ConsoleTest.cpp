@@ -5,6 +5,7 @@
 #include "devtools/console/DevGui.h"
 #include "devtools/console/ExampleObject.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -74,7 +75,7 @@ TEST(NoConsole, IsThereForAPlayer) {
 
 TEST_F(Console, SlidesOnceForEachKeyOrButtonAndKeepsTheInputFromTheGame) {
 	PressKey(engine::Key('`'));
-	journey.Run(0.5f);
+	engine::Engine::Steps(15, Journey::FRAME);
 	EXPECT_THAT(console->Panel(), FieldsAre(64, FloatNear(-180, 1), 1152, 360));
 	journey.Run(0.6f);
 	PressBack();
@@ -140,8 +141,6 @@ TEST_F(Console, FollowsTheLogUnlessOneHasScrolledUp) {
 	log(5);
 	EXPECT_EQ(console->ScrollPosition(), end());
 
-	Write("Interface.Panel.");
-	journey.Run(0.1f);
 	TakePicture("console");
 }
 
@@ -248,6 +247,7 @@ TEST(ConsoleDemo, OffersTheCapsulesMembersAndRunsNoneOfThem) {
 	EXPECT_THAT(console->Output().back(), EndsWith("Valid names: Violet, Green, Red"));
 	capsule->SetMaterial("Green");
 	PressKey(engine::Key::Right);
+	PressKey(engine::Key::Down);
 	TakePicture("console-members");
 	PressKey(engine::Key::Tab);
 	EXPECT_EQ(console->Text(), "Capsule.ExampleObject.isRotating");

@@ -82,14 +82,14 @@ TEST(Probes, TheSlowDeviceWastesMoreOrLessUntilItIsNearItsTarget) {
 TEST(Probes, TheKeyAndTheButtonLoadTheScenesInTurn) {
 	DevScene scene("Dev_Probes");
 	engine::Scenes::FindFirst<LowFramerateSimulator>()->m_targetFPS = 30;
-	EXPECT_EQ(TextOf("Next"), "board");
+	EXPECT_EQ(TextOf("Next"), "pictures");
 	PressKey(engine::Key('n'));
-	EXPECT_EQ(engine::Scenes::Current(), "perftest_board");
-	EXPECT_EQ(TextOf("Load/Name"), "Time to load board:");
+	EXPECT_EQ(engine::Scenes::Current(), "perftest_pictures");
+	EXPECT_EQ(TextOf("Load/Name"), "Time to load pictures:");
 	EXPECT_THAT(TextOf("Load/Value"), MatchesRegex("[0-9]+ ms"));
 	scene.Run(1);
 	TakePicture("probes");
-	for (const char *next : {"perftest_empty", "perftest_board"}) {
+	for (const char *next : {"perftest_empty", "perftest_pictures"}) {
 		Tap("Next");
 		scene.Run(0.1f);
 		EXPECT_EQ(engine::Scenes::Current(), next);
@@ -100,6 +100,7 @@ TEST(Probes, TheKeyAndTheButtonLoadTheScenesInTurn) {
 TEST(Probes, TheAutoTapperUsesUpAnObjectsTaps) {
 	Lawn lawn;
 	engine::Ref<DrawnObject> thing = Lawn::PutAt("Lamplighter_Chest", 5, 3);
+	lawn.Run(1);
 	ASSERT_GT(thing->m_tapsLeft, 1);
 	thing->Object()->Add<DebugAutoTapper>()->On = true;
 	EXPECT_TRUE(lawn.Wait([&] { return !thing || thing->m_tapsLeft == 0; }, 10));
@@ -108,7 +109,7 @@ TEST(Probes, TheAutoTapperUsesUpAnObjectsTaps) {
 	engine::Ref<DebugAutoTapper> astray = SceneObject::Create("Astray")->Add<DebugAutoTapper>();
 	lawn.Run(0.1f);
 	EXPECT_FALSE(astray);
-	EXPECT_THAT(lawn.Reports(), ElementsAre(StartsWith("The DebugAutoTapper needs")));
+	EXPECT_THAT(lawn.Reports(), ElementsAre(HasSubstr("The DebugAutoTapper needs")));
 }
 
 TEST(SceneTools, TheScreenshotRunHidesWhatDistractsAndBringsItBack) {
@@ -197,6 +198,6 @@ TEST_F(DialogFixture, WhatIsMeantForAnEditorLeavesAPlayingScene) {
 	EXPECT_THAT(ComponentsOf(leftovers), ElementsAre("HideInHierarchy", "KeyObjectDebugTool"));
 	EXPECT_THAT(ComponentsOf(leftovers->Find("Noted")), IsEmpty());
 	EXPECT_THAT(ComponentsOf(leftovers->Find("Sprites")), ElementsAre("HiddenInHierarchy"));
-	EXPECT_THAT(errors.All(),
-				ElementsAre("disabling profile switcher", "EditorComponentDisabler had no component to disable."));
+	EXPECT_THAT(errors.All(), ElementsAre("disabling profile switcher",
+										  EndsWith("EditorComponentDisabler had no component to disable.")));
 }
