@@ -29,7 +29,7 @@ void ScreenshotSetCapture::Start() {
 	if (InLevel_UIEventHandler::Exists()) {
 		Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
 		Hide(hud->DiscoveryHudButtonObj);
-		Hide(hud->ScoreLabel->Object());
+		Hide(hud->ScoreLabel->Object()->Parent());
 		Hide(hud->ScrollLockButton->Object());
 	}
 	if (Discuss_Button::Exists())
