@@ -9,6 +9,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "support/DatabaseWrites.h"
+#include "support/Lawn.h"
 
 #include <set>
 
@@ -47,6 +48,7 @@ Texts PrizesGiven() {
 	if (Journey::Current())
 		for (const auto &object : DrawnObject::GetSaveDataForAllDrawnObjects()) {
 			given.push_back(object->m_prefabName);
+			std::ranges::copy(object->m_customLootData.m_lootPrefabNames, std::back_inserter(given));
 			for (const auto &inside : object->m_customLootData.m_instanceLoot)
 				given.push_back(inside->m_prefabName);
 		}
@@ -190,6 +192,24 @@ TEST(EventEnd, AnUpsellOutsideTheCampLeadsThere) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(EventEnd, AFullCampGetsItsPrizesInOrbs) {
+	AfterTheEnd journey(1000);
+	// The upsell's orb takes the very last square.
+	Board::Cells empty = Board::Instance()->EmptyLivingCells;
+	empty.pop_back();
+	for (Ref<Cell> cell : empty)
+		Lawn::PutAt("Green_Tree_4", cell->XIndex(), cell->YIndex());
+	ASSERT_EQ(NextDialog(), UPSELL);
+	Answer("Buy");
+	Answer("Confirm");
+	ASSERT_EQ(NextDialog(), DOUBLE);
+	Tap("Modals/Spin");
+	PressBack();
+	EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
+	EXPECT_EQ(PrizesGiven().size(), 4u);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(EventEnd, AKillAfterTheUpsellKeepsPriceAndPrize) {
 	Live([] {
 		DatabaseWrites::Watch();
@@ -206,6 +226,9 @@ struct Ending {
 	const char *name;
 	void (*end)();
 };
+void PrintTo(const Ending &ending, std::ostream *out) {
+	*out << ending.name;
+}
 class AnyEndOfASpin : public testing::TestWithParam<Ending> {};
 
 TEST_P(AnyEndOfASpin, CollectsItOnce) {

@@ -4,6 +4,7 @@
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -11,6 +12,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"
+#include "liveops/SpareOrb.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventScreens.h"
 #include "save/HwSaveLoad.h"
@@ -45,6 +47,14 @@ Popup::Position PositionOf(const SaveData_Event &record) {
 
 bool CanDeliverHere() {
 	return Game::InAHomeArea() && !EventScreens::IsSceneEnding();
+}
+
+void GiveAgain(const std::string &prize) {
+	engine::Ref<engine::Template> impact = PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact);
+	if (engine::Ref<LootOrb> orb = CanDeliverHere() ? SpareOrbNear({}) : nullptr)
+		orb->AddTreasure(DrawnObject::Create_SaveData(MatchObjectDefinition::Definitions[prize]));
+	else if (!CanDeliverHere() || !DrawnObject::CreateInFreeCell(prize, impact, true, true, false, {}))
+		SaveLoad::AddItemToSavedBringHomeRewards(prize);
 }
 
 void SavePlayer() {
@@ -104,7 +114,10 @@ void Popup::BuyNextPrize() {
 		if (CanDeliverHere()) {
 			std::shared_ptr<SaveData_DrawnObject> item = DrawnObject::Create_SaveData(prize);
 			itemId = int64_t(item->m_guid);
-			Level::DropLevelLootOrb(Level::CreateLevelLootOrb({item}));
+			if (engine::Ref<LootOrb> orb = SpareOrbNear({}))
+				orb->AddTreasure(item);
+			else
+				Level::DropLevelLootOrb(Level::CreateLevelLootOrb({item}));
 		} else {
 			SaveLoad::AddItemToSavedBringHomeRewards(prize->PrefabName);
 		}
@@ -176,13 +189,9 @@ void Popup::Collect() {
 	s_uncollected = nullptr;
 	PopupManager::RemoveFromQueue(self);
 	std::vector<int> slots = DoubledSlots();
-	engine::Ref<engine::Template> impact = PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact);
 	Handover::InOneWrite([&] {
-		for (int slot : slots) {
-			const std::string &prize = EventSave->m_rewardIds.at(size_t(slot));
-			if (!CanDeliverHere() || !DrawnObject::CreateInFreeCell(prize, impact, true, true, false, {}))
-				SaveLoad::AddItemToSavedBringHomeRewards(prize);
-		}
+		for (int slot : slots)
+			GiveAgain(EventSave->m_rewardIds.at(size_t(slot)));
 		MarkSeen();
 	});
 	HwAnalyticsHelper::SendEventOverDoubleEvent("collect", slots, position.tier, spinCount, SpinCost());
