@@ -273,11 +273,6 @@ TEST_F(MapHud, TheRateButtonWaitsForAPlayerWhoWantedAReminder) {
 }
 
 TEST_F(MapHud, TheOfferButtonKeepsItsFirstOffer) {
-	auto hidden = [] {
-		engine::Ref<engine::SceneObject> object = engine::SceneObject::Create("Supplied");
-		object->SetActive(false);
-		return object;
-	};
 	auto first = std::make_shared<QDCRMOffer>();
 	Hud().ShowCRMOfferButton(first);
 	Hud().ShowCRMOfferButton(std::make_shared<QDCRMOffer>());
