@@ -199,7 +199,7 @@ TEST(HitPoints, AThingThatBreaksOnAFullBoardLeavesItsPiecesInOrbs) {
 	EXPECT_FALSE(tree);
 	EXPECT_THAT(ThingsOf("Green_Tree_2"), IsEmpty());
 	EXPECT_THAT(Journey::Record(), testing::ContainsRegex("Green_Tree_2.*Green_Tree_2"));
-	EXPECT_THAT(lawn.Reports(), testing::Each(HasSubstr("failed to find a free cell")));
+	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 
 TEST(Meters, OneThatIsTakenAwayLeavesNothingAndMakesRoomAtOnce) {

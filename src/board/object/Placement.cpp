@@ -36,6 +36,9 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 	MetaCell place = board->GetEmptyMetaCellNear(obj->Position2D(), 1, 1, true, -1, kind.WidthInTiles,
 												 kind.HeightInTiles, CellProximitySearchTypeID::PreferCloser,
 												 CellAdjacencySearchTypeID::AllowAll, false, allowStickyCells);
+	// Orbs come when the board is too full, so nobody has promised one a square. Without any it stays where it is.
+	if (!place && obj->Get<LootOrb>())
+		return;
 	if (!place) {
 		Globals::ReportError("Globals::SwoopDropToFreeCell failed to find a free cell, but Board.BoardTooFull returned "
 							 "false and thus said there were some : (.");
