@@ -65,10 +65,8 @@ bool Game::postHwServicesInitAwake() {
 
 	HwAds::Init();
 	HwAds::OnRewardedVideoLoaded.Add({engine::Ref<Game>(this), [this] {
-										  engine::Ref<WorldMap_UIEventHandler> hud =
-											  WorldMap_UIEventHandler::Instance();
-										  if (m_currentScene == SceneID::Scene_WorldMap && hud)
-											  hud->UpdateUI();
+										  if (m_currentScene == SceneID::Scene_WorldMap && WorldMap_UIEventHandler::Exists())
+WorldMap_UIEventHandler::Instance()->UpdateUI();
 									  }});
 	HwAnalyticsHelper::SendLoadEvent("game_services_init", "3");
 	return true;

@@ -80,6 +80,8 @@ TEST(KeptVideo, IsAskedForOnceWhateverScenesFollow) {
 	}
 	EXPECT_THAT(Calls(), IsEmpty());
 	EXPECT_TRUE(Ads().IsRewardedVideoLoaded(ID_REWARDED_VIDEO));
+	// In a level there is no map whose buttons a loaded video would refresh.
+	HwAds::OnRewardedVideoLoaded.Fire();
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
