@@ -65,8 +65,9 @@ bool Game::postHwServicesInitAwake() {
 
 	HwAds::Init();
 	HwAds::OnRewardedVideoLoaded.Add({engine::Ref<Game>(this), [this] {
-										  if (m_currentScene == SceneID::Scene_WorldMap && WorldMap_UIEventHandler::Exists())
-WorldMap_UIEventHandler::Instance()->UpdateUI();
+										  if (m_currentScene == SceneID::Scene_WorldMap &&
+											  WorldMap_UIEventHandler::Exists())
+											  WorldMap_UIEventHandler::Instance()->UpdateUI();
 									  }});
 	HwAnalyticsHelper::SendLoadEvent("game_services_init", "3");
 	return true;

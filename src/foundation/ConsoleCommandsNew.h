@@ -1,8 +1,6 @@
 #pragma once
 
-#include "foundation/NotBuilt.h"
-
-// What developers do to a running game.
+// The flags that the developers' commands set for trying things. The commands themselves are in devtools/commands/.
 namespace ConsoleCommandsNew {
 
 // A press of the back key that nobody made. Whoever acts on it takes it back.
@@ -11,9 +9,5 @@ inline bool TEST_SimulateAndroidBackButtonPress = false;
 inline bool TEST_CHALLENGES_MODE_ENABLED = false;
 // The offer for a second merge result comes after each merge that could have one.
 inline bool TEST_ALWAYS_PROGRESSION_DUPE = false;
-
-inline void TestPurchase() {
-	NotBuilt("developer tools");
-}
 
 } // namespace ConsoleCommandsNew

@@ -17,6 +17,13 @@ inline void PressBackQuote() {
 	Journey::Run(Journey::FRAME);
 }
 
+// The console takes keys at once, and slides in meanwhile.
+inline engine::Ref<DeveloperConsole> OpenConsole(CommandTable commands) {
+	engine::Ref<DeveloperConsole> console = DeveloperConsole::Make(std::move(commands));
+	PressBackQuote();
+	return console;
+}
+
 // Types a line into the open console and has it run.
 inline void Enter(const std::string &line) {
 	Write(line);

@@ -1,10 +1,16 @@
 #include "devtools/commands/Commands.h"
 
-#include "foundation/ConsoleCommandsNew.h"
+#include "app/Game.h"
+#include "devtools/commands/Subjects.h"
+
+bool ConsoleCommandsNew::HasBoard() {
+	return Game::GameState == GameStateID::InLevel && Game::InLevelOrHome();
+}
 
 CommandTable ConsoleCommandsNew::Table() {
-	NotBuilt("developer tools");
 	CommandTable table("ConsoleCommandsNew");
-	table.Add("TestPurchase", TestPurchase);
+	for (auto add : {AddObjectCommands, AddWalletCommands, AddLevelCommands, AddCreatureCommands, AddSwitchCommands,
+					 AddShopCommands, AddSaveCommands})
+		add(table);
 	return table;
 }

@@ -31,7 +31,7 @@ ConsoleValue CommandTable::Run(const std::string &methodName, const std::vector<
 			bestValues = std::move(values);
 		}
 	}
-	if (!best)
+	if (!best || (best->isPossible && !best->isPossible()))
 		return {};
 	bestValues.resize(best->parameters.size());
 	return best->call(bestValues);

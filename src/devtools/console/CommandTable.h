@@ -17,6 +17,8 @@ public:
 		std::vector<const std::type_info *> parameters;
 		// Takes one value for each parameter. An empty value stands for the zero of its type.
 		std::function<ConsoleValue(const std::vector<ConsoleValue> &)> call;
+		// While it answers false the method does nothing. It may be none.
+		bool (*isPossible)();
 	};
 
 	CommandTable() = default;
@@ -24,11 +26,20 @@ public:
 
 	template <class R, class... A>
 	CommandTable &Add(std::string name, R (*function)(A...)) {
-		m_methods.push_back({std::move(name), {&typeid(A)...}, [function](const std::vector<ConsoleValue> &values) {
+		m_methods.push_back({std::move(name),
+							 {&typeid(A)...},
+							 [function](const std::vector<ConsoleValue> &values) {
 								 return Call(function, values, std::index_sequence_for<A...>());
-							 }});
+							 },
+							 m_isPossible});
 		return *this;
 	}
+	// These two hold for what is added after them.
+	CommandTable &OnlyWhen(bool (*isPossible)()) {
+		m_isPossible = isPossible;
+		return *this;
+	}
+	CommandTable &Always() { return OnlyWhen(nullptr); }
 
 	const std::string &TypeName() const { return m_typeName; }
 	const std::vector<Method> &Methods() const { return m_methods; }
@@ -63,4 +74,5 @@ private:
 
 	std::string m_typeName;
 	std::vector<Method> m_methods;
+	bool (*m_isPossible)() = nullptr;
 };

@@ -104,7 +104,7 @@ public:
 private:
 	void Awake() override;
 
-	void DEBUG_ShowPlace();
+	void ShowAnyDebugText();
 	void Idle();
 	void PreDragBuffer();
 	void Drag();

@@ -73,7 +73,7 @@ void CameraManager::LateUpdate_Custom() {
 	CheckForZoom();
 	StayInBounds();
 	if (DEBUG::CameraDebugCoordsEnabled || DEBUG::CameraDebugStateEnabled)
-		DEBUG_ShowPlace();
+		ShowAnyDebugText();
 	if (m_shakeHandler)
 		MoveTo(Position2D() + m_shakeHandler->ShakeAmountThisFrame);
 }
@@ -91,7 +91,7 @@ void CameraManager::CheckForZoom() {
 	InputManager::PostZoom();
 }
 
-void CameraManager::DEBUG_ShowPlace() {
+void CameraManager::ShowAnyDebugText() {
 	auto showOn = [this](auto &hud) {
 		if (hud.Label_Debug_CameraText)
 			hud.Label_Debug_CameraText->SetText(engine::Format("({0:F2}, {1:F2}) Zoom: {2:F2}", X(), Y(), Zoom()));

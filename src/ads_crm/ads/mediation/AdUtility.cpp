@@ -23,7 +23,8 @@ void AdUtility::TrackAdEvent(const std::string &type, const std::string &adUnitI
 		return;
 	AnalyticsParameters parameters = {{"type", type}, {"ad_unit_id", adUnitID}, {"network_type", networkType}};
 	if (auto found = networkData.find("adUnitID"); found != networkData.end())
-		parameters.emplace_back("mp_adUnitID", TextOf<std::string, const char *, int, int64_t, float, double, bool>(found->second));
+		parameters.emplace_back("mp_adUnitID",
+								TextOf<std::string, const char *, int, int64_t, float, double, bool>(found->second));
 	for (const auto &[key, value] : m_extraParameters)
 		if (!FindByKey(parameters, key))
 			parameters.emplace_back(key, value);
