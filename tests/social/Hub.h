@@ -126,6 +126,15 @@ std::shared_ptr<Model> Somebody(const std::string &name, int portrait = 3, int p
 	return user;
 }
 
+// Both have their sender's name as their key.
+inline std::shared_ptr<HwBaseRequestModel> Gift(const std::string &from, const std::string &kind = "Dreamflower_1") {
+	return std::make_shared<HwGiftRequestModel>(Somebody<HwUserModel::Friend>(from, 1 + from[0] % 10), nullptr, from, kind);
+}
+
+inline std::shared_ptr<HwBaseRequestModel> Wish(const std::string &from) {
+	return std::make_shared<HwFriendRequestModel>(Somebody(from, 1 + from[0] % 10), nullptr, from, "", 0);
+}
+
 // A signed-in facade that notes each request, and leaves its answer to the test: late, failed, twice or never.
 class Prompter final : public HwNakamaFriendService {
 public:
@@ -198,6 +207,7 @@ public:
 	void UnblockPlayer(User user, engine::Callback<>, engine::Callback<>) override {
 		m_asked.push_back("unblock " + user->Name);
 	}
+	void SocialInviteSent(engine::Callback<bool> callback) override { callback(false); }
 	void TryClaimSocialDragon(engine::Callback<bool> callback) override {
 		Note(
 			"dragon", [=] { callback(true); }, [=] { callback(false); });

@@ -22,15 +22,6 @@ using Inbox = Component_Lumo_InboxTab;
 
 namespace {
 
-// Both have their sender's name as their key.
-std::shared_ptr<HwBaseRequestModel> Gift(const std::string &from, const std::string &kind = "Dreamflower_1") {
-	return std::make_shared<HwGiftRequestModel>(Somebody<Friend>(from, 1 + from[0] % 10), nullptr, from, kind);
-}
-
-std::shared_ptr<HwBaseRequestModel> Wish(const std::string &from) {
-	return std::make_shared<HwFriendRequestModel>(Somebody(from, 1 + from[0] % 10), nullptr, from, "", 0);
-}
-
 void Fill(Prompted &hub, const ISocialModuleFriendService::Requests &requests) {
 	hub.service.requestCount = int(requests.size());
 	hub.service.inbox(requests);
@@ -119,10 +110,38 @@ TEST(FriendsTab, WithoutReportingEditModeListsAllAndBlocksAtOnce) {
 	EXPECT_THAT(hub.service.Asked(), ElementsAre("block Ash", "unblock Ash", "block Ash"));
 	TakePicture("hub-friends-editing");
 
-	Close();
-	Open();
-	EXPECT_TRUE(IsShown("Invite"));
-	EXPECT_FALSE(IsShown("Save"));
+	for (auto leave : {Close, PressBack}) {
+		leave();
+		ASSERT_TRUE(Goes("FriendHub"));
+		Open();
+		EXPECT_TRUE(IsShown("Invite"));
+		EXPECT_FALSE(IsShown("Save"));
+		Tap("Edit");
+	}
+}
+
+TEST(FriendHub, ALongListBeginsAtItsTopWheneverItComes) {
+	Prompted hub;
+	ISocialModuleFriendService::Friends friends;
+	ISocialModuleFriendService::Requests requests;
+	for (char name = 'a'; name < 'j'; name++) {
+		friends.push_back(Somebody<Friend>({name}));
+		requests.push_back(Gift({name}));
+	}
+	auto scrolled = [](const std::string &tab) {
+		Journey::Run(0.1f);
+		return Shown(tab + "/View")->Get<engine::ScrollView>()->DragAmount().y;
+	};
+	hub.service.friends(friends);
+	EXPECT_NEAR(scrolled("FriendsTab"), 0, 0.001f);
+
+	// The inbox's answer finds its tab hidden, and the next one is as long.
+	Tap("InboxButton");
+	Tap("FindButton");
+	Fill(hub, requests);
+	Tap("InboxButton");
+	Fill(hub, requests);
+	EXPECT_NEAR(scrolled("InboxTab"), 0, 0.001f);
 }
 
 TEST(InboxTab, ListsWhatWaitsAndAnswersRequests) {

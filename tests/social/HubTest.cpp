@@ -182,6 +182,7 @@ TEST(HubAsShipped, AnInvitationCountsWhenTheHubStaysOpenForFiveSeconds) {
 	TakePicture("hub-invite");
 	Close();
 	OpenAsShipped();
+	EXPECT_FALSE(IsShown("Copied"));
 	camp.Run(6);
 	EXPECT_THAT(Sent(), IsEmpty());
 
@@ -217,6 +218,7 @@ TEST(HubAsShipped, IsOfflineWithoutItsServerAndTriesOneSignInPerOpening) {
 	ASSERT_TRUE(Journey::Wait([] { return Service().IsAuthenticated(); }));
 	OpenAsShipped();
 	EXPECT_TRUE(IsShown("FriendsTab"));
+	EXPECT_EQ(TextOf("Dragon/Left"), "9 left");
 }
 
 TEST(HubButton, ShowsABanUntilItsEndAndRefusesEvenThen) {

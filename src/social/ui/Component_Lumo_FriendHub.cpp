@@ -15,6 +15,7 @@
 #include "social/ui/Component_Lumo_InboxTab.h"
 #include "social/ui/Component_Lumo_SocialDragonProgress.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PageSound.h"
 #include "ui/dialogs/PopupManager.h"
@@ -37,6 +38,9 @@ bool Hub::IsOnline() {
 }
 
 void Hub::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
+	Object()->GetOrAdd<Component_Lumo_CloseWithBackButton>()->HideCallback = {
+		FriendsTab, &Component_Lumo_FriendsTab::TurnEditModeOff};
+	CopiedNote->HideImmediate();
 	bool online = IsOnline();
 	OfflineMode->SetActive(!online);
 	OnlineMode->SetActive(online);
@@ -52,8 +56,9 @@ void Hub::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
 	FindFriendsTab->Refresh();
 }
 
-void Hub::Start() {
-	if (IsOnline())
+// The dragon's panel is filled in the first frame that shows it. That is a later opening when the first was offline.
+void Hub::Update() {
+	if (OnlineMode->IsActiveSelf() && !std::exchange(m_hasBeenOnline, true) && IsOnline())
 		UpdateSocialInvitesUI();
 }
 

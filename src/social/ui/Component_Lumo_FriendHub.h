@@ -34,7 +34,7 @@ public:
 private:
 	enum class Tab { None = -1, Friends, Inbox, FindFriends };
 
-	void Start() override;
+	void Update() override;
 	void Select(Tab tab);
 	engine::Routine CountInvite();
 
@@ -50,4 +50,5 @@ private:
 	engine::Ref<engine::SceneObject> LowerPanelContainer;
 	engine::Ref<Component_Lumo_UITransition> CopiedNote;
 	Tab _tabIndex = Tab::None;
+	bool m_hasBeenOnline = false;
 };

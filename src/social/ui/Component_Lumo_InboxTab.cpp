@@ -115,7 +115,7 @@ void Tab::LayoutScrollItems(bool tweenIntoPosition) {
 		gifts += row->IsGift();
 	}
 	Extent->SetHeight(FriendScreens::ROW_STEP * float(std::max(rows, 1)));
-	ScrollView->ResetPosition();
+	m_scrollsToTop = true;
 	NoNewMessagesContainer->SetActive(rows == 0);
 	CollectAllButton->SetEnabled(gifts > 0);
 	GiftLeft->SetText(engine::Format("{0}/10", gifts));
@@ -123,6 +123,8 @@ void Tab::LayoutScrollItems(bool tweenIntoPosition) {
 
 // Only the rows that lie on the screen are shown.
 void Tab::Update() {
+	if (std::exchange(m_scrollsToTop, false))
+		ScrollView->ResetPosition();
 	if (_inboxScrollItems.empty())
 		return;
 	float halfScreen = engine::UIRoot::Current()->Camera_()->orthographicSize;

@@ -80,4 +80,6 @@ private:
 	engine::Callback<engine::Ref<DrawnObject>> _onGiftCollectedCallback;
 	// The keys of the gifts whose claim was sent and has not failed.
 	std::set<std::string> _processedGifts;
+	// This waits for a frame of the tab, for a hidden list can't be measured.
+	bool m_scrollsToTop = false;
 };
