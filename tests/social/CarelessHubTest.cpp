@@ -5,6 +5,7 @@
 #include "engine/core/Engine.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Button.h"
+#include "support/Arrivals.h"
 #include "support/FullFriendService.h"
 #include "support/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
@@ -22,10 +23,15 @@ public:
 	size_t Below(size_t count) { return m_random() % count; }
 
 	// Between two touches the world may do something as well.
-	void Play(Journey &journey, const std::function<void()> &meanwhile = [] {}) {
-		for (int touch = 0; touch < Setting("TOUCHES", 200); touch++) {
+	void Play(Journey &journey, const std::function<void()> &meanwhile) {
+		for (int touch = 0; touch < Setting("TOUCHES", 400); touch++) {
 			SCOPED_TRACE("touch " + std::to_string(touch));
 			Touch();
+			// A touch that was meant for a closing dialog may lead out of the camp.
+			if (Game::GameState == GameStateID::WorldMap || Game::GameState == GameStateID::LoadingWorldMap) {
+				journey.Arrive();
+				journey.Enter("Level_Home");
+			}
 			meanwhile();
 			Journey::Run(0.1f * float(Below(4)), 0.1f);
 			// A friend who was just blocked keeps the gift button until the list comes anew.
@@ -85,7 +91,7 @@ TEST(CarelessHub, WithTheOlderService) {
 	OlderFriendService();
 	Hatch("Dragon_Crimson_3_Root");
 	camp.Enter("Level_Home");
-	Fingers().Play(camp);
+	Fingers().Play(camp, [] { ArrivedAt("game_backend"); });
 }
 
 TEST(CarelessHub, WithTheGameServer) {
@@ -94,7 +100,7 @@ TEST(CarelessHub, WithTheGameServer) {
 	friends.NameCamp("Fern's Nook");
 	friends.Befriend(FERN);
 	friends.Befriend(OTTER);
-	Fingers().Play(camp);
+	Fingers().Play(camp, [] { ArrivedAt("game_server"); });
 }
 
 TEST(CarelessHub, WithAnswersInAnyOrderEachClaimedGiftComesOnce) {
@@ -113,7 +119,8 @@ TEST(CarelessHub, WithAnswersInAnyOrderEachClaimedGiftComesOnce) {
 	auto answer = [&](const Asked &asked) {
 		if (fingers.Below(5) == 0)
 			return asked.fail();
-		std::erase_if(inbox, [&](const auto &request) { return asked.request.find(request->RequestKey) != std::string::npos; });
+		std::erase_if(
+			inbox, [&](const auto &request) { return asked.request.find(request->RequestKey) != std::string::npos; });
 		if (asked.request.starts_with("gifts 1 "))
 			for (std::string_view key : engine::Split(std::string_view(asked.request).substr(8), ' '))
 				claimed.emplace(key);
@@ -132,7 +139,8 @@ TEST(CarelessHub, WithAnswersInAnyOrderEachClaimedGiftComesOnce) {
 	fingers.Play(hub.camp, [&] {
 		for (const std::string &request : service.Asked())
 			if (!request.starts_with("block") && !request.starts_with("unblock"))
-				open.push_back({request, std::exchange(service.succeed, nullptr), std::exchange(service.fail, nullptr)});
+				open.push_back(
+					{request, std::exchange(service.succeed, nullptr), std::exchange(service.fail, nullptr)});
 		const size_t whim = fingers.Below(24);
 		if (whim < 6)
 			list();

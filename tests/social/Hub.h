@@ -128,7 +128,8 @@ std::shared_ptr<Model> Somebody(const std::string &name, int portrait = 3, int p
 
 // Both have their sender's name as their key.
 inline std::shared_ptr<HwBaseRequestModel> Gift(const std::string &from, const std::string &kind = "Dreamflower_1") {
-	return std::make_shared<HwGiftRequestModel>(Somebody<HwUserModel::Friend>(from, 1 + from[0] % 10), nullptr, from, kind);
+	return std::make_shared<HwGiftRequestModel>(Somebody<HwUserModel::Friend>(from, 1 + from[0] % 10), nullptr, from,
+												kind);
 }
 
 inline std::shared_ptr<HwBaseRequestModel> Wish(const std::string &from) {
