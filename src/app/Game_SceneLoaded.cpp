@@ -20,7 +20,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "foundation/Globals.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/QDConsts.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"

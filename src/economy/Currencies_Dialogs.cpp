@@ -13,7 +13,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"

@@ -15,7 +15,6 @@
 #include "engine/widgets/Widget.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/DEBUG.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/collections/ObjectPool.h"
 #include "framework/HwServices.h"

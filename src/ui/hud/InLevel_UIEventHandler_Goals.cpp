@@ -4,7 +4,6 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "engine/widgets/Label.h"
-#include "foundation/NotBuilt.h"
 #include "foundation/SceneHelpers.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
