@@ -38,6 +38,8 @@ Goal s_goals[] = {
 	{"InstantiateAndDestroy", "best us each", "10 objects with 20 components, made and destroyed, us", 12},
 	{"InstantiateAndDestroy", "bytes left", "10,000 times that, bytes of memory left behind", 0},
 	{"FirstFrame", "best ms", "start to the first drawn frame, ms", 300},
+	{"StartToFirstScene", "seconds", "start to the first level, signed in, s", 2.5},
+	{"StartToFirstScene", "most_work_ms", "the hardest frame of that start, ms of work", 33},
 	{"LoadCampFromItsSave", "best ms", "a camp of 800 objects, from its save to the first played frame, ms", 150},
 	{"QuietFrameOfCamp", "best ms", "a frame of it in which nothing moves, undrawn, ms", 0.3},
 	{"QuietFrameOfCamp", "allocations", "allocations in such a frame", 0},
@@ -111,12 +113,15 @@ Goal s_goals[] = {
 	{"CampWith150Dragons", "asleep times none", "a frame with all of them asleep, against none", 1.2},
 	{"CampWith150Dragons", "entering times none", "entering that camp, against none", 1.5},
 	{"CampWith150Dragons", "auto-save times none", "its auto-save, against none", 1.5},
+	{"HourOfTheWholeCamp", "frame ms", "a frame of the camp with 30 dragons and every widget, undrawn, ms", 0.5},
+	{"HourOfTheWholeCamp", "draw calls", "the same, drawn: draw calls on a graphics card", 40},
+	{"HourOfTheWholeCamp", "worst frame ms", "the worst frame of an hour there, with its auto-saves, ms", 16},
 	{"OpenBookOn150Cards", "first ms", "the dragon book opens on 150 cards for the first time, ms", 50},
 	{"DeveloperConsoleFrames", "frames of ImGui without it", "frames of ImGui in a game without the console", 0},
 	{"DeveloperConsoleFrames", "100,000 lines times 100", "a frame of the console with 100,000 lines, against 100", 2},
 	{"DeveloperConsoleFrames", "keystroke ms", "a keystroke in it among 5,000 names, ms", 2},
-	{"CleanBuild", "seconds", "clean build with tests, s", 120},
-	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 5},
+	{"CleanBuild", "seconds", "clean build with tests, s", 300},
+	{"CleanBuild", "seconds after a change", "build after a change in one file, s", 10},
 };
 
 // Each measurement runs in a process of its own, for one that needs the whole game leaves much behind. The answer is

@@ -62,6 +62,7 @@ void StartToFirstScene(benchmark::State &state) {
 			}
 			std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60.0 - taken));
 		}
+		state.counters["seconds"] = Clock::Stopwatch() - begin;
 		state.counters["work_ms"] = (WorkDone() - work) * 1000;
 		state.counters["most_work_ms"] = mostWork * 1000;
 		state.counters["frames"] = frames;

@@ -1,5 +1,18 @@
 #include "LargeCamp.h"
 
+#include "app/Game.h"
+#include "board/behaviours/Component_ProgressMeter.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
+#include "liveops/chests/HwDailyChestsManager.h"
+#include "liveops/chests/VictoryChestManager.h"
+#include "liveops/quest/Component_DailyQuest_Ship.h"
+#include "liveops/quest/Component_Lumo_DailyQuest_Progress.h"
+#include "liveops/quest/DailyQuestManager.h"
+#include "support/Shops.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "engine/files/Files.h"
@@ -13,8 +26,12 @@
 
 #include <unistd.h>
 
+#include <ctime>
 #include <filesystem>
 #include <set>
+
+using engine::Ref;
+using engine::SceneObject;
 
 namespace {
 
@@ -100,4 +117,38 @@ void EnterCamp(benchmark::State &state, int dead, int things) {
 	state.counters["squares"] = double(Board::Instance()->AllCells.size());
 	state.counters["dead"] = double(Board::Instance()->DeadCells.size());
 	state.counters["objects"] = double(DrawnObject::GetAllDrawnObjects().size());
+}
+
+std::vector<Ref<SceneObject>> BringClockRewards() {
+	BringMerchant(Game_());
+	Game::TutorialOn = false;
+	Game::Instance->DailyQuestManager_->OnQuestPopupOpen();
+	HwDailyChestsManager::ResetDailyChestTimer();
+	Ref<DrawnObject> plinth = Journey::Put("Daily_Chest_Plinth");
+	LevelDataManager::LevelData[LevelDataManager::LevelIDThatRewardsUnlockOn]->TimesWon = 1;
+	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
+	VictoryChestManager::AddNewChestToInventory("VictoryChest_Crag_T2");
+	VictoryChestManager::StartUnlocking(0);
+	DrawnObject::DrawnObjects alarms;
+	for (int i = 0; i < 3; i++)
+		alarms.push_back(Journey::Put("Alarm_Bonus_0"));
+	Journey::Run(8, 0.1f);
+	Ref<DrawnObject> ship = DailyQuestManager::GetShip();
+	std::vector<Ref<SceneObject>> rewards{ship->Root(), ship->Get<Component_DailyQuest_Ship>()->progressPopup->Object(),
+										  plinth->Root(), plinth->GetProgressBar()->ProgressBar,
+										  Component_Lumo_VictoryChestsEntryButton::GetChestTransform()};
+	for (Ref<DrawnObject> alarm : alarms)
+		rewards.insert(rewards.end(), {alarm->Root(), alarm->GetProgressBar()->ProgressBar});
+	return rewards;
+}
+
+double WorkOfAFrame() {
+	auto now = [] {
+		timespec time;
+		clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+		return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+	};
+	double start = now();
+	engine::Engine::Step(1 / 60.0f);
+	return now() - start;
 }

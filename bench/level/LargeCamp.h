@@ -13,6 +13,11 @@ inline constexpr const char *CAMP = "Level_Home";
 Journey &Game_();
 // Into a camp with so many dead squares and so many things, unless the player is there.
 void EnterCamp(benchmark::State &state, int dead = 500, int things = 800);
+// Adds the ship with its widget open, the plinth counting down, a victory chest unlocking and three alarms on offer.
+std::vector<engine::Ref<engine::SceneObject>> BringClockRewards();
+
+// Steps one frame, undrawn, and gives its milliseconds of this thread's work, which other programs hardly change.
+double WorkOfAFrame();
 
 double Milliseconds(auto &&work) {
 	double begin = engine::Clock::Stopwatch();
