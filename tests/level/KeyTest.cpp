@@ -13,11 +13,14 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "level/Level.h"
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/Component_KeyIndicator.h"
 #include "level/land/Component_KeyObject.h"
 #include "level/land/FogMap.h"
+#include "level/land/KeyholeCheck.h"
+#include "save/records/SaveData_Level.h"
 #include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
@@ -205,4 +208,22 @@ TEST(Key, InTheSecondKeyholeOfAGroupOpensTheFirst) {
 	EXPECT_TRUE(journey.Wait([] { return !Clouds(); }, 10));
 	EXPECT_TRUE(Keyhole()->IsUnlocked);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Key, DevelopersLearnOfASaveThatWouldLoseASilhouette) {
+	Journey journey(TO_THE_KEYHOLE);
+	journey.Run(1);
+	std::shared_ptr<SaveData_Level> save = Journey::Current()->GetSaveDataObject();
+	DEBUG_DumpKeyholeState(*save);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+
+	auto &objects = save->m_drawnObjectsData;
+	auto silhouette = std::ranges::find(objects, Keys(true).at(0)->GUID(), [](auto &saved) { return saved->m_guid; });
+	ASSERT_NE(silhouette, objects.end());
+	(*silhouette)->m_position.x += 100;
+	DEBUG_DumpKeyholeState(*save);
+	objects.erase(silhouette);
+	DEBUG_DumpKeyholeState(*save);
+	EXPECT_THAT(journey.Reports(),
+				testing::ElementsAre(HasSubstr("does not match"), HasSubstr("is not saved to file")));
 }

@@ -8,6 +8,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
+#include "framework/HwServices.h"
+#include "level/ILevelDBService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -93,6 +95,23 @@ TEST_F(WorldMapTest, ANewPlayerSeesTheFirstLevelUnderItsArrow) {
 	// It stays in view where a new player's camera begins.
 	EXPECT_NEAR(CameraManager::Instance->X(), 2.56f, 0.01f);
 	EXPECT_THAT(Reports(), IsEmpty());
+}
+
+TEST_F(WorldMapTest, TheRegisterOfLevelsLearnsWhichOfThemTheMapShows) {
+	using testing::Contains, testing::Not;
+	ILevelDBService &levels = *HwServices::GetLevelTestToolService();
+	EXPECT_FALSE(levels.IsWorldMapLevelsInitialised());
+	Arrive();
+	EXPECT_TRUE(levels.IsWorldMapLevelsInitialised());
+
+	// After a reload the register holds the new rows, each once.
+	LevelDataManager::ReloadFromSave();
+	auto &rows = LevelDataManager::LevelData;
+	EXPECT_EQ(levels.GetAllLevels(), rows.Values());
+	engine::Def<LevelData> hidden = rows["Level_Grasslands_3"], event = rows["Level_Event_Glowmoth"];
+	EXPECT_THAT(levels.GetWorldMapLevels(), testing::AllOf(Contains(hidden), Not(Contains(event))));
+	EXPECT_THAT(levels.GetNonWorldMapLevels(), testing::AllOf(Contains(event), Not(Contains(hidden))));
+	EXPECT_THAT(levels.GetEventLevels(), testing::AllOf(Contains(event), Not(Contains(hidden))));
 }
 
 TEST_F(WorldMapTest, TheSecondTapEntersWhenItComesSoon) {

@@ -31,7 +31,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetBundleService.h"
 #include "framework/log/HwStartupLogging.h"
-#include "level/ILevelDBService.h"
+#include "level/HwLevelDBService.h"
 #include "liveops/TimerService.h"
 #include "platform/Deployment.h"
 #include "social/FacebookAdapterService.h"
