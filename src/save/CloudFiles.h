@@ -8,6 +8,16 @@ namespace HwSaveLoad {
 // Files by their ids, each as the Base64 of the gzip of its JSON.
 using EncodedFiles = std::map<std::string, std::string>;
 
+// A set of file ids is sorted into the groups that go up together. Each Extract gives its group and leaves the set as
+// it is.
+bool HasCoreFiles(const std::set<std::string> &fileIds);
+std::set<std::string> ExtractCoreFiles(const std::set<std::string> &fileIds);
+bool HasCamp(const std::set<std::string> &fileIds);
+std::set<std::string> ExtractCamp(const std::set<std::string> &fileIds);
+// Old events are the levels of live events other than the one under way. They never go up.
+std::set<std::string> ExtractOldEvents(const std::set<std::string> &fileIds);
+std::set<std::string> DiscardOldEvents(const std::set<std::string> &fileIds);
+
 // Every file that the game state knows, also a cleared one, except those that never go up.
 std::set<std::string> GetCloudFileIds();
 // The next group of pending files: the core files, or else the camp, or else all the others.

@@ -49,12 +49,12 @@ bool IsOfOldEvent(const std::string &fileId) {
 }
 
 Ids NextGroup(const Ids &pending) {
-	if (Ids core = Those(pending, IsCore); !core.empty())
-		return core;
-	if (pending.contains(Globals::k_homeLevelID))
-		return {Globals::k_homeLevelID};
-	cloudManager->ClearPending(Those(pending, IsOfOldEvent));
-	return Those(pending, std::not_fn(IsOfOldEvent));
+	if (HasCoreFiles(pending))
+		return ExtractCoreFiles(pending);
+	if (HasCamp(pending))
+		return ExtractCamp(pending);
+	cloudManager->ClearPending(ExtractOldEvents(pending));
+	return DiscardOldEvents(pending);
 }
 
 // A file that the game state doesn't hold goes up as an empty document.
@@ -69,6 +69,30 @@ bool CanSave() {
 } // namespace
 
 // ---- Which files ----
+
+bool HasCoreFiles(const Ids &fileIds) {
+	return std::ranges::any_of(fileIds, IsCore);
+}
+
+Ids ExtractCoreFiles(const Ids &fileIds) {
+	return Those(fileIds, IsCore);
+}
+
+bool HasCamp(const Ids &fileIds) {
+	return fileIds.contains(Globals::k_homeLevelID);
+}
+
+Ids ExtractCamp(const Ids &fileIds) {
+	return HasCamp(fileIds) ? Ids{Globals::k_homeLevelID} : Ids();
+}
+
+Ids ExtractOldEvents(const Ids &fileIds) {
+	return Those(fileIds, IsOfOldEvent);
+}
+
+Ids DiscardOldEvents(const Ids &fileIds) {
+	return Those(fileIds, std::not_fn(IsOfOldEvent));
+}
 
 std::set<std::string> GetCloudFileIds() {
 	return HwSyncManager::Instance ? Those(HwSyncManager::Instance->GetFilenames(), GoesUp) : Ids();
