@@ -122,3 +122,11 @@ void Monster::Describe(engine::Description<Monster> &d) {
 	d.Base<DrawnObject>();
 }
 REGISTER_COMPONENT(Monster)
+
+Ref<Monster> Globals::GetRandomMonsterFromList(const std::vector<Ref<DrawnObject>> &list) {
+	std::vector<Ref<Monster>> dragons;
+	for (const Ref<DrawnObject> &object : list)
+		if (Ref<Monster> dragon = object ? object->AsMonster() : nullptr)
+			dragons.push_back(dragon);
+	return RandomElement(dragons);
+}

@@ -1,0 +1,12 @@
+#include "economy/Component_LifeAppointment.h"
+
+#include "engine/core/Description.h"
+#include "engine/core/Log.h"
+
+void Component_LifeAppointment::Awake() {
+	engine::Log::Error("Component_LifeAppointment is deprecated, gameObject=" + Object()->Name());
+}
+
+// A template has nothing to set in it.
+void Component_LifeAppointment::Describe(engine::Description<Component_LifeAppointment> &) {}
+REGISTER_COMPONENT(Component_LifeAppointment)
