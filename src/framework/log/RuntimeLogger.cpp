@@ -106,12 +106,12 @@ std::vector<std::string> OlderLogs() {
 
 using LogFiles = std::vector<std::pair<std::string, std::string>>;
 
-void AddFile(LogFiles &files, const std::string &name, const std::string &path) {
+void AddFile(LogFiles &files, const std::string &name, const std::string &path, const char *what = "log file") {
 	try {
 		if (std::optional<std::string> text = Files::Read(path))
 			files.emplace_back(name, std::move(*text));
 	} catch (const engine::FileError &error) {
-		engine::Log::Error("Failed to retrieve log file " + name + ": " + error.what());
+		engine::Log::Error(engine::Format("Failed to retrieve {0} {1}: {2}", what, name, error.what()));
 	}
 }
 
@@ -181,10 +181,14 @@ LogFiles RuntimeLogger::GetLogFiles(LogFileOption option) {
 	}
 	if (option != LogFileOption::Current)
 		AddFile(files, engine::Format("{0}_prev_{1:yyMMdd_HHmmss}.log", LOG_NAME_PREFIX, HwDate::UtcNow()),
-				GetPathToPreviousLog());
-	if (option == LogFileOption::All)
-		for (const std::string &name : OlderLogs())
-			AddFile(files, name, Files::Join(Files::DataFolder(), name));
+				GetPathToPreviousLog(), "previous log file");
+	try {
+		if (option == LogFileOption::All)
+			for (const std::string &name : OlderLogs())
+				AddFile(files, name, Files::Join(Files::DataFolder(), name));
+	} catch (const engine::FileError &error) {
+		engine::Log::Error(std::string("Failed to retrieve all log files: ") + error.what());
+	}
 	return files;
 }
 
