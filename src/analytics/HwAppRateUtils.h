@@ -8,5 +8,6 @@ inline bool SupportsInsideAppReview() {
 } // namespace HwAppRateUtils
 
 namespace NativeReviewRequest {
+// There is no review inside the app to ask for.
 inline void RequestReview() {}
 } // namespace NativeReviewRequest

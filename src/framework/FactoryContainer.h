@@ -46,6 +46,7 @@ public:
 		m_storeAsSingleton = singletonFactory;
 		return true;
 	}
+	// What the factory has made belongs to those who hold it, so there is nothing to free.
 	bool Destroy() override { return true; }
 	bool IsInitialized() const override { return m_initialized; }
 

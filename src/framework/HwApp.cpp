@@ -72,6 +72,7 @@ int HwApp::AppBuildNumber() {
 	return Read(KEY__BUNDLE_BUILD_NUMBER, "KEY__BUNDLE_BUILD_NUMBER", -1);
 }
 
+// The game comes in no package that would name these three. The remote services know it by these values.
 std::string AppSettings::bundleIdentifier() {
 	return "bundleIdentifier";
 }

@@ -69,6 +69,7 @@ public:
 	bool IsAvailable() override;
 	// Asks the provider, and takes its token when that is a new one.
 	std::string GetToken() override;
+	// The store and the backend are looked up at the start, so nothing comes before it.
 	void Awake() override {}
 	void Start() override;
 

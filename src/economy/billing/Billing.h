@@ -23,6 +23,7 @@ public:
 	static inline engine::Event<> OnReady;
 
 	static void Initialize();
+	// The pay window needs no connection beforehand, so the game can always ask for it.
 	static bool Ready() { return true; }
 
 	// Starts the payment, unless another is under way, purchases are switched off, or the pack would give nothing.

@@ -23,6 +23,7 @@ public:
 	void GetAssetsOfKindAsync(std::string_view kind, const std::vector<std::string> &assetNames,
 							  AssetBundleProgressEvent progress,
 							  engine::Callback<const AssetsByName &, const std::string &> response) override;
+	// The service is ready once the asset map is, and has nothing of its own to set up or to free.
 	void Awake() override {}
 	void Start() override {}
 	void Destroy() override {}

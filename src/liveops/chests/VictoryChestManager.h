@@ -55,6 +55,7 @@ inline constexpr int chestCount = 3;
 extern std::array<VictoryChestVO, chestCount> chestsInventory;
 extern engine::Event<> UpdatedChests;
 
+// Every player of this edition has victory chests.
 inline bool FeatureIsActive() {
 	return true;
 }

@@ -26,6 +26,7 @@ public:
 
 	void Awake() override;
 	void Start() override;
+	// The service holds nothing that needs an end.
 	void Destroy() override {}
 
 	// The player. The backend signs in by itself.

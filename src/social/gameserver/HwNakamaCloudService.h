@@ -30,6 +30,7 @@ public:
 	Pending<std::optional<Texts>> Download(std::vector<std::string> keys) override;
 
 	void Awake() override { m_storage.emplace(m_session); }
+	// The friend service signs the session in, so this one has nothing to start or to end.
 	void Start() override {}
 	void Destroy() override {}
 

@@ -25,6 +25,7 @@ public:
 	explicit HwNakamaFriendService(std::shared_ptr<HwNakamaSessionApi> sessionApi)
 		: _sessionApi(sessionApi), _friendApi(sessionApi) {}
 
+	// The service needs nothing before its start, and nothing at its end.
 	void Awake() override {}
 	void Start() override { Authenticate(nullptr); }
 	void Destroy() override {}
@@ -40,6 +41,7 @@ public:
 	bool HasInviteBeenSent(User user) override { return user && !user->Id.empty() && _friendsBook.IsPending(user->Id); }
 	int GetSocialInvitesSent() override { return _myUser ? _myUser->InvitesSent : 0; }
 	void SocialInviteSent(engine::Callback<bool> callback) override;
+	// The game server has no way to hide a friend.
 	bool IsUserHidden(User) override { return false; }
 
 	// The limits go by the device's clock.
