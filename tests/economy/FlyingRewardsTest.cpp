@@ -45,15 +45,15 @@ TEST(FlyingRewards, SixEggsAreBankedAndTheSeventhPaysCoins) {
 TEST(FlyingRewards, EventPointsCountOnlyInAnEvent) {
 	Journey journey({.place = "Level_Grasslands_1", .tips = false});
 	ClearBoard();
-	Ref<DrawnObject> early = PutAtRest("Event_Glowdust_1");
+	Ref<DrawnObject> early = PutAtRest("Event_MothLamp_2");
 	TapThing(early);
 	EXPECT_THAT(RisingWords(), testing::Not(testing::Contains("+5")));
 
 	TestEvent::MakeCurrent(TestEvent::Data());
 	InLevel_UIEventHandler::Instance()->EventProgressBar->Object()->SetActive(true);
-	Ref<DrawnObject> dust = PutAtRest("Event_Glowdust_1");
-	TapThing(dust);
-	EXPECT_TRUE(journey.Wait([&] { return !dust; }, 5));
+	Ref<DrawnObject> lamp = PutAtRest("Event_MothLamp_2");
+	TapThing(lamp);
+	EXPECT_TRUE(journey.Wait([&] { return !lamp; }, 5));
 	EXPECT_EQ(HwEventManager::userEventData.back()->m_eventProgress, 5);
 	EXPECT_TRUE(early);
 	EXPECT_THAT(journey.Reports(), IsEmpty());

@@ -99,7 +99,7 @@ TEST(Purse, EachPickupPaysOnceAndFliesOff) {
 		{"Premium_2_Root", Currencies::Premium, 3, "+3!"},
 		{"Energy_1", Currencies::Energy, 1, "+1"},
 		{"Glint_2", [] { return Journey::Current()->Points; }, 100, "+100"},
-		{"Event_Glowdust_1", Currencies::Emblems, 1, "+$1"},
+		{"Event_MothLamp_2", Currencies::Emblems, 1, "+$1"},
 	};
 	for (const auto &pickup : pickups) {
 		SCOPED_TRACE(pickup.kind);

@@ -46,7 +46,7 @@ TEST_F(EventContent, MistakesInItsBlocksStopTheBuild) {
 	Level: Level_Nowhere
 	Prizes: Unicorn, Life_Orb_1_Root
 	Points: 10
-	Currency: Event_MothLamp_2, Event_Glowdust_1
+	Currency: Event_MothLamp_2, Magic_Coin_2_Root
 	Offer: two_things
 	Offer Pack: event_ofer
 	Gacha: light, light
@@ -66,7 +66,7 @@ event_pull light
 	for (const char *mistake :
 		 {":3: no level \"Level_Nowhere\"", ":4: no kind \"Unicorn\"", ":8: no gems \"event_ofer\"",
 		  ":10: no picture \"Blank\"", ":1: each of the \"Prizes\" needs its \"Points\"",
-		  "Event_Glowdust_1 needs a \"Strength\" of its own", "needs a kind that is worth 1", "two_things needs one of",
+		  "Magic_Coin_2_Root needs a \"Strength\" of its own", "needs a kind that is worth 1", "two_things needs one of",
 		  "two_things needs \"In Camp?\"", "two pulls of the size small", "light needs a weight"})
 		EXPECT_THAT(said, HasSubstr(mistake));
 }
