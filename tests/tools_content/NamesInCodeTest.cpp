@@ -1,0 +1,159 @@
+// The build checks what data names. These tests check what the code names: templates, sprites, kinds, maps and tips.
+#include "engine/resources/Resources.h"
+#include "engine/text/Strings.h"
+#include "foundation/sheets/ExcelTextDatabase.h"
+#include "support/Built.h"
+#include "ui/tips/GameTipTypeID.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Names = std::set<std::string>;
+
+// A text in double quotes, and the code before it in its line.
+struct Literal {
+	std::string file, before, text;
+	// The name goes on with what the code adds.
+	bool isPiece = false;
+};
+
+struct Sources {
+	Sources() {
+		for (const fs::directory_entry &file : fs::recursive_directory_iterator(TEST_DATA "/../src")) {
+			std::ifstream in(file.is_regular_file() ? file.path() : fs::path());
+			for (std::string line; std::getline(in, line);)
+				if (!engine::Trim(line).starts_with("//"))
+					Read(file.path().filename(), line);
+		}
+	}
+
+	void Read(const std::string &file, const std::string &line) {
+		static const std::regex constant("kPrefabNames?_?\\w+");
+		if (file != "PrefabNames.h" && line.find("kPrefabName") != line.npos)
+			for (std::sregex_iterator found(line.begin(), line.end(), constant), end; found != end; ++found)
+				usedConstants.insert(found->str());
+		for (size_t open = line.find('"'), close; open != line.npos; open = line.find('"', close + 1)) {
+			close = line.find('"', open + 1);
+			if (close == line.npos)
+				return;
+			std::string text = line.substr(open + 1, close - open - 1);
+			bool isPiece = text.ends_with('_') || text.find('{') != text.npos || line.compare(close + 1, 2, " +") == 0;
+			literals.push_back({file, line.substr(0, open), text, isPiece});
+		}
+	}
+
+	std::vector<Literal> literals;
+	Names usedConstants;
+};
+
+class NamesInCode : public testing::Test {
+protected:
+	void SetUp() override { engine::Resources::Open(BuiltData()); }
+	void TearDown() override { engine::Resources::Close(); }
+
+	static Names Listed(const char *kind) {
+		std::vector<std::string> names = engine::Resources::Names(kind);
+		return {names.begin(), names.end()};
+	}
+
+	static Names Column(const std::vector<std::string> &sheets, const char *column) {
+		Names names;
+		for (const std::string &sheet : sheets)
+			for (const ExcelRow &row : ExcelTextDatabase({"_Data_" + sheet}).Rows)
+				names.insert(row[column].String());
+		return names;
+	}
+
+	static std::map<std::string, Names> Content() {
+		Names maps;
+		for (const std::string &text : Listed("text"))
+			if (text.starts_with("Levels/"))
+				maps.insert(text.substr(text.find('/') + 1));
+		return {{"template", Listed("template")},
+				{"sprite", Listed("sprite")},
+				{"kind", Column({"Object Definitions", "Monster Definitions", "Enemy Definitions"}, "Prefab")},
+				{"loot table", Column({"Loot Tables"}, "Loot Table Name")},
+				{"map", maps},
+				{"tuning value", Column({"Globals"}, "Variable")},
+				{"tip", Column({"Dialogs"}, "Dialog ID")}};
+	}
+};
+
+// These calls say of what sort their first argument is.
+const std::pair<const char *, const char *> CALLS[] = {
+	{"CreateFromPrefab(", "template"},
+	{"CreateFromPrefabAt(", "template"},
+	{"CreateUIParticles(", "template"},
+	{"CreateParticlesOverUI(", "template"},
+	{"GetPrefab(", "template"},
+	{"<engine::Template>(", "template"},
+	{"PopupManager::Show(", "template"},
+	{"ModalDialogDefinition::Create(", "template"},
+	{"<engine::Sprite>(", "sprite"},
+	{"SetSprite(", "sprite"},
+	{"Definitions[", "kind"},
+	{"Definitions.TryGetValue(", "kind"},
+	{"DrawnObject::Create(", "kind"},
+	{"CreateInFreeCell(", "kind"},
+	{"CreateIcon_ForLumo(", "kind"},
+	{"AddItemToSavedBringHomeRewards(", "kind"},
+	{"ShowDialog(", "tip"},
+};
+
+// These only look like names of content: parts of names, an object of a scene, an old save file and an event.
+const Names NO_CONTENT = {"_Root", "Loot_Orb", "ProgressionDupe_Case", "ModalPanel", "Level_Home_homeStats", "Level_Load"};
+
+// A name that stands in a constant or a table is known by its form.
+bool LooksLikeContent(const Literal &literal) {
+	const std::string &text = literal.text;
+	if (literal.before.ends_with("d.Field("))
+		return false;
+	for (const char *start : {"UI_", "FX_", "ParticleRoot_", "Particles_", "Lumo_", "Modal", "FloatingTextPro_", "Icon - ",
+							  "Dragon_", "Loot_", "Level_", "Tip_", "DORVI_"})
+		if (text.starts_with(start))
+			return true;
+	return text.ends_with("_Root");
+}
+
+} // namespace
+
+TEST_F(NamesInCode, ExistInTheContent) {
+	const std::map<std::string, Names> content = Content();
+	Names anything;
+	for (const auto &[sort, names] : content)
+		anything.insert(names.begin(), names.end());
+
+	const Sources sources;
+	int checked = 0;
+	for (const Literal &literal : sources.literals) {
+		auto call = std::ranges::find_if(CALLS, [&](const auto &call) { return literal.before.ends_with(call.first); });
+		const bool isCall = call != std::end(CALLS);
+		bool isName = isCall || LooksLikeContent(literal);
+		// The list of template names also has some that no code asks for, and that the game therefore doesn't have.
+		if (size_t name = literal.before.find("kPrefabName_"); literal.file == "PrefabNames.h" && name != std::string::npos)
+			isName = sources.usedConstants.contains(literal.before.substr(name, literal.before.find(' ', name) - name));
+		// The accessors of texts bear the second halves of their terms.
+		if (!isName || literal.isPiece || NO_CONTENT.contains(literal.text) || literal.file == "ScriptTerms.h")
+			continue;
+		checked++;
+		EXPECT_TRUE((isCall ? content.at(call->second) : anything).contains(literal.text))
+			<< literal.file << " names " << literal.text << ", and data/ has no such " << (isCall ? call->second : "thing");
+	}
+	EXPECT_GT(checked, 250);
+}
+
+TEST_F(NamesInCode, EachTipThatTheGameAsksForIsWritten) {
+	const Names tips = Column({"Dialogs"}, "Dialog ID");
+	for (const auto &name : EnumTableOf(GameTipTypeID()).Names())
+		EXPECT_TRUE(name == "NONE" || tips.contains(std::string(name))) << name;
+}
