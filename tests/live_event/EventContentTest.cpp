@@ -66,8 +66,9 @@ event_pull light
 	for (const char *mistake :
 		 {":3: no level \"Level_Nowhere\"", ":4: no kind \"Unicorn\"", ":8: no gems \"event_ofer\"",
 		  ":10: no picture \"Blank\"", ":1: each of the \"Prizes\" needs its \"Points\"",
-		  "Magic_Coin_2_Root needs a \"Strength\" of its own", "needs a kind that is worth 1", "two_things needs one of",
-		  "two_things needs \"In Camp?\"", "two pulls of the size small", "light needs a weight"})
+		  "Magic_Coin_2_Root needs a \"Strength\" of its own", "needs a kind that is worth 1",
+		  "two_things needs one of", "two_things needs \"In Camp?\"", "two pulls of the size small",
+		  "light needs a weight"})
 		EXPECT_THAT(said, HasSubstr(mistake));
 }
 

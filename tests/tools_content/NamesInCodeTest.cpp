@@ -111,15 +111,16 @@ const std::pair<const char *, const char *> CALLS[] = {
 };
 
 // These only look like names of content: parts of names, an object of a scene, an old save file and an event.
-const Names NO_CONTENT = {"_Root", "Loot_Orb", "ProgressionDupe_Case", "ModalPanel", "Level_Home_homeStats", "Level_Load"};
+const Names NO_CONTENT = {"_Root",     "Loot_Orb", "ProgressionDupe_Case", "ModalPanel", "Level_Home_homeStats",
+						  "Level_Load"};
 
 // A name that stands in a constant or a table is known by its form.
 bool LooksLikeContent(const Literal &literal) {
 	const std::string &text = literal.text;
 	if (literal.before.ends_with("d.Field("))
 		return false;
-	for (const char *start : {"UI_", "FX_", "ParticleRoot_", "Particles_", "Lumo_", "Modal", "FloatingTextPro_", "Icon - ",
-							  "Dragon_", "Loot_", "Level_", "Tip_", "DORVI_"})
+	for (const char *start : {"UI_", "FX_", "ParticleRoot_", "Particles_", "Lumo_", "Modal", "FloatingTextPro_",
+							  "Icon - ", "Dragon_", "Loot_", "Level_", "Tip_", "DORVI_"})
 		if (text.starts_with(start))
 			return true;
 	return text.ends_with("_Root");
@@ -140,14 +141,16 @@ TEST_F(NamesInCode, ExistInTheContent) {
 		const bool isCall = call != std::end(CALLS);
 		bool isName = isCall || LooksLikeContent(literal);
 		// The list of template names also has some that no code asks for, and that the game therefore doesn't have.
-		if (size_t name = literal.before.find("kPrefabName_"); literal.file == "PrefabNames.h" && name != std::string::npos)
+		if (size_t name = literal.before.find("kPrefabName_");
+			literal.file == "PrefabNames.h" && name != std::string::npos)
 			isName = sources.usedConstants.contains(literal.before.substr(name, literal.before.find(' ', name) - name));
 		// The accessors of texts bear the second halves of their terms.
 		if (!isName || literal.isPiece || NO_CONTENT.contains(literal.text) || literal.file == "ScriptTerms.h")
 			continue;
 		checked++;
 		EXPECT_TRUE((isCall ? content.at(call->second) : anything).contains(literal.text))
-			<< literal.file << " names " << literal.text << ", and data/ has no such " << (isCall ? call->second : "thing");
+			<< literal.file << " names " << literal.text << ", and data/ has no such "
+			<< (isCall ? call->second : "thing");
 	}
 	EXPECT_GT(checked, 250);
 }
