@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
+#include "foundation/QDConsts.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "sync/backend/CommonGBSModule.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr const char *APPLICATION_ID = "brightmarrowa";
-constexpr const char *SERVER_ATTRIBUTES_ENABLED = "crm_server_attributes_enabled";
 
 void onUpdateRemoteApplicationSettingsError(const GameBackendServiceException &error) {
 	engine::Log::Warning(std::string("The remote application settings could not be had: ") + error.what());
@@ -32,7 +32,8 @@ void Game::onUpdateRemoteApplicationSettingsSuccess(const RemoteAppSettings &set
 	const std::map<std::string, std::string> &values = settings.DataMap;
 	if (auto limit = values.find(HypeConstants::HYPE_POPUP_MAX_SHOW_COUNT); limit != values.end())
 		HwServices::GetDB()->SetInt(limit->first, engine::ParseInt(limit->second).value_or(0));
-	auto enabled = values.find(SERVER_ATTRIBUTES_ENABLED);
-	HwServices::GetCRMService()->SetUserAttributesEnabled(
-		enabled != values.end() && engine::EqualsIgnoreCase(engine::Trim(enabled->second), "true"));
+	auto enabled = values.find(QDConsts::CRM_SERVER_ATTRIBUTES_ENABLED);
+	QDConsts::crmUseServerAttributes =
+		enabled != values.end() && engine::EqualsIgnoreCase(engine::Trim(enabled->second), "true");
+	HwServices::GetCRMService()->SetUserAttributesEnabled(QDConsts::crmUseServerAttributes);
 }

@@ -22,6 +22,7 @@ void DeliverToCamp(engine::Def<MatchObjectDefinition> kind) {
 	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
 	if (engine::Ref<LootOrb> orb = SpareOrbNear(centre))
 		return orb->AddTreasure(record);
+	// It arrives as if out of an orb, for a store that is merely loaded would not raise its cap.
 	engine::Ref<DrawnObject> object = DrawnObject::LoadFromSave_Entity(record, true);
 	object->SetRootPosition(centre);
 	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(

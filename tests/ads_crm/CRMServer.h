@@ -5,17 +5,20 @@
 #include "engine/bytes/Base64.h"
 #include "engine/text/Json.h"
 #include "framework/web/HwREST.h"
-#include "liveops/DailyRewards.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/Journey.h"
+#include "support/Offers.h"
+#include "support/Spy.h"
 
+#include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
 namespace CRMServer {
 
-using DailyRewards::CAMP;
-using DailyRewards::Heard;
 using engine::Json;
+
+inline constexpr const char *CAMP = "Level_Home";
 
 // A reply of the time 1 with one member, whose signature covers that text.
 inline Json Reply(const char *member, const Json &value, const std::string &covered) {
@@ -29,12 +32,6 @@ inline std::vector<LoopbackServer::Request> Requests(const std::string &pathBegi
 	std::vector<LoopbackServer::Request> requests = LoopbackServer::Journal();
 	std::erase_if(requests, [&](const auto &request) { return !request.path.starts_with(pathBegin); });
 	return requests;
-}
-
-// Runs the game until the replies to all requests have been dealt with.
-inline void AwaitReplies() {
-	Requests("");
-	Journey::Run(0.1f);
 }
 
 // Makes a request with two callbacks, and gives "success" or "error" in the frame in which one of them is called.

@@ -5,17 +5,19 @@
 #include "CRMServer.h"
 #include "ads_crm/crm/CRMAttributeManagementService.h"
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
-#include "ads_crm/crm/HypeConstants.h"
 #include "ads_crm/crm/ICRMUserSegmentationService.h"
+#include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/input/Input.h"
 #include "engine/text/Strings.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
 #include "support/LogLines.h"
 #include "support/SocialDoubles.h"
+#include "sync/backend/CommonGBSModule.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/settings/Modal_Settings.h"
 
@@ -141,7 +143,7 @@ TEST(CRMService, ACodeIsCreditedOnce) {
 		EXPECT_FALSE(
 			Config::REDEEM_CODE_IMPL()->at("bright_marrow_stone")->CompleteRedeem({"X", 1, "bright_marrow_gem"}));
 		EXPECT_EQ(RedeemCode("SHINYSCALES"), "success");
-		EXPECT_THAT(Heard(spy, "econ_earn", "redeemed_code amount"), ElementsAre("SHINYSCALES 25"));
+		EXPECT_THAT(spy.Values("econ_earn", "redeemed_code amount"), ElementsAre("SHINYSCALES 25"));
 	});
 	Journey journey({.tips = false});
 	EXPECT_EQ(RedeemCode("SHINYSCALES"), "error");
@@ -254,10 +256,13 @@ TEST(Teaser, ShowsToItsSegmentAsOftenAsTheLimitSays) {
 		return IsShown("Teaser");
 	};
 	EXPECT_EQ(fetch({"A", "VIPER_USER"}), "success");
-	EXPECT_THAT(Heard(spy, "segment", "segments"), ElementsAre(R"(["A","VIPER_USER"])"));
+	EXPECT_THAT(spy.Values("segment", "segments"), ElementsAre(R"(["A","VIPER_USER"])"));
 	EXPECT_FALSE(showsOnEntry());
 
-	HwServices::GetDB()->SetInt(HypeConstants::HYPE_POPUP_MAX_SHOW_COUNT, 2);
+	RemoteAppSettings settings;
+	settings.DataMap = {{"hypePopupMaxShowCount", "2"}, {"crm_server_attributes_enabled", "true"}};
+	Game::Instance->onUpdateRemoteApplicationSettingsSuccess(settings);
+	EXPECT_TRUE(BrightmarrowAppConfig::CRM_SERVER_ATTRIBUTES_ENABLED());
 	fetch({"viper_user", "VIPER_USER "});
 	EXPECT_FALSE(showsOnEntry());
 
@@ -270,6 +275,6 @@ TEST(Teaser, ShowsToItsSegmentAsOftenAsTheLimitSays) {
 	EXPECT_TRUE(showsOnEntry());
 	PressBack();
 	EXPECT_FALSE(showsOnEntry());
-	EXPECT_THAT(Heard(spy, "viper_hype", "step"), ElementsAre("visible", "close", "visible", "close"));
+	EXPECT_THAT(spy.Values("viper_hype", "step"), ElementsAre("visible", "close", "visible", "close"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

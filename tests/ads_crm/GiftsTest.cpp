@@ -5,20 +5,20 @@
 #include "ads_crm/crm/CRMRedeemPopupQueue.h"
 #include "ads_crm/crm/CRMServiceConsts.h"
 #include "ads_crm/crm/ICRMService.h"
+#include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/widgets/Label.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "support/DatabaseWrites.h"
+#include "support/Owned.h"
 #include "support/Shops.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
 using namespace CRMServer;
 using namespace testing;
-using DailyRewards::Living;
-using DailyRewards::Owned;
 
 namespace {
 
@@ -127,7 +127,7 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 		TakePicture("gift-landed");
 		EXPECT_EQ(Owned("Dreamflower_2"), flowers + 3);
 		EXPECT_EQ(Owned("Treasure_Chest"), chests + 1);
-		EXPECT_THAT(Heard(spy, "redeem_rewards", "type payload"),
+		EXPECT_THAT(spy.Values("redeem_rewards", "type payload"),
 					ElementsAre(R"(visible {"welcome":1})", R"(redeemed {"welcome":1})"));
 
 		AwaitReplies();
@@ -184,8 +184,8 @@ TEST(Gifts, AListOfCurrenciesIsTakenOneByOne) {
 	Receive({Gift("coin", 450), Gift("gem_return", 20)});
 	EXPECT_EQ(Currencies::Emblems(), 500);
 	EXPECT_EQ(CoinsLyingAbout(), lying + 45);
-	EXPECT_THAT(Heard(spy, "econ_earn", "redeemed_gift_id amount"), ElementsAre("coin 450"));
-	EXPECT_THAT(Heard(spy, "econ_spend", "redeemed_code amount"), ElementsAre("(none) 20", "gem_return 20"));
+	EXPECT_THAT(spy.Values("econ_earn", "redeemed_gift_id amount"), ElementsAre("coin 450"));
+	EXPECT_THAT(spy.Values("econ_spend", "redeemed_code amount"), ElementsAre("(none) 20", "gem_return 20"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
@@ -262,6 +262,28 @@ TEST(Gifts, ObjectsAreMergedForShowAndGrantedOnceHoweverTheDialogEnds) {
 	EXPECT_FALSE(IsShown(DIALOG));
 	EXPECT_EQ(Owned(LANTERN), 5);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Gifts, AreGrantedThoughTheAnalyticsThrowAndAStoreRaisesItsCapOnce) {
+	std::string cap = Live([] {
+		Spy &spy = Spy::Hire();
+		Journey journey({.place = CAMP, .tips = false});
+		// The new camp's own stores count from its first frames.
+		journey.Run(0.5f);
+		Currencies::SetPremium(200);
+		Tell(std::to_string(Currencies::CurrencyCaps[CurrencyID::Emblems] + 100));
+		spy.isBroken = true;
+		EXPECT_EQ(Receive({Gift("gem_return", 3), Objects({{"GoldStorage_1", 1}, {LANTERN, 2}}), Gift("gem", 10)}),
+				  "success");
+		Tap("Redeem");
+		EXPECT_THAT(journey.Reports(), AllOf(Not(IsEmpty()), Each(HasSubstr("The analytics are broken."))));
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	journey.Run(0.5f);
+	EXPECT_EQ(Currencies::Premium(), 207);
+	EXPECT_EQ(Owned(LANTERN), 2);
+	EXPECT_EQ(Currencies::CurrencyCaps[CurrencyID::Emblems], std::stoi(cap));
+	EXPECT_FALSE(IsShown(DIALOG));
 }
 
 TEST(Gifts, ADamagedListStartsEmpty) {

@@ -5,6 +5,7 @@
 #include "ads_crm/crm/HwHelpshiftUtils.h"
 #include "ads_crm/crm/IMessagingService.h"
 #include "analytics/InnerMetrics.h"
+#include "app/Game.h"
 #include "compliance/identity/IRUVService.h"
 #include "economy/Currencies.h"
 #include "engine/core/Scenes.h"

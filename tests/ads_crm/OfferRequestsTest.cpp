@@ -192,6 +192,31 @@ TEST(OfferRequests, ThatFailAreTriedThriceMoreAndThenWaitAlsoOverARestart) {
 	EXPECT_EQ(Queued(), 0u);
 }
 
+TEST(OfferRequests, ThatAreRefusedOrMeetSilenceAreTriedAgain) {
+	Journey journey({.tips = false});
+	Settle();
+	auto secondsUntilTry = [&](size_t number) {
+		int seconds = 0;
+		for (; seconds < 60 && ExperimentsAsked().size() < number; seconds++) {
+			journey.Run(1, 0.25f);
+			// A silent service would keep the test waiting.
+			if (LoopbackServer::HeldAnswers() == 0)
+				Journey::Wait([] { return engine::Web::Running() == 0 || LoopbackServer::HeldAnswers() > 0; });
+		}
+		return seconds;
+	};
+	// By this clock the token has run out.
+	LoopbackServer::SetClockOffset(2 * 86400);
+	HwCRMOfferHelper::RequestLevelCompletedOffer("first");
+	AwaitReplies();
+	LoopbackServer::SetClockOffset(0);
+	LoopbackServer::HoldAnswer(FIRM, LEVEL_OFFER);
+	EXPECT_NEAR(secondsUntilTry(2), 4, 2);
+	EXPECT_NEAR(secondsUntilTry(3), 15 + 9, 2);
+	LoopbackServer::ReleaseAnswers();
+	EXPECT_TRUE(journey.Wait([] { return Queued() == 0; }));
+}
+
 TEST(OfferRequests, WaitForAPlayerId) {
 	struct NoId final : IRUVService {
 		void GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) override {

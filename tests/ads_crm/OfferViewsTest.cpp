@@ -149,6 +149,20 @@ TEST(OfferPictures, ComeBeforeTheirOfferAndStayOnDiskForFourDaysAfterIt) {
 	EXPECT_FALSE(isStored());
 }
 
+// The local service has another port at each start, and so the same file another address.
+TEST(OfferPictures, StayForAnOfferThatHasComeAgain) {
+	Journey journey({.tips = false});
+	std::string address = Deployment::Get().parent_firm.api + "/pictures/Offer_Garden.png";
+	CRMImageDownloader(*HwServices::GetDB()).RemoveFromCache("http://127.0.0.1:1/pictures/Offer_Garden.png");
+	journey.SkipTime(90 * 3600);
+	CRMImageDownloader store(*HwServices::GetDB());
+	store.GetImage(address, [](engine::Ref<engine::Texture>) {});
+	AwaitReplies();
+	journey.SkipTime(10 * 3600);
+	CRMImageDownloader next(*HwServices::GetDB());
+	EXPECT_TRUE(Files::Exists(CRMImageDownloader::GetImagePath("Offer_Garden.png")));
+}
+
 TEST(OfferPictures, AreTriedFourTimesAndThenLeaveNoOffer) {
 	Journey journey(CAMP);
 	LoopbackServer::FixAnswer("parent_firm", "/pictures/", R"({"no": "picture"})");
@@ -186,21 +200,25 @@ TEST(OfferPictures, ReplaceADamagedFileShareOneTextureAndNeverLeaveTheirFolder) 
 	EXPECT_TRUE(Files::Exists(CRMImageDownloader::GetImageFolder()));
 }
 
-TEST(ShippedOffers, LeaveANewPlayerAloneAndCanAllBeShown) {
-	Journey journey({.place = "Level_Home", .tips = false, .offers = true});
-	for (const char *level : {"Level_Start_1", "Level_Start_2", "Level_Start_3"})
-		HwCRMOfferHelper::RequestLevelCompletedOffer(level);
-	HwCRMOfferHelper::RequestLoyaltyOffer("9");
-	HwCRMOfferHelper::RequestWelcomeBackOffer("9");
+TEST(ShippedOffers, LeaveANewPlayerAloneAndGreetOneWhoComesBackInTheCamp) {
+	Live([] {
+		Journey journey({.place = "map", .tips = false, .offers = true});
+		for (const char *level : {"Level_Start_1", "Level_Start_2", "Level_Start_3"})
+			HwCRMOfferHelper::RequestLevelCompletedOffer(level);
+		HwCRMOfferHelper::RequestLoyaltyOffer("3");
+		AwaitReplies();
+		EXPECT_THAT(RunningOffers(), IsEmpty());
+	});
+	Journey journey({.place = "map", .tips = false, .offers = true, .later = 3 * 86400});
 	AwaitReplies();
-	ASSERT_THAT(RunningOffers(), IsEmpty());
-	DrawnObject::CheatDragonPowerTo(30);
-	HwCRMOfferHelper::RequestLoyaltyOffer("2");
-	HwCRMOfferHelper::RequestWelcomeBackOffer("3");
-	AwaitReplies();
-	ASSERT_THAT(RunningOffers(), ElementsAre("welcome_home"));
-	CloseOfferDialogs();
+	EXPECT_THAT(RunningOffers(), IsEmpty());
+	journey.Enter("Level_Home");
+	EXPECT_THAT(RunningOffers(), ElementsAre("faithful_keeper", "welcome_home"));
+}
 
+TEST(ShippedOffers, CanAllBeShown) {
+	Journey journey(CAMP);
+	AwaitReplies();
 	for (engine::Json offer : engine::ReadJson(*Files::Read(BuiltData() + "/services/offer.json"))) {
 		std::string id = offer["name"].get<std::string>() + "_again", pack = offer.value("Pack", "");
 		// The third land waits for the first.

@@ -16,6 +16,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/text/Strings.h"
 #include "framework/HwServices.h"
+#include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "platform/local/LoopbackServer.h"
@@ -62,11 +63,6 @@ int Flowers() {
 std::string LandOffer(const std::string &pack, const std::string &more = "") {
 	return R"({"Gems": null, "Pack": "crm_premium_land_offer_)" + pack + R"(", )" + more +
 		   R"("Items": [{"ItemId": "PremiumPack_Land", "Amount": 1}, {"ItemId": "Unheard", "Amount": 2}]})";
-}
-
-// The frame in which the gems change hands is the last that runs.
-void PressBuy() {
-	engine::Scenes::FindFirst<Modal_CRMOffer>()->OnClickBuyButton();
 }
 
 void AwaitPayWindow() {
@@ -139,10 +135,10 @@ TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 TEST(Offers, AreBoughtWithMoneyAfterACancelAndAfterTheirEnd) {
 	Journey journey(CAMP);
 	int flowers = Flowers(), gems = Currencies::Premium();
-	// The mall's list brings the pack's item id.
-	OpenGemStore();
-	Tap("GemStore/Close");
+	// The dialog itself fetches the mall's list, which brings the pack's item id.
+	ASSERT_EQ(PackOf("crm_offer_small")->nRID, 0);
 	AssignOffer("spring", FOR_MONEY);
+	AwaitReplies();
 	EXPECT_FALSE(IsShown("Buy/Gem"));
 	PackOf("crm_offer_small")->SetCost(7);
 	journey.Run(0.1f);
@@ -202,16 +198,21 @@ TEST(LandOffers, OpenBothLandsFromTheMap) {
 
 TEST(LandOffers, EndWhenTheirLandIsBoughtOtherwise) {
 	Journey journey(CAMP);
+	engine::Ref<Component_FogArea> fog = Board::Instance()->m_fogMap->GetPremiumFogArea2();
+	fog->m_fogGoal->ForceComplete();
 	AssignOffer("timed", LandOffer("2_one"));
 	CloseOfferDialogs();
+	TapThing(fog->m_drawnObject);
+	Tap("LandPanel/Buy");
+	AwaitPayWindow();
 	AssignOffer("once", LandOffer("1and2_one", R"("One Time": true, )"));
-	Billing::Instance->tryCompletePurchaseForWechat("premium_land_2b", "T");
+	PayInWindow();
 	journey.Run(1.1f);
 	EXPECT_THAT(RunningOffers(), ElementsAre("once"));
 	EXPECT_FALSE(IsShown("OfferButton"));
 	Tap(BUY);
 	EXPECT_THAT(RunningOffers(), IsEmpty());
-	EXPECT_THAT(OrderRequests(), IsEmpty());
+	EXPECT_THAT(OrderRequests(), ElementsAre(HasSubstr("saveid=premium_land_2")));
 	EXPECT_FALSE(IsOfferDialogShown());
 }
 
@@ -348,25 +349,30 @@ struct Purchase {
 	std::function<void()> beforePaying = [] {};
 };
 
+Spy *s_spy = nullptr;
+
 class OfferAndKill : public TestWithParam<Purchase> {};
 
 TEST_P(OfferAndKill, LeavePriceAndGoodsOnce) {
 	std::string flowers = Live([] {
 		DatabaseWrites::Watch();
+		s_spy = &Spy::Hire();
 		Journey journey(CAMP);
 		Tell(std::to_string(Flowers() + 3));
 		Currencies::SetPremium(200);
 		GetParam().before(journey);
 		AssignOffer("spring", GetParam().withMoney ? FOR_MONEY : "{}");
 		if (!GetParam().withMoney) {
+			engine::Ref<Modal_CRMOffer> dialog = engine::Scenes::FindFirst<Modal_CRMOffer>();
 			GetParam().beforePaying();
-			EXPECT_EQ(DatabaseWrites::During(PressBuy), 1);
+			// The frame in which the gems change hands is the last that runs.
+			EXPECT_EQ(DatabaseWrites::During([&] { dialog->OnClickBuyButton(); }), 1);
 			return;
 		}
 		Tap(BUY);
 		AwaitPayWindow();
 		GetParam().beforePaying();
-		Billing::Instance->tryCompletePurchaseForWechat("crm_offer_small", "T");
+		PayInWindow();
 	});
 	Journey journey(CAMP);
 	EXPECT_EQ(std::to_string(Flowers()), flowers);
@@ -385,12 +391,18 @@ void Stay(Journey &) {}
 void BeginToLeave() {
 	Game::Instance->Request_LoadWorldMap();
 }
+void BreakAnalytics() {
+	s_spy->isBroken = true;
+}
 
 INSTANTIATE_TEST_SUITE_P(Everywhere, OfferAndKill,
 						 Values(Purchase{"GemsInCamp", false}, Purchase{"GemsInFullCamp", false, Fill},
 								Purchase{"GemsOnMap", false, ToMap}, Purchase{"MoneyInCamp", true},
 								Purchase{"MoneyInFullCamp", true, Fill}, Purchase{"MoneyOnMap", true, ToMap},
-								Purchase{"MoneyWhileLeaving", true, Stay, BeginToLeave}),
+								Purchase{"GemsWhileLeaving", false, Stay, BeginToLeave},
+								Purchase{"MoneyWhileLeaving", true, Stay, BeginToLeave},
+								Purchase{"GemsWithBrokenAnalytics", false, Stay, BreakAnalytics},
+								Purchase{"MoneyWithBrokenAnalytics", true, Stay, BreakAnalytics}),
 						 [](const auto &info) { return info.param.name; });
 
 } // namespace

@@ -64,6 +64,7 @@ TEST(Deletion, LeavesNothingOfAPlayerWhoHasWonAndPaid) {
 		Tap("ConfirmationDialog/Close");
 		engine::Files::Write(InDataFolder("preferences.json.damaged"), "{");
 		engine::Files::Write(InDataFolder("Level_Home.txt.scratch"), "half of a camp");
+		engine::Files::Write(InDataFolder("CRMImages/Offer_Garden.png"), "an offer's picture");
 		Tell(UserId());
 
 		SayYesTwice();
@@ -190,6 +191,7 @@ TEST(Deletion, KilledHalfwayItIsFinishedByTheNextStart) {
 			player.Connect();
 			ASSERT_TRUE(CloudStage::Cloud().isActive());
 			engine::Files::Write(InDataFolder("Level_Home_BACKUP.txt"), "a camp");
+			engine::Files::Write(InDataFolder("CRMImages/Offer_Garden.png"), "an offer's picture");
 			Tell(UserId());
 			KillAt(words);
 			SayYesTwice();

@@ -134,7 +134,7 @@ TEST(AlarmClocks, ShortenTheSleepByEachPurchaseAndHalveItMerged) {
 		}
 		EXPECT_THAT(ThingsOf(OFFER), IsEmpty());
 		EXPECT_THAT(ThingsOf(BOUGHT), SizeIs(3));
-		std::vector<std::string> steps = Heard(spy, "alarm_funnel", "type alarm_id");
+		std::vector<std::string> steps = spy.Values("alarm_funnel", "type alarm_id");
 		std::erase_if(steps, [](const std::string &step) { return !step.ends_with('2'); });
 		EXPECT_THAT(steps, ElementsAre("get alarm_bonus_2", "click alarm_bonus_2", "buyClick alarm_bonus_2",
 									   "success alarm_bonus_2"));

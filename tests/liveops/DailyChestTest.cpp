@@ -56,7 +56,7 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 	TapThe(PLINTH);
 	TakePicture("plinth-claimed");
 	EXPECT_THAT(Living("Daily_Chest_1"), SizeIs(1));
-	EXPECT_THAT(Heard(spy, "reward_chests", "chest_type step chest_id"),
+	EXPECT_THAT(spy.Values("reward_chests", "chest_type step chest_id"),
 				ElementsAre("loyalty collected Daily_Chest_1"));
 	journey.Run(3, 0.1f);
 

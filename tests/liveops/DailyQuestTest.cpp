@@ -144,7 +144,7 @@ TEST(DailyQuest, TheShipComesWithTheSecondEntryAndItsMerchantWaitsHisTurn) {
 	EXPECT_FALSE(ship->Object()->Find("Mark")->IsActive());
 	OpenShop("Merchant");
 	EXPECT_THAT(CardsShown(), SizeIs(4));
-	EXPECT_THAT(Heard(spy, "daily_quest", "quest_id step"), ElementsAre(QuestID() + " visible", QuestID() + " click"));
+	EXPECT_THAT(spy.Values("daily_quest", "quest_id step"), ElementsAre(QuestID() + " visible", QuestID() + " click"));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
@@ -236,7 +236,7 @@ TEST(DailyQuest, WhatIsGivenArrivesOnceAndIsPaidWithARucksack) {
 	EXPECT_TRUE(IsShipSeen());
 	EXPECT_EQ(DailyQuestManager::GetShip()->Root()->LocalScale().x, 0) << "it arrives anew";
 	EXPECT_FALSE(IsShown(WIDGET));
-	EXPECT_THAT(Heard(spy, "daily_quest", "step"), ElementsAre("visible", "click", "click", "click", "collect"));
+	EXPECT_THAT(spy.Values("daily_quest", "step"), ElementsAre("visible", "click", "click", "click", "collect"));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
@@ -361,7 +361,7 @@ TEST(DailyQuest, IsRenewedWithTheStockByAnEntryAfterADay) {
 	BringMerchant(camp);
 	EXPECT_EQ(QuestID(), first == "a" ? "b" : "a");
 	EXPECT_FALSE(Component_Lumo_TimedShopMenu::HasStockBeenSeen());
-	EXPECT_THAT(Heard(spy, "daily_quest", "quest_id step"), ElementsAre(first + " visible", first + " time_out"));
+	EXPECT_THAT(spy.Values("daily_quest", "quest_id step"), ElementsAre(first + " visible", first + " time_out"));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 

@@ -12,6 +12,7 @@
 #include "support/Journey.h"
 #include "support/Merger.h"
 #include "support/Moves.h"
+#include "support/Owned.h"
 #include "support/Spy.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
@@ -25,25 +26,6 @@ inline constexpr double HOUR = 3600;
 
 inline DailyQuestManager &Quests() {
 	return *Game::Instance->DailyQuestManager_;
-}
-
-// Those on living land, and off the grid.
-inline DrawnObject::DrawnObjects Living(const std::string &kind) {
-	DrawnObject::DrawnObjects things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [&](engine::Ref<DrawnObject> thing) {
-		return thing->Definition->PrefabName != kind || thing->Dead() || thing->IsDying();
-	});
-	return things;
-}
-
-// Those on living land, and those in any bag or orb.
-inline int Owned(const std::string &kind) {
-	int count = int(Living(kind).size());
-	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-		if (thing->HasCustomLoot())
-			for (engine::Def<MatchObjectDefinition> inside : thing->CustomLootBundle()->Kinds())
-				count += inside->PrefabName == kind;
-	return count;
 }
 
 // Takes away the trees that FillTheBoard has planted, and gives each orb one tap.
@@ -69,15 +51,6 @@ inline void Win() {
 	Game::Instance->LevelCompleted();
 	Journey::Current()->m_completedState = LevelCompleteStateID::BringHomeMenu;
 	InLevel_UIEventHandler::SetUpBringHomeMenuState();
-}
-
-// The values of those keys in each event of that name.
-inline std::vector<std::string> Heard(const Spy &spy, const std::string &event, const std::string &keys) {
-	std::vector<std::string> values;
-	for (const auto &[name, report] : spy.heard)
-		if (name == event)
-			values.push_back(report.Values(keys));
-	return values;
 }
 
 } // namespace DailyRewards

@@ -185,7 +185,7 @@ TEST(VictoryChests, UnlockOneAtATimeByTheClock) {
 	EXPECT_THAT(ThingsOf(SLOW), IsEmpty());
 	EXPECT_EQ(Currencies::Premium(), 20);
 	EXPECT_THAT(
-		Heard(spy, "reward_chests", "step chest_slot chest_cooldown"),
+		spy.Values("reward_chests", "step chest_slot chest_cooldown"),
 		ElementsAre("received 0 -1", "received 1 -1", "unlock_started 2 -1", "unlock_started 2 -1", "collected 2 0"));
 
 	// A clock that is set back only makes the wait longer.
@@ -231,7 +231,7 @@ TEST(VictoryChests, TheQuestionChargesNeitherThePoorNorThePatient) {
 	EXPECT_FALSE(IsShown(ROOM));
 	EXPECT_EQ(TextOf("LootChest"), "1");
 	EXPECT_EQ(Currencies::Premium(), 14);
-	EXPECT_EQ(Heard(spy, "reward_chests", "step").back(), "collected");
+	EXPECT_EQ(spy.Values("reward_chests", "step").back(), "collected");
 
 	PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(3), PopupAdditionMode::STACK);
 	map.Run(0.5f);
@@ -280,8 +280,8 @@ TEST_P(VictoryChestClaim, GivesThePaidChestOnceInOneWrite) {
 			press = [] { Shown("Slot1")->Get<Component_Lumo_VictoryChestRoom_ChestItem>()->ChestPressed(); };
 		}
 		EXPECT_EQ(DatabaseWrites::During([&] { press(), press(); }), 1);
-		EXPECT_EQ(Heard(spy, "reward_chests", "step").back(), claim.isBought ? "unlock_skipped" : "collected");
-		EXPECT_THAT(Heard(spy, "econ_spend", "amount"), SizeIs(claim.isBought));
+		EXPECT_EQ(spy.Values("reward_chests", "step").back(), claim.isBought ? "unlock_skipped" : "collected");
+		EXPECT_THAT(spy.Values("econ_spend", "amount"), SizeIs(claim.isBought));
 		EXPECT_THAT(winner.Reports(), IsEmpty());
 	});
 	Journey journey({.place = CAMP, .tips = false});

@@ -501,6 +501,20 @@ TEST_F(MakeContent, RefusesAnOfferThatTheGameCouldNotSell) {
 		EXPECT_NE(run(lines).find(said), std::string::npos) << lines;
 }
 
+TEST_F(MakeContent, RefusesAGiftOfAnUnknownKindOrProduct) {
+	std::ifstream shipped(TEST_DATA "/../data/services/crm.txt");
+	std::string form(std::istreambuf_iterator<char>(shipped), {});
+	form.erase(form.find("\ncrm_gift "));
+	std::map<std::string, std::string> files = Land;
+	auto run = [&](const std::string &lines) {
+		files["services/crm.txt"] = form + "\ncrm_gift a\n\t" + lines + "\n";
+		return Run(files);
+	};
+	EXPECT_EQ(run("Product: item\n\tThings: Rock"), "");
+	EXPECT_NE(run("Product: item\n\tThings: Rok").find("Rok"), std::string::npos);
+	EXPECT_NE(run("Product: moonbeam").find("moonbeam"), std::string::npos);
+}
+
 // The map's buds are worth 10, the level needs 18, and the rock may give the rest.
 TEST_F(MakeContent, CountsWhatALevelsThingsAreSureToGive) {
 	const std::string tap = "On Tap: Create: Bud_1\n\tOn Tap: Creation Count: 2,5\n\tOn Tap: Num Taps: ";

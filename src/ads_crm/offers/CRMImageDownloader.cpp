@@ -62,6 +62,12 @@ void CRMImageDownloader::GetImage(const std::string &address, ImageCallback onSu
 
 engine::Ref<Texture> CRMImageDownloader::AddToCache(const std::string &address, std::unique_ptr<Texture> texture) {
 	lastUsages[address] = HwDate::UtcNow();
+	// The file's earlier address must not have it deleted while this one uses it.
+	auto sharesFile = [&](const auto &usage) {
+		return usage.first != address && GetImageNameFromURL(usage.first) == GetImageNameFromURL(address);
+	};
+	if (std::erase_if(lastUsages, sharesFile) > 0)
+		PersistLastUsageDictionary();
 	return textureCache.try_emplace(address, std::move(texture)).first->second.get();
 }
 

@@ -26,8 +26,6 @@ using Row = Component_Lumo_CRMShopMenuScrollItem;
 
 namespace {
 
-constexpr const char *ROW_TEMPLATE = "Lumo_CRM_Shop_Menu_Scroll_Item";
-
 ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
 }
@@ -124,7 +122,9 @@ void Menu::AddRows(const std::vector<std::shared_ptr<QDCRMOffer>> &offers) {
 	// Rows are laid out only inside what is active.
 	s_menu->SetActive(true);
 	for (const std::shared_ptr<QDCRMOffer> &offer : offers) {
-		Ref<Row> row = engine::Instantiate(PrefabDB::GetPrefab(ROW_TEMPLATE), s_grid->Object())->Get<Row>();
+		Ref<Row> row =
+			engine::Instantiate(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Lumo_CRMShopMenuScrollItem), s_grid->Object())
+				->Get<Row>();
 		row->Object()->SetName(offer->Id);
 		row->SetInfo(offer);
 		Lumo_MenuItems.push_back(row);

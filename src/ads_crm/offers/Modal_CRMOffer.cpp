@@ -9,6 +9,8 @@
 #include "app/player/Handover.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
@@ -36,12 +38,17 @@ using OfferParts::SendStep;
 namespace {
 
 constexpr const char *DIALOG_TEMPLATE = "ModalDialog_CRMOffer";
-constexpr const char *LINE_TEMPLATE = "Lumo_CRM_Offer_Menu_Item";
 // A longer list scrolls.
 constexpr float MAX_LIST_HEIGHT = 500;
 
 ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
+}
+
+// An order names the pack's item id, which only the mall's list brings. On the map nothing may have asked for that yet.
+void AskMallIfNeeded(const QDCRMOffer &offer) {
+	if (auto pack = OfferParts::PackOf(offer); !offer.IsGemPurchase() && pack && pack->nRID == 0)
+		Component_Lumo_PremiumCurrencyMenu::FetchPrices();
 }
 
 } // namespace
@@ -76,11 +83,13 @@ void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> d
 	m_countdown.Follow(m_offer->Id, {this, &Modal_CRMOffer::OnCRMOfferUpdated},
 					   {this, &Modal_CRMOffer::OnCRMOfferEnded});
 	SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
+	AskMallIfNeeded(*m_offer);
 }
 
 void Modal_CRMOffer::PopulateOfferMenu(const std::vector<OfferItem> &items) {
 	for (const OfferItem &item : items) {
-		offeredItemObjects.push_back(engine::Instantiate(PrefabDB::GetPrefab(LINE_TEMPLATE), m_grid->Object()));
+		offeredItemObjects.push_back(
+			engine::Instantiate(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Lumo_CRM_Offer_Menu_Item), m_grid->Object()));
 		offeredItemObjects.back()->Get<Component_Lumo_CRMOfferMenu_Item>()->SetInfo(item.ItemId, item.Amount);
 	}
 	m_grid->Reposition();
