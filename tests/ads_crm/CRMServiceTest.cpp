@@ -12,6 +12,7 @@
 #include "engine/text/Strings.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
+#include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
@@ -184,6 +185,10 @@ TEST(CRMService, SendsNothingForAnIncompleteCallTheMockOrTheCodeDialog) {
 		Tap("CodeDialog/Done");
 		EXPECT_TRUE(journey.Wait([] { return !IsShown("CodeDialog"); }));
 	}
+
+	// A build for development has no CRM.
+	Context::GetInstance().PutData("ctx/coreapp", "environment", HwEnvironment::DEVELOPMENT, true);
+	EXPECT_EQ(AskForGifts(), "error");
 
 	dynamic_cast<CRMService &>(Service()).adapter = std::make_shared<MockCRMServiceAPIAdapter>();
 	Service().RedeemGift([] { ADD_FAILURE(); }, [] { ADD_FAILURE(); });

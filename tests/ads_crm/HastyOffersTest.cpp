@@ -20,8 +20,8 @@
 
 #include <random>
 
-using testing::IsEmpty;
 using engine::Ref;
+using testing::IsEmpty;
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UISprite.h"
 #include "framework/HwServices.h"
+#include "framework/IPushNotification.h"
 #include "framework/IUserService.h"
 #include "platform/local/LocalPush.h"
 #include "platform/local/PersonalData.h"
@@ -126,8 +127,9 @@ TEST(PushContact, EachStartSendsTheTokenOnce) {
 	EXPECT_EQ(requests[0].method + " " + requests[0].path, "PUT /messaging/v1/app/5004763/channel/pn/id/70000000001");
 	EXPECT_EQ(requests[0].body, R"({"client_id":"3","device_id":"HjajAqfudiOV:459163","locale":"zh-TW",)"
 								R"("platform":"GCM","product_id":"978518079164","token":"a-push-token"})");
-	EXPECT_THAT(engine::Files::Read(engine::Files::Join(engine::Files::DataFolder(), "loopback.log")).value(),
-				AllOf(HasSubstr("/channel/pn/"), Not(HasSubstr("a-push-token"))));
+	EXPECT_THAT(
+		engine::Files::Read(engine::Files::Join(engine::Files::DataFolder(), "loopback.log")).value(),
+		AllOf(HasSubstr("/channel/pn/"), Not(HasSubstr("a-push-token")), Not(ContainsRegex("token [A-Za-z0-9]{20}"))));
 
 	// The firm keeps the contact until its user is forgotten.
 	LocalState state;
@@ -154,4 +156,27 @@ TEST(PushContact, NeedsTheProviderAndAPlayerIdWhichCannotChangeThePath) {
 	HwServices::GetMessagingService()->SavePushNotificationContact();
 	AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), ElementsAre(Field(&LoopbackServer::Request::path, EndsWith("/id/..%2Fa%20b%3F"))));
+}
+
+TEST(PushContact, NeedsThePermissionWhichAMessageToTheHelpDeskAsksFor) {
+	struct Unasked final : IPushNotification {
+		void Register() override { registrations++; }
+		bool IsRegistered() override { return false; }
+		bool IsAvailable() override { return true; }
+		bool HasPermission() override { return false; }
+		std::string GetToken() override { return "a-push-token"; }
+		void Awake() override {}
+		void Start() override {}
+		void Destroy() override {}
+		int registrations = 0;
+	};
+	auto push = std::make_shared<Unasked>();
+	ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IPushNotification>(push));
+	Journey journey({.place = "map", .tips = false});
+	AwaitReplies();
+	EXPECT_THAT(Requests(CONTACT), IsEmpty());
+	int before = push->registrations;
+	HwHelpshiftUtils::ShowHelpshift();
+	Write("Hello");
+	EXPECT_EQ(push->registrations, before + 1);
 }
