@@ -12,11 +12,11 @@ constexpr const char *FILES[] = {"wallet", "Level_7", "Level_7_stats", "Tutorial
 bool SaveRound(int round) {
 	HwSaveLoad::SaveObjects files;
 	for (const char *file : FILES)
-		files.emplace_back(file, std::make_shared<Note>(round, std::string(size_t(round * 7919 % 30'000), 'x')));
+		files.emplace_back(file, std::make_shared<SmallFile>(round, std::string(size_t(round * 7919 % 30'000), 'x')));
 	return HwSaveLoad::Save(files, false);
 }
 int RoundOf(const char *file) {
-	auto note = HwSaveLoad::Load<Note>(file);
+	auto note = HwSaveLoad::Load<SmallFile>(file);
 	bool isWhole = note && note->text.size() == size_t(note->number * 7919 % 30'000);
 	return isWhole ? note->number : HwSaveLoad::HasGameData(file) ? -1 : 0;
 }

@@ -6,9 +6,9 @@
 #include "support/SyncFixture.h"
 
 // A small save file. A number below 0 can't be saved, nor read.
-struct Note : ISaveFile {
-	Note() = default;
-	explicit Note(int number, std::string text = "") : number(number), text(std::move(text)) {}
+struct SmallFile : ISaveFile {
+	SmallFile() = default;
+	explicit SmallFile(int number, std::string text = "") : number(number), text(std::move(text)) {}
 
 	void Write(HwBinaryWriter &writer) const override {
 		Check();

@@ -31,7 +31,7 @@ protected:
 			StartStore<HwSyncManagerSQLite>()->LoadGameState(nullptr);
 	}
 	static int Number(const char *file) {
-		auto note = HwSaveLoad::Load<Note>(file);
+		auto note = HwSaveLoad::Load<SmallFile>(file);
 		return note ? note->number : -1;
 	}
 };
@@ -40,13 +40,13 @@ INSTANTIATE_TEST_SUITE_P(, SaveLoadTest, testing::Bool(),
 
 TEST_P(SaveLoadTest, FilesComeBack) {
 	EXPECT_TRUE(HwSaveLoad::Save(
-		{{"a", std::make_shared<Note>(1)}, {"none", nullptr}, {"b", std::make_shared<Note>(2, "龙")}}, true));
-	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(3), "a", false));
-	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(4), "gone", false));
+		{{"a", std::make_shared<SmallFile>(1)}, {"none", nullptr}, {"b", std::make_shared<SmallFile>(2, "龙")}}, true));
+	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<SmallFile>(3), "a", false));
+	EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<SmallFile>(4), "gone", false));
 	HwSaveLoad::ClearGameData("gone");
 	Restart();
 	EXPECT_EQ(Number("a"), 3);
-	EXPECT_EQ(HwSaveLoad::Load<Note>("b")->text, "龙");
+	EXPECT_EQ(HwSaveLoad::Load<SmallFile>("b")->text, "龙");
 	EXPECT_TRUE(HwSaveLoad::HasGameData("b"));
 	Errors errors;
 	for (const char *file : {"none", "gone"}) {
@@ -57,9 +57,10 @@ TEST_P(SaveLoadTest, FilesComeBack) {
 }
 
 TEST_P(SaveLoadTest, ARecordThatFailsLeavesTheOthersAlone) {
-	HwSaveLoad::Save({{"a", std::make_shared<Note>(1)}, {"b", std::make_shared<Note>(1)}}, true);
-	EXPECT_FALSE(HwSaveLoad::Save({{"a", std::make_shared<Note>(-1)}, {"b", std::make_shared<Note>(2)}}, true));
-	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<Note>(-1), "a", true));
+	HwSaveLoad::Save({{"a", std::make_shared<SmallFile>(1)}, {"b", std::make_shared<SmallFile>(1)}}, true);
+	EXPECT_FALSE(
+		HwSaveLoad::Save({{"a", std::make_shared<SmallFile>(-1)}, {"b", std::make_shared<SmallFile>(2)}}, true));
+	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<SmallFile>(-1), "a", true));
 	EXPECT_EQ(Number("a"), 1);
 	EXPECT_EQ(Number("b"), 2);
 	engine::Engine::Steps(3);
@@ -67,10 +68,11 @@ TEST_P(SaveLoadTest, ARecordThatFailsLeavesTheOthersAlone) {
 }
 
 TEST_P(SaveLoadTest, GatheredSavesAreStoredTogetherOrNotAtAll) {
-	HwSaveLoad::Save(std::make_shared<Note>(1), "Old", false);
+	HwSaveLoad::Save(std::make_shared<SmallFile>(1), "Old", false);
 	auto saves = [] {
-		HwSaveLoad::Save(std::make_shared<Note>(2), "Price", false);
-		HwSaveLoad::InOneWrite([] { HwSaveLoad::Save(std::make_shared<Note>(Number("Price") + 1), "Goods", false); });
+		HwSaveLoad::Save(std::make_shared<SmallFile>(2), "Price", false);
+		HwSaveLoad::InOneWrite(
+			[] { HwSaveLoad::Save(std::make_shared<SmallFile>(Number("Price") + 1), "Goods", false); });
 		HwSaveLoad::ClearGameData("Old");
 		EXPECT_FALSE(HwSaveLoad::HasGameData("Old"));
 	};
@@ -91,7 +93,7 @@ TEST_P(SaveLoadTest, GatheredSavesAreStoredTogetherOrNotAtAll) {
 }
 
 TEST_P(SaveLoadTest, WhatCantBeReadIsKeptAside) {
-	struct Open : Note {
+	struct Open : SmallFile {
 		HwSyncObject Export() const override { return HwSyncObject(R"({"0":-5})"); }
 		void Write(HwBinaryWriter &writer) const override { writer.Int32(-5); }
 	};
@@ -101,7 +103,7 @@ TEST_P(SaveLoadTest, WhatCantBeReadIsKeptAside) {
 	EXPECT_EQ(engine::Files::Read(folder + "/a_BACKUP.txt"), copy);
 	// Nothing loads it, and the first copy stays.
 	EXPECT_EQ(Number("a_BACKUP"), -1);
-	HwSaveLoad::Save(std::make_shared<Note>(1), "a", true);
+	HwSaveLoad::Save(std::make_shared<SmallFile>(1), "a", true);
 	HwSaveLoad::Save(std::make_shared<Open>(), "a", true);
 	EXPECT_EQ(Number("a"), -1);
 	EXPECT_EQ(engine::Files::Read(folder + "/a_BACKUP.txt"), copy);
@@ -109,7 +111,7 @@ TEST_P(SaveLoadTest, WhatCantBeReadIsKeptAside) {
 
 TEST_P(SaveLoadTest, NothingIsSavedWhileAllIsDeleted) {
 	SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION = true;
-	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<Note>(1), "a", true));
+	EXPECT_FALSE(HwSaveLoad::Save(std::make_shared<SmallFile>(1), "a", true));
 	SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION = false;
 	EXPECT_FALSE(HwSaveLoad::HasGameData("a"));
 }
@@ -121,14 +123,14 @@ TEST_F(FileStore, SavesOverNothingThatItCouldNotLoad) {
 	const char *unreadable = "/proc/self/mem";
 	std::filesystem::create_symlink(unreadable, folder + "/a.txt");
 	std::filesystem::create_symlink(unreadable, folder + "/b_TEMP.txt");
-	std::string sound = HwSaveLoad::Serialize(Note(7)).value();
+	std::string sound = HwSaveLoad::Serialize(SmallFile(7)).value();
 	engine::Files::Write(folder + "/c.txt", "?");
 	engine::Files::Write(folder + "/c_TEMP.txt", sound);
 
 	for (const char *file : {"a", "b", "c"}) {
-		EXPECT_FALSE(HwSaveLoad::Load<Note>(file)) << file;
-		EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<Note>(1), file, true)) << file;
-		EXPECT_EQ(HwSaveLoad::Load<Note>(file)->number, 1) << file;
+		EXPECT_FALSE(HwSaveLoad::Load<SmallFile>(file)) << file;
+		EXPECT_TRUE(HwSaveLoad::Save(std::make_shared<SmallFile>(1), file, true)) << file;
+		EXPECT_EQ(HwSaveLoad::Load<SmallFile>(file)->number, 1) << file;
 	}
 	EXPECT_TRUE(std::filesystem::is_symlink(folder + "/a_BACKUP.txt"));
 	EXPECT_TRUE(std::filesystem::is_symlink(folder + "/b_TEMP_BACKUP.txt"));
