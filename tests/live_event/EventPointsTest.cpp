@@ -246,8 +246,12 @@ TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
 	TakePicture("prize-in-camp");
 	Tap("Modals/Confirm");
 	journey.Run(1);
-	ASSERT_TRUE(Moves::Tap(orb));
-	EXPECT_TRUE(journey.Wait([&] { return !LivingThingsOf(prize).empty(); }, 2));
+	// A dragon that flies by may take a tap.
+	for (int taps = 0; taps < 5 && LivingThingsOf(prize).empty(); taps++) {
+		ASSERT_TRUE(orb && Moves::Tap(orb));
+		journey.Run(2);
+	}
+	EXPECT_THAT(LivingThingsOf(prize), SizeIs(1));
 
 	// A camp is never cleared for a new event.
 	FetchOnMapAt(journey, NOW + ROUND_SECONDS);

@@ -142,8 +142,10 @@ TEST(AlarmClocks, ShortenTheSleepByEachPurchaseAndHalveItMerged) {
 		// Neither a picture of the merged clock nor its record is the clock.
 		DrawnObject::CreateIcon_ForInWorld("Alarm_Bonus_2");
 		DrawnObject::Create_SaveData(MatchObjectDefinition::TryGetDef("Alarm_Bonus_2"));
-		for (Ref<DrawnObject> clock : ThingsOf(BOUGHT))
-			clock->DestroyDrawnObject();
+		// The stars of the goals may have fallen on the squares of the merge.
+		for (const char *kind : {BOUGHT, "Fallen_Star_1"})
+			for (Ref<DrawnObject> thing : ThingsOf(kind))
+				thing->DestroyDrawnObject();
 		camp.Run(0.2f);
 		EXPECT_EQ(GetSleepReduction(), 45);
 		MergeThree(BOUGHT, 11, 7);

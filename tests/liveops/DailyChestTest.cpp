@@ -4,8 +4,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/widgets/Slider.h"
+#include "engine/widgets/Widget.h"
 #include "liveops/chests/DailyChestDefinition.h"
 #include "liveops/chests/HwDailyChestsManager.h"
+#include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
 
@@ -104,6 +106,29 @@ TEST(DailyChest, ANewcomersFirstTapGivesTheChest) {
 	TapThe(PLINTH);
 	EXPECT_EQ(Chests::GetTotalChestsCollected(), 1);
 	EXPECT_THAT(TextOnScreen(), testing::Not(testing::HasSubstr("Too heavy")));
+}
+
+TEST(DailyChest, TheCampsFirstViewShowsThePlinthClearOfTheButtons) {
+	for (int width : {960, 1280, 1680})
+		Live([&] {
+			SCOPED_TRACE(width);
+			Journey journey({.place = "map", .width = width, .tips = false});
+			HwSaveLoad::ForceDeleteCorruptedFile(CAMP);
+			journey.Enter(CAMP);
+			journey.Run(0.5f);
+			TakePicture("camp-first-view");
+			// From the left flame's foot to the right end of the label.
+			engine::Vec2 middle = Plinth()->Position2D();
+			engine::Vec2 lower = Merger::Over(middle - engine::Vec2(1, 0.4f));
+			engine::Vec2 upper = Merger::Over(middle + engine::Vec2(1, 1.6f));
+			EXPECT_TRUE(lower.x > 0 && lower.y > 0 && upper.x < float(width) && upper.y < 720);
+			for (const char *name : {"Place_VictoryChests", "Place_Shop"}) {
+				// The layout is 1440 high.
+				engine::Vec2 half = Shown(name)->Get<engine::Widget>()->Size() * (0.5f * 720 / 1440);
+				engine::Vec2 corner = OnScreen(Shown(name)) + engine::Vec2(-half.x, half.y);
+				EXPECT_TRUE(upper.x < corner.x || lower.y > corner.y) << name;
+			}
+		});
 }
 
 TEST(DailyChest, ThePlinthGivesWayToNothing) {
