@@ -2,6 +2,8 @@
 
 #include "support/Journey.h"
 #include "support/Merger.h"
+#include "support/Tapping.h"
+#include "support/Wayfarer.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -17,10 +19,12 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "world/camera/CameraManager.h"
+#include "world/towers/Component_GrubbetTower.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <functional>
 #include <iostream>
 #include <sstream>
 
@@ -28,19 +32,69 @@ using engine::Ref;
 
 namespace {
 
-constexpr const char *ROAD = R"(
+// A new player's way to their camp, with all that the screen says and asks for on it.
+constexpr const char *FIRST_MINUTES = R"(
 	stranger
 	wait 0.5
-	picture 01-sign-in
+	picture a0-sign-in
 	tap 640 660
 	wait 0.8
-	picture 02-loading
+	picture a1-loading
 	arrive
-	wait 1
-	picture 03-first-level
+	follow a2
+	merge 1
+	picture a3-merged
+	wait 3
+	picture a4-afterwards
+	play 120
+	wait 4
+	picture a5-winning
+	leave
+	follow a6
+	press LevelInfo/Play
+	arrive
+	follow b0
+	tome
+	follow b1
+	play 15
+	picture b2-under-way
+	play 300
+	leave
+	follow b3
+	place Level_Start_3
+	follow c0
+	play 15
+	picture c1-under-way
+	play 300
+	leave
+	follow c2
+	place Level_Start_4
+	follow d0
+	play 15
+	picture d1-under-way
+	play 300
+	leave
+	follow d2
+	place Level_Grasslands_1
+	follow e0
+	play 400
+	leave
+	follow e1
+	place Level_Grasslands_2
+	follow f0
+	play 400
+	leave
+	follow f1
+	place Level_Home
+	follow g0
+	tome
+	follow g1
+)";
+
+// What else a level and the camp can look like.
+constexpr const char *SIGHTS = R"(
+	start
 	read
-	wait 1
-	picture 04-board
 	tap 43 38
 	wait 0.5
 	picture 05-goal
@@ -51,29 +105,8 @@ constexpr const char *ROAD = R"(
 	tap 55 665
 	wait 0.5
 	picture 07-ways-out
-	tap 897 152
+	back
 	wait 0.5
-	merge 1
-	picture 09-merged
-	merge 1
-	wait 0.3
-	picture 10-goals-come-nearer
-	merge 20
-	wait 4
-	picture 11-winning
-	wait 10
-	picture 12-won
-	tap 640 360
-	arrive
-	wait 3
-	picture 13-the-next-island
-	enter Level_Start_2
-	wait 3
-	read
-	picture 14-second-level
-	zoom 12
-	wait 0.5
-	picture 15-second-level-from-afar
 	enter Level_Grasslands_3
 	wait 4
 	read
@@ -97,11 +130,14 @@ constexpr const char *ROAD = R"(
 	picture 26-goal-of-the-camp
 	tap 43 38
 	zoom 12
+	look 17 15
 	wait 0.5
 	picture 27-camp-from-afar
-	look 20 20
+	merge 100
+	zoom 12
+	look 17 15
 	wait 0.5
-	picture 28-middle-of-the-camp
+	picture 28-camp-after-a-hundred-moves
 	look -15 0
 	wait 0.5
 	picture 29-edge-of-the-camp
@@ -128,6 +164,9 @@ public:
 		} else if (word == "tap") {
 			line >> x >> y;
 			Merger::Tap({x, 720 - y});
+		} else if (word == "press") {
+			line >> name;
+			Tap(name);
 		} else if (word == "read") {
 			Merger::ReadTips();
 		} else if (word == "drag") {
@@ -178,6 +217,8 @@ public:
 		} else if (word == "put") {
 			line >> name;
 			Journey::Put(name);
+		} else {
+			DoAsANewPlayer(word, line);
 		}
 		std::cout << step << " -> " << Journey::Place() << std::endl;
 		for (const std::string &report : m_journey->Reports())
@@ -185,22 +226,87 @@ public:
 	}
 
 private:
+	void DoAsANewPlayer(const std::string &word, std::istream &line) {
+		std::string name;
+		line >> name;
+		if (word == "follow") {
+			Follow(name);
+		} else if (word == "tome") {
+			TapThing(ThingsOf("Tome_Tip").at(0));
+		} else if (word == "play") {
+			Wayfarer(Wayfarer::Manner::Careful).Play(std::stof(name));
+		} else if (word == "leave") {
+			Merger::LeaveWinScreen();
+			m_journey->Arrive();
+		} else if (word == "place") {
+			if (!IsShown("LevelInfo/Play"))
+				Tap(name + "/Touch/Button");
+			Tap("LevelInfo/Play");
+			m_journey->Arrive();
+		} else {
+			ADD_FAILURE() << "no step is called " << word;
+		}
+	}
+
+	// Takes a picture of each thing that the screen asks for and answers it, and a last one when it has become quiet.
+	static void Follow(const std::string &name) {
+		int count = 0;
+		auto picture = [&] { TakePicture(name + "-" + std::to_string(++count)); };
+		for (int quiet = 0; quiet < 4 && count < 12; quiet++) {
+			Journey::Run(1.5f, 0.1f);
+			if (std::function<void()> answer = AnswerToTheScreen()) {
+				Journey::Run(0.8f, 0.1f);
+				picture();
+				answer();
+				quiet = 0;
+			}
+		}
+		picture();
+	}
+
+	static std::function<void()> AnswerToTheScreen() {
+		for (const char *button : {"Takeover/OK", "Controls/Next", "Controls/Done", "ModalSetDragonName/Confirm"})
+			if (IsShown(button))
+				return [button] { Tap(button); };
+		if (IsShown("Victory"))
+			return [] {
+				Journey::Run(2, 0.1f);
+				TapAt({20, 300});
+			};
+		for (Ref<Component_GrubbetTower> tower : engine::Scenes::FindAll<Component_GrubbetTower>())
+			if (tower->arrow)
+				return [tower] {
+					for (int tap = 0; tap < Component_GrubbetTower::k_tapsToDestroy; tap++)
+						TapAt(OnScreen(tower->Object()) + engine::Vec2(0, 50));
+				};
+		return nullptr;
+	}
+
 	std::unique_ptr<Journey> m_journey;
 	Merger m_merger;
 };
 
-} // namespace
-
-// PICTURES=folder saves them; ROAD=file walks another road.
-TEST(RoadPictures, AreSaved) {
-	if (!ArePicturesWanted())
-		GTEST_SKIP() << "shows pictures to people";
-	std::string road = ROAD;
-	if (const char *file = std::getenv("ROAD"))
-		road = engine::Files::Read(file).value_or("");
+void WalkAlong(const std::string &road) {
 	std::istringstream steps(road);
 	Walk walk;
 	for (std::string step; std::getline(steps, step);)
 		if (step.find_first_not_of(" \t") != step.npos)
 			walk.Do(step);
+}
+
+} // namespace
+
+// PICTURES=folder saves them.
+TEST(RoadPictures, OfTheFirstMinutes) {
+	if (!ArePicturesWanted())
+		GTEST_SKIP() << "shows pictures to people";
+	WalkAlong(FIRST_MINUTES);
+}
+
+// ROAD=file walks another road.
+TEST(RoadPictures, OfOtherSights) {
+	if (!ArePicturesWanted())
+		GTEST_SKIP() << "shows pictures to people";
+	const char *file = std::getenv("ROAD");
+	WalkAlong(file ? engine::Files::Read(file).value_or("") : SIGHTS);
 }
