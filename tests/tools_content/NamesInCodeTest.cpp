@@ -1,4 +1,5 @@
-// The build checks what data names. These tests check what the code names: templates, sprites, kinds, maps and tips.
+// The build checks most of what data names. These tests check what the code names (templates, sprites, kinds, maps,
+// tips and terms), and the sprites, sounds and terms of widgets, which are only looked up when they are needed.
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
@@ -126,6 +127,44 @@ bool LooksLikeContent(const Literal &literal) {
 	return text.ends_with("_Root");
 }
 
+// The lines of a file that are neither empty, comments nor indented, each up to the separator.
+Names Heads(const fs::path &file, char separator) {
+	Names heads;
+	std::ifstream in(file);
+	for (std::string line; std::getline(in, line);)
+		if (!line.empty() && line[0] != '\t' && line[0] != '#')
+			heads.insert(line.substr(0, line.find(separator)));
+	return heads;
+}
+
+// A term is known by its first half: "Shop/Neww" is meant as one, because other terms begin with "Shop/".
+struct Terms {
+	bool IsMeant(const std::string &text) const {
+		static const std::regex form("(\\w+/)[\\w ]*[^\\W_]");
+		std::smatch parts;
+		if (text.find('/') == text.npos || !std::regex_match(text, parts, form))
+			return false;
+		auto next = all.lower_bound(parts[1]);
+		return next != all.end() && next->starts_with(parts.str(1));
+	}
+
+	Names all = Heads(BuildFolder() / "data/texts/texts.txt", '\n');
+};
+
+// Each line of the templates and scenes that is no comment, after the name of its file.
+std::vector<std::pair<std::string, std::string>> TemplateLines() {
+	std::vector<std::pair<std::string, std::string>> lines;
+	for (const char *folder : {TEST_DATA "/../data/templates", TEST_DATA "/../data/scenes"}) {
+		for (const fs::directory_entry &file : fs::recursive_directory_iterator(folder)) {
+			std::ifstream in(file.path().extension() == ".txt" ? file.path() : fs::path());
+			for (std::string line; std::getline(in, line);)
+				if (!engine::Trim(line).starts_with('#'))
+					lines.emplace_back(file.path().filename(), engine::Trim(line));
+		}
+	}
+	return lines;
+}
+
 } // namespace
 
 TEST_F(NamesInCode, ExistInTheContent) {
@@ -159,4 +198,50 @@ TEST_F(NamesInCode, EachTipThatTheGameAsksForIsWritten) {
 	const Names tips = Column({"Dialogs"}, "Dialog ID");
 	for (const auto &name : EnumTableOf(GameTipTypeID()).Names())
 		EXPECT_TRUE(name == "NONE" || tips.contains(std::string(name))) << name;
+}
+
+TEST_F(NamesInCode, EachTermOfTheCodeHasItsText) {
+	const Terms terms;
+	int checked = 0;
+	for (const Literal &literal : Sources().literals) {
+		// The accessors are also for texts that the game never shows. Content.NoTextIsLacking checks those in use.
+		if (literal.isPiece || literal.file == "ScriptTerms.h" || !terms.IsMeant(literal.text))
+			continue;
+		checked++;
+		EXPECT_TRUE(terms.all.contains(literal.text)) << literal.file << " names the term " << literal.text;
+	}
+	EXPECT_GT(checked, 100);
+}
+
+TEST_F(NamesInCode, WidgetsFindTheirSpritesSoundsAndTerms) {
+	const Terms terms;
+	const Names sprites = Listed("sprite");
+	const Names sounds = Heads(TEST_DATA "/../data/sounds/names.txt", ' ');
+	const std::regex word("[\\w/$]+"), pathField("[A-Z]\\w*: .*");
+	int checked = 0;
+	auto check = [&](const std::string &file, const Names &names, const std::string &name) {
+		// What a parameter stands for is checked where it is given.
+		if (name.find('$') != name.npos)
+			return;
+		checked++;
+		EXPECT_TRUE(names.contains(name)) << file << " names " << name << ", which data/ lacks";
+	};
+	for (const auto &[file, line] : TemplateLines()) {
+		if (line.starts_with("sprite: ") || line.starts_with("term: ")) {
+			check(file, line.starts_with("term") ? terms.all : sprites, line.substr(line.find(' ') + 1));
+			continue;
+		}
+		// Elsewhere a name is known by its form. A line's first word is a component or a field, and the path of an
+		// object can look like a term.
+		for (std::sregex_iterator found(line.begin(), line.end(), word), end; found != end; ++found) {
+			const std::string name = found->str();
+			if (name.starts_with("SFX_"))
+				check(file, sounds, name);
+			else if (name.starts_with("UI_") && found->position() > 0)
+				check(file, sprites, name);
+			else if (terms.IsMeant(name) && !std::regex_match(line, pathField))
+				check(file, terms.all, name);
+		}
+	}
+	EXPECT_GT(checked, 1000);
 }
