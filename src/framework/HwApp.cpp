@@ -81,6 +81,7 @@ std::string AppSettings::version() {
 	return "9.9.9";
 }
 
+// This edition does not number its builds.
 int AppSettings::buildNumber() {
 	return 0;
 }

@@ -53,6 +53,7 @@ public:
 	void ShowRewardedVideo(const std::string &infoId, bool reloadAfterDismiss) override;
 	bool IsRewardedVideoLoaded(const std::string &infoId) override;
 	bool IsRewardedVideoLoading(const std::string &infoId) override;
+	// The network sets no limit of its own. Whether a video is at hand is for IsRewardedVideoLoaded to say.
 	bool CanShowRewardedVideo(const std::string &) override { return true; }
 
 	void ResetListeners() override { m_listeners.Reset(); }
