@@ -115,6 +115,7 @@ std::vector<Row> PlayerRows() {
 		{"SetEnergy 2", LOADED, Holds(Energy, 2)},
 		{"SetCapCoins 77", LOADED, IsCapped(Emblems, 77)},
 		{"SetCapStone 78", LOADED, IsCapped(Stone, 78)},
+		{"SetCapStone -5", LOADED, Grows([] { return int(Currencies::CurrencyAmounts[Stone] == 0); })},
 		{"SetEnergySecsLeft 30", LOADED,
 		 [] { return Currencies::s_nextEnergyTime && std::abs(Currencies::s_nextEnergyTime->SecondsLeft() - 30) < 3; }},
 		{"SetLifeSecsLeft 30", ANYWHERE, Logs("'Life' currency is deprecated!")},
@@ -192,6 +193,7 @@ std::vector<Row> SwitchRows() {
 			 before = before.value_or(now);
 			 return now != *before;
 		 }},
+		{"TimeScale 1e30", ANYWHERE, [] { return engine::Clock::TimeScale() == 100; }},
 		{"TimeScale 0", ANYWHERE, [] { return engine::Clock::TimeScale() == 0; }},
 		{"TimeScale 1", ANYWHERE, [] { return engine::Clock::TimeScale() == 1; }},
 		{"SetQualityLow true", ANYWHERE, Is(Game::IsOnLowQuality)},

@@ -119,8 +119,14 @@ TEST(Commands, WinNextLevelStoresAWinAndOpensTheRoad) {
 		EXPECT_FALSE(next()->IsActive());
 		EXPECT_TRUE(journey.Wait([&] { return next()->IsActive(); }, 5));
 
-		// With a panel open it is that panel's level.
+		// The second level brings a tower down.
 		journey.Run(2);
+		Enter("WinNextLevel");
+		journey.Arrive();
+		journey.Run(6);
+		EXPECT_EQ(WorldMapManager::grubbetTowersActiveByType["camp"], 1);
+
+		// With a panel open it is that panel's level.
 		WorldMapManager::Instance()->LevelClicked("Level_Start_1");
 		journey.Run(1);
 		WholeLog log;
@@ -132,7 +138,7 @@ TEST(Commands, WinNextLevelStoresAWinAndOpensTheRoad) {
 	const LevelData &level = *LevelDataManager::LevelData["Level_Start_1"];
 	EXPECT_THAT(std::tuple(level.TimesWon, level.BestTime, level.HighScore, level.MaxStarsAchieved),
 				FieldsAre(1, 1, 100, 1));
-	EXPECT_FALSE(LevelDataManager::LevelData["Level_Start_2"]->EverCompleted());
+	EXPECT_FALSE(LevelDataManager::LevelData["Level_Start_3"]->EverCompleted());
 }
 
 TEST(Commands, CompleteCampGoalsAndSendDragonsToBedAndOut) {

@@ -91,6 +91,7 @@ void WinNextLevel() {
 	level->HighScore = 100;
 	level->MaxStarsAchieved = 1;
 	HwSaveLoad::SaveLevelStats(level->GetSaveDataObject(), id);
+	WorldMapManager::RefreshTowerActiveState();
 	Game::Instance->Request_LoadWorldMap(true);
 }
 

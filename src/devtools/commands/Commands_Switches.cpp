@@ -13,6 +13,8 @@
 #include "ui/motion/Tween.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
+#include <cmath>
+
 namespace ConsoleCommandsNew {
 namespace {
 
@@ -25,6 +27,12 @@ void ToggleCameraDebug() {
 	} else if (Game::InWorld()) {
 		WorldMap_UIEventHandler::Instance()->UpdateDebugState();
 	}
+}
+
+// Particles catch up with all of a frame's time, so a frame of years would never end.
+void TimeScale(float timeScale) {
+	constexpr float FASTEST = 100;
+	engine::Clock::SetTimeScale(std::fmin(timeScale, FASTEST));
 }
 
 void ToggleUI() {
@@ -42,7 +50,7 @@ void AddSwitchCommands(CommandTable &table) {
 		.Add("ToggleUI", ToggleUI)
 		.Add(
 			"ShakeCamera", +[](float amount, float seconds) { Tween::ShakeCamera(amount, seconds); })
-		.Add("TimeScale", engine::Clock::SetTimeScale)
+		.Add("TimeScale", TimeScale)
 		.Add(
 			"SetQualityLow", +[](bool val) { Game::IsOnLowQuality = val; })
 		.Add(

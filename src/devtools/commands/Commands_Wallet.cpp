@@ -9,6 +9,8 @@
 #include "engine/core/Scenes.h"
 #include "level/LevelDataManager.h"
 
+#include <algorithm>
+
 namespace ConsoleCommandsNew {
 namespace {
 
@@ -18,9 +20,10 @@ void SetAmount(int amount) {
 	Currencies::SetCurrencyAmount(CURRENCY, amount, true);
 }
 
+// A cap below 0 would take the amount down with it, and that would be saved.
 template <CurrencyID CURRENCY>
 void SetCap(int amount) {
-	Currencies::DEBUG_CheatCapTo(CURRENCY, amount);
+	Currencies::DEBUG_CheatCapTo(CURRENCY, std::max(amount, 0));
 }
 
 void SetEnergySecsLeft(int secondsLeft) {
