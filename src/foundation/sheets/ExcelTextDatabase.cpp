@@ -81,8 +81,10 @@ ExcelTextDatabase::ExcelTextDatabase(const std::vector<std::string> &resourceNam
 		for (const std::string &name : resourceNames)
 			ReadFile(sheet, sheet->resourceNames.emplace_back(name));
 	} catch (const std::exception &e) {
+#ifndef NDEBUG
 		if (DEBUG::AllowCrashIntoDataLoading)
 			throw;
+#endif
 		Globals::RecordException(e);
 	}
 }
