@@ -86,7 +86,8 @@ TEST(LocalParentFirm, TakesOnlyAFreshTokenOfThatPlayerAndServesOnlyItsPictures) 
 	EXPECT_EQ(ask(good), 200);
 	for (auto &bad : {forged, ParentFirmToken::Headers("q", "1"), ParentFirmToken::Headers("p", "2"), {}})
 		EXPECT_EQ(ask(bad), 401);
-	LoopbackServer::SetClockOffset(24 * 3600 + 1);
+	journey.SkipTime(24 * 3600 + 1);
+	journey.Run(Journey::FRAME);
 	EXPECT_EQ(ask(good), 401);
 	EXPECT_EQ(statusOf({.url = "/pictures/Offer_Garden.png"}), 200);
 	EXPECT_EQ(statusOf({.url = "/pictures/..%2Foffer.json"}), 404);
@@ -116,7 +117,7 @@ TEST(AssignmentClient, TurnsEveryOutcomeIntoOneCallback) {
 		EXPECT_EQ(ask(), outcome) << mode;
 	}
 	LoopbackServer::SetMode(FIRM, "");
-	LoopbackServer::SetClockOffset(2 * 86400);
+	LoopbackServer::SetSetting("parent_firm.seed", std::string(32, 'f'));
 	EXPECT_EQ(ask(), "401 The token is refused.");
 }
 
@@ -205,11 +206,11 @@ TEST(OfferRequests, ThatAreRefusedOrMeetSilenceAreTriedAgain) {
 		}
 		return seconds;
 	};
-	// By this clock the token has run out.
-	LoopbackServer::SetClockOffset(2 * 86400);
+	// With another key the firm refuses the token.
+	LoopbackServer::SetSetting("parent_firm.seed", std::string(32, 'f'));
 	HwCRMOfferHelper::RequestLevelCompletedOffer("first");
 	AwaitReplies();
-	LoopbackServer::SetClockOffset(0);
+	LoopbackServer::SetSetting("parent_firm.seed", Deployment::Get().parent_firm.seed);
 	LoopbackServer::HoldAnswer(FIRM, LEVEL_OFFER);
 	EXPECT_NEAR(secondsUntilTry(2), 4, 2);
 	EXPECT_NEAR(secondsUntilTry(3), 15 + 9, 2);

@@ -1,6 +1,7 @@
 // How an event reaches the game, and what comes of answers that are no use.
 
 #include "EventRules.h"
+#include "analytics/HwAnalyticsHelper.h"
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
@@ -93,6 +94,7 @@ TEST(EventFetch, TheListedEventRunsInEveryRoundAndItsKeyIsRemembered) {
 			}
 			journey.LeaveForMap();
 			EXPECT_THAT(TakeExperiments(), IsEmpty());
+			HwAnalyticsHelper::SendUIEvent("event", "event_info");
 			EXPECT_EQ(spy.heard.back().second.Values("vyr_event_main_var vyr_event_data_var"), "rounds default");
 			EXPECT_THAT(journey.Reports(), IsEmpty());
 		});
@@ -134,6 +136,14 @@ TEST(EventFetch, TheServersClockCountsAndASecondEndedEventIsKept) {
 	EXPECT_THAT(TakeExperiments(), ElementsAre("qd_event_test_6944", MAIN, "qd_event_test_6944"));
 	EXPECT_TRUE(HwEventManager::IsEventLoaded());
 	EXPECT_THAT(HwEventManager::userEventData, SizeIs(1));
+}
+
+TEST(EventFetch, TheServicesClockCanBeSetDaysAheadToTheEnd) {
+	LoopbackServer::SetClockOffset(END - 120 - NOW);
+	EventJourney journey({.place = "", .dragonPower = 0});
+	ASSERT_TRUE(HwEventManager::IsEventLoaded());
+	EXPECT_NEAR(HwEventManager::eventDefinition->GetTimeUntilEventEnds().TotalSeconds(), 110, 11);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(EventFetch, AFailedFetchIsAskedAgainOnTheNextMapAndInTheCamp) {

@@ -65,6 +65,8 @@ struct Call : LoopbackServer::Request {
 	LocalState state;
 	// The services' clock, in Unix seconds.
 	int64_t now = 0;
+	// So many seconds it was set ahead of the game's wall clock.
+	int64_t clockOffset = 0;
 	// A service that signs its replies signs them wrongly while it is in the mode "unsigned".
 	bool signsWrongly = false;
 	Names places;

@@ -97,7 +97,8 @@ void WaitForRelease() {
 Reply CarryOut(const Service &service, const LoopbackServer::Request &request,
 			   std::shared_ptr<const Surroundings> surroundings, bool signsWrongly) {
 	Call call(request, std::move(surroundings));
-	call.now = s_shared.gameTime + s_shared.clockOffset;
+	call.clockOffset = s_shared.clockOffset;
+	call.now = s_shared.gameTime + call.clockOffset;
 	call.signsWrongly = signsWrongly;
 	return service.Answer(call);
 }

@@ -61,8 +61,10 @@ void ParentFirm::CheckToken(const Call &call, const std::string &playerId, const
 
 	std::string key = call.Setting("parent_firm.shared_secret") + "|" + call.Setting("parent_firm.seed");
 	std::string message = "vesk|" + playerId + "|" + appId + "|" + expiry;
+	// The game dates its tokens by its own clock, so a clock that was set days ahead here would refuse them all.
+	int64_t now = call.now - std::max<int64_t>(call.clockOffset, 0);
 	if (!engine::SameDigest(token, engine::ToHex(engine::HmacSha256(key, message)) + "|" + message) ||
-		engine::ParseInt64(expiry).value_or(0) <= call.now || call.Header("app-id") != appId)
+		engine::ParseInt64(expiry).value_or(0) <= now || call.Header("app-id") != appId)
 		throw Refusal{Reply(Json{{"errorCode", 401}, {"errorMessage", "The token is refused."}}, 401)};
 }
 
