@@ -12,6 +12,7 @@
 #include "engine/core/Engine.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/UISprite.h"
 #include "foundation/MakeDef.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -22,6 +23,8 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 using engine::Ref;
 using testing::HasSubstr;
@@ -208,6 +211,22 @@ TEST(InfoBar, WhateverMergesCanBeSold) {
 }
 
 // The bar is small, and a long text shrinks in it.
+TEST(InfoBar, TheNameOfEveryRarityStandsOutFromItsPlate) {
+	Journey journey({.tips = false});
+	EnterAfterAWin(journey, "Level_Home");
+	auto lightOf = [](engine::Color c) { return 0.21f * c.r * c.r + 0.72f * c.g * c.g + 0.07f * c.b * c.b + 0.05f; };
+	std::set<RarityID> seen;
+	for (auto &[name, kind] : MatchObjectDefinition::Definitions) {
+		if (!kind->Rarity_ || !kind->Selectable || !seen.insert(kind->Rarity_->Rareness).second)
+			continue;
+		Bar()->ShowForDefinition(kind);
+		TakePicture("info-bar-" + kind->Rarity_->Name());
+		float text = lightOf(Bar()->ObjectName->Color_());
+		float plate = lightOf(Bar()->NamePlate->Get<engine::UISprite>()->Color_());
+		EXPECT_GE(std::max(text, plate) / std::min(text, plate), 3.5f) << name;
+	}
+}
+
 TEST(InfoBar, EveryKindCanBeReadInEveryLanguage) {
 	Journey journey({.tips = false});
 	EnterAfterAWin(journey, "Level_Home");

@@ -26,6 +26,9 @@ using engine::ToText;
 namespace {
 
 constexpr engine::Color Color_NothingSelected{1, 1, 1, 0.4f};
+// The names of rare kinds are dark blue, and all others are light.
+constexpr engine::Color Color_LightPlate{0.87f, 0.84f, 0.98f, 1};
+constexpr engine::Color Color_DarkPlate{0.27f, 0.21f, 0.44f, 1};
 
 bool StandsWhereItCanAct(Ref<DrawnObject> object) {
 	if (!object->Definition->RequiresCellPlacement)
@@ -106,6 +109,7 @@ void Component_ObjectInfoBar::ClearInfo() {
 void Component_ObjectInfoBar::ShowTexts(const MatchObjectDefinition &kind, const std::string &description) {
 	engine::Def<const Rarity> rarity = kind.Rarity_ ? kind.Rarity_ : Rarity::Rarities()[RarityID::Common];
 	rarity->FormatRarityLabel(ObjectName, kind.InfoPanelHeadlineText());
+	NamePlate->Get<engine::UISprite>()->SetColor(rarity->Rareness == RarityID::Rare ? Color_LightPlate : Color_DarkPlate);
 	ShowNamePlate(true);
 	ObjectDesc->SetText(description);
 }
