@@ -275,5 +275,6 @@ INSTANTIATE_TEST_SUITE_P(EventEnd, AnyEndOfASpin,
 													Answer("Close");
 													EXPECT_EQ(NextDialog(), PRIZE);
 												}},
+										 Ending{"KilledWhileMinimised", [] { engine::Engine::Pause(true); }},
 										 Ending{"Quit", [] { engine::Engine::Quit(); }}),
 						 [](const auto &info) { return info.param.name; });

@@ -19,7 +19,9 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
+#include "save/records/SaveData_World.h"
 #include "ui/dialogs/PopupManager.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 #include <numeric>
@@ -49,16 +51,32 @@ bool CanDeliverHere() {
 	return Game::InAHomeArea() && !EventScreens::IsSceneEnding();
 }
 
-void GiveAgain(const std::string &prize) {
+bool PutOnBoard(std::shared_ptr<SaveData_DrawnObject> prize) {
+	if (engine::Ref<LootOrb> orb = SpareOrbNear({})) {
+		orb->AddTreasure(prize);
+		return true;
+	}
 	engine::Ref<engine::Template> impact = PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact);
-	if (engine::Ref<LootOrb> orb = CanDeliverHere() ? SpareOrbNear({}) : nullptr)
-		orb->AddTreasure(DrawnObject::Create_SaveData(MatchObjectDefinition::Definitions[prize]));
-	else if (!CanDeliverHere() || !DrawnObject::CreateInFreeCell(prize, impact, true, true, false, {}))
-		SaveLoad::AddItemToSavedBringHomeRewards(prize);
+	return bool(DrawnObject::CreateInFreeCell(prize->m_prefabName, impact, true, true, false, {}));
 }
 
 void SavePlayer() {
 	HwSaveLoad::SavePlayerData(SaveData_PlayerData::GetSaveDataObject());
+}
+
+void TakeFromBringHomeRewards(const SaveData_DrawnObject &prize) {
+	std::shared_ptr<SaveData_BringHome> rewards = HwSaveLoad::LoadBringHomeData();
+	if (!rewards)
+		return;
+	auto &waiting = rewards->m_drawnObjectsData;
+	std::erase_if(waiting, [&](const auto &reward) {
+		return reward->m_guid == prize.m_guid && reward->m_prefabName == prize.m_prefabName;
+	});
+	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(waiting.size());
+	if (waiting.empty())
+		HwSaveLoad::ClearBringHomeData();
+	else
+		HwSaveLoad::SaveBringHomeData(std::move(rewards));
 }
 
 } // namespace
@@ -167,9 +185,17 @@ void Popup::Spin() {
 	HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium,
 										  isFirst ? EnumEconSpendType::SPIN : EnumEconSpendType::RESPIN,
 										  EventSave->m_eventName, nullptr, -1, SpinCost(), "", "");
-	Currencies::Charge(CurrencyID::Premium, SpinCost());
-	GenerateDoublingVector();
-	spinCount++;
+	Handover::InOneWrite([&] {
+		Currencies::Charge(CurrencyID::Premium, SpinCost());
+		GenerateDoublingVector();
+		spinCount++;
+		MarkSeen();
+		for (const auto &former : std::exchange(m_waitingPrizes, {}))
+			TakeFromBringHomeRewards(*former);
+		for (int slot : DoubledSlots())
+			if (auto prize = SaveLoad::AddItemToSavedBringHomeRewards(EventSave->m_rewardIds.at(size_t(slot))))
+				m_waitingPrizes.push_back(prize);
+	});
 	s_uncollected = std::static_pointer_cast<Popup>(shared_from_this());
 }
 
@@ -189,11 +215,12 @@ void Popup::Collect() {
 	s_uncollected = nullptr;
 	PopupManager::RemoveFromQueue(self);
 	std::vector<int> slots = DoubledSlots();
-	Handover::InOneWrite([&] {
-		for (int slot : slots)
-			GiveAgain(EventSave->m_rewardIds.at(size_t(slot)));
-		MarkSeen();
-	});
+	if (CanDeliverHere())
+		Handover::InOneWrite([&] {
+			for (const auto &prize : m_waitingPrizes)
+				if (PutOnBoard(prize))
+					TakeFromBringHomeRewards(*prize);
+		});
 	HwAnalyticsHelper::SendEventOverDoubleEvent("collect", slots, position.tier, spinCount, SpinCost());
 	if (EventScreens::IsSceneEnding())
 		return;

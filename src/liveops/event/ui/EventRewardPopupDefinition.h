@@ -4,6 +4,7 @@
 
 #include <vector>
 
+struct SaveData_DrawnObject;
 struct SaveData_Event;
 
 // One of the two last offers after an event's end, and all that has happened in it. A dialog that is stacked on the
@@ -37,10 +38,10 @@ public:
 
 	// The double popup.
 	int SpinCost() const;
-	// Charges a spin and draws its result. The player must be able to afford it.
+	// Charges a spin, draws its result and stores both. The player must be able to afford it.
 	void Spin();
 	void GenerateDoublingVector();
-	// Gives the doubled prizes, once.
+	// Announces the doubled prizes, once, and in a home area puts them on the board.
 	void Collect();
 	// Collects a result whose popup can't any more, for the scene changes, the game ends or the queue has lost it.
 	static void CollectWhatIsLeft();
@@ -61,4 +62,6 @@ private:
 	void CloseUpsell();
 
 	bool m_isClosed = false;
+	// The last spin's prizes wait among the bring-home rewards, where they outlast a game that is killed.
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> m_waitingPrizes;
 };
