@@ -26,9 +26,8 @@ int Points() {
 	return HwEventManager::GetCurrentEventCurrency();
 }
 
-// Lays the kinds on free squares that touch, the second to the fifth around the first. Then it carries the last thing
-// onto the first.
-void LayOutAndMerge(const Texts &kinds) {
+// Lays the kinds on free squares that touch, the second to the fifth around the first. Gives the first and the last.
+std::pair<engine::Ref<Cell>, engine::Ref<DrawnObject>> LayOut(const Texts &kinds) {
 	auto freeAround = [](engine::Ref<Cell> cell) {
 		Board::Cells around;
 		for (auto [x, y] : {std::pair(1, 0), {0, 1}, {-1, 0}, {0, -1}})
@@ -47,7 +46,12 @@ void LayOutAndMerge(const Texts &kinds) {
 	for (size_t i = 0; i < kinds.size(); i++)
 		last = Lawn::PutAt(kinds[i], cells[i]->XIndex(), cells[i]->YIndex());
 	Journey::Run(1);
-	ASSERT_TRUE(Moves::Carry(last, cells[0]->Center()));
+	return {cells[0], last};
+}
+
+void LayOutAndMerge(const Texts &kinds) {
+	auto [first, last] = LayOut(kinds);
+	ASSERT_TRUE(Moves::Carry(last, first->Center()));
 }
 
 // The lamp has paid, and that frame has just ended, when this returns.
@@ -205,6 +209,24 @@ TEST(EventPoints, AKillAfterATierLeavesPointsAndPrizeButNotTheLamp) {
 	EXPECT_EQ(Points(), 105);
 	EXPECT_THAT(WaitingForCamp(), ElementsAre(PRIZES[0]));
 	EXPECT_THAT(LivingThingsOf(LAMP_25), IsEmpty());
+}
+
+TEST(EventPoints, AKillAfterATierLeavesTheMergeThatWonItFinished) {
+	Live([] {
+		EventJourney journey;
+		ClearLivingLand();
+		Record()->m_eventProgress = 99;
+		auto [first, last] = LayOut(Texts(5, "Event_MothTree_1"));
+		ASSERT_TRUE(last->TryFindAndTriggerAnyMerges());
+		journey.Run(Journey::FRAME);
+	});
+	EventJourney journey;
+	journey.Run(0.2f);
+	EXPECT_EQ(Points(), 102);
+	EXPECT_THAT(WaitingForCamp(), ElementsAre(PRIZES[0]));
+	EXPECT_THAT(ThingsOf("Event_MothTree_1"), IsEmpty());
+	EXPECT_THAT(ThingsOf("Event_MothTree_2"), SizeIs(2));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {

@@ -194,6 +194,7 @@ TEST(Gacha, AnEventWithoutOneSellsTheDummy) {
 	HwLiveEventResponse data = Data();
 	data.GachaData = nullptr;
 	EventJourney journey({.data = data});
+	ClearLivingLand();
 	Currencies::SetPremium(5);
 	EXPECT_EQ(Pull(Size::ExtraLarge), false);
 	journey.Reports();
@@ -206,6 +207,9 @@ TEST(Gacha, AnEventWithoutOneSellsTheDummy) {
 	EXPECT_EQ(Currencies::Premium(), 0);
 	EXPECT_THAT(LootOf(ThingsOf("Event_Space_Chest_1").at(0)),
 				AllOf(Contains(LAMP_5).Times(3), SizeIs(AllOf(Ge(3 + 2), Le(3 + 9)))));
+	TapThing(ThingsOf("Event_Space_Chest_1").at(0));
+	journey.Run(1);
+	EXPECT_THAT(LivingThingsOf(LAMP_5), SizeIs(3));
 	for (const char *kind :
 		 {"Dreamflower_2", "Magic_Coin_1_Root", "Dragon_Tribal_0", "Life_Orb_3_Root", "RainbowFlower_Seeds"})
 		EXPECT_TRUE(MatchObjectDefinition::Definitions.ContainsKey(kind)) << kind;
@@ -252,6 +256,31 @@ TEST(EventOffer, OnAFullBoardItsOrbCanStillBeOpened) {
 	TapThing(Orbs()[0]);
 	journey.Run(1);
 	EXPECT_THAT(LivingThingsOf(LAMP_25), Not(IsEmpty()));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(EventOffer, WhereOrbsHaveTakenTheLastSquaresItJoinsOneAndSoDoPulls) {
+	constexpr int PULLS = 8;
+	Live([] {
+		EventJourney journey;
+		journey.Run(0.2f);
+		FillTheBoard();
+		for (int i = 0; i < PULLS; i++) {
+			Record()->m_timeOfLastFreeGacha = 0;
+			EXPECT_EQ(Pull(Size::Small), true);
+			journey.Run(0.5f, 0.1f);
+		}
+		ASSERT_THAT(Board::Instance()->EmptyLivingCells, IsEmpty());
+		BuyOffer();
+		EXPECT_THAT(journey.Reports(), IsEmpty());
+	});
+	EventJourney journey;
+	journey.Run(1);
+	Texts waiting;
+	for (engine::Ref<DrawnObject> orb : Orbs())
+		waiting = Joined(waiting, LootOf(orb));
+	EXPECT_THAT(waiting, AllOf(Contains(SMALL_CHEST).Times(PULLS), Contains(LAMP_25).Times(5)));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(EventOffer, IsNotSoldWithoutALiveEventThatHasOne) {

@@ -11,11 +11,13 @@
 #include "creatures/book/GameData.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "level/goals/GameActionTypeID.h"
 #include "liveops/ITimerService.h"
+#include "liveops/SpareOrb.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
@@ -79,6 +81,11 @@ bool IsOfBreedWithRarity(const MatchObjectDefinition &kind, RarityID rarity) {
 
 // Points that were earned nowhere on the board drop their prize near the middle of the screen.
 void DropPrizeInCamp(const std::string &kind, std::optional<engine::Vec2> place) {
+	if (Ref<LootOrb> spare = SpareOrbNear(place.value_or(Globals::GetScreenCenter_WorldSpace().XY()))) {
+		spare->AddTreasure(kind);
+		_requiresHighlight.push_back(spare->Get<DrawnObject>());
+		return;
+	}
 	Ref<DrawnObject> orb = LootOrb::Create(kind);
 	orb->ScaleRestingScale(SIZE_OF_PRIZE_ORB);
 	orb->RestoreLocalScale();
@@ -124,6 +131,18 @@ std::vector<std::string> AddPoints(int points, std::optional<engine::Vec2> place
 	}
 	AudioManager::Play(&AudioManager::SFX_Moon_RewardObtained);
 	return prizes;
+}
+
+// A merge scores when it starts. A save would hold its points and its inputs too, so it ends here without its slide.
+void FinishMerges() {
+	for (Ref<DrawnObject> leader : DrawnObject::GetAllDrawnObjects()) {
+		if (!leader || leader->MatchState() != MatchStateID::Matching || !leader->IsMatchLeader())
+			continue;
+		for (Ref<DrawnObject> partner : leader->m_matchPartners)
+			if (partner)
+				partner->m_readyToBeDestroyedOnMatchComplete = true;
+		leader->Update_Matching_CheckForFinaleReadiness();
+	}
 }
 
 void PlayMatch5Sound(int points) {
@@ -197,8 +216,14 @@ void SendPrizesHome() {
 }
 
 void StorePrizes() {
-	if (std::exchange(s_hasUnsavedPrizes, false))
-		Handover::InOneWrite(&SendPrizesHome);
+	if (!s_hasUnsavedPrizes)
+		return;
+	Handover::InOneWrite([] {
+		if (IsEventLevelBeingPlayed() && !Game::IsChangingScenes)
+			FinishMerges();
+		SendPrizesHome();
+	});
+	s_hasUnsavedPrizes = false;
 }
 
 bool TryGiveEndMissionReward() {

@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -17,6 +18,7 @@
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "liveops/ITimerService.h"
+#include "liveops/SpareOrb.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/HwSaveLoad.h"
@@ -81,8 +83,19 @@ struct Pull {
 		return loot;
 	}
 
+	std::shared_ptr<SaveData_DrawnObject> RecordOfChest(const LootBundle &loot) const {
+		std::shared_ptr<SaveData_DrawnObject> chest = DrawnObject::Create_SaveData(Chest());
+		chest->m_exists_customLootBundle = true;
+		chest->m_customLootData = loot.GetSaveDataObject();
+		return chest;
+	}
+
 	// Gives the chest, or on a full board the orb that holds it.
 	Ref<DrawnObject> DropChest(const LootBundle &loot) const {
+		if (Ref<LootOrb> spare = SpareOrbNear({})) {
+			spare->AddTreasure(RecordOfChest(loot));
+			return spare->Get<DrawnObject>();
+		}
 		Ref<DrawnObject> dropped = DrawnObject::CreateInFreeCell(
 			tier.PrefabName, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true, true, {},
 			PARTICLE_Z_PUSH);
@@ -91,11 +104,8 @@ struct Pull {
 			return dropped;
 		}
 		// The orb knows the chest only by name, and such a chest would come out empty.
-		std::shared_ptr<SaveData_DrawnObject> chest = DrawnObject::Create_SaveData(Chest());
-		chest->m_exists_customLootBundle = true;
-		chest->m_customLootData = loot.GetSaveDataObject();
 		dropped->CustomLootBundle()->Clear();
-		dropped->CustomLootBundle()->AddLoot(chest);
+		dropped->CustomLootBundle()->AddLoot(RecordOfChest(loot));
 		return dropped;
 	}
 

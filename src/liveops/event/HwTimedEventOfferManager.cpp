@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
+#include "board/behaviours/LootOrb.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -11,11 +12,13 @@
 #include "economy/shops/ShopSaveManager.h"
 #include "engine/core/Log.h"
 #include "foundation/Globals.h"
+#include "foundation/SceneHelpers.h"
 #include "foundation/text/HwJson.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "liveops/SpareOrb.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "ui/sound/AudioManager.h"
@@ -153,6 +156,8 @@ void DropRewardsInsideOrb(const std::vector<std::string> &names) {
 	std::vector<std::shared_ptr<SaveData_DrawnObject>> objects;
 	for (const std::string &name : names)
 		objects.push_back(DrawnObject::Create_SaveData(MatchObjectDefinition::Definitions[name]));
+	if (engine::Ref<LootOrb> spare = SpareOrbNear(Globals::GetScreenCenter_WorldSpace().XY()))
+		return spare->AddTreasures(objects);
 	engine::Ref<DrawnObject> orb = Level::CreateLevelLootOrb(objects);
 	orb->SetLabel("Script/Level_OrbRewardsLable");
 	orb->CustomLootBundle()->IsLevelReward = true;
