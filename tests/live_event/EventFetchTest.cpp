@@ -1,8 +1,8 @@
 // How an event reaches the game, and what comes of answers that are no use.
 
 #include "EventRules.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "ads_crm/offers/OlvetVYRAdapter.h"
+#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "compliance/identity/IRUVService.h"

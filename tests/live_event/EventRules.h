@@ -1,6 +1,6 @@
 #pragma once
 
-// What the tests of the event's rules share.
+// What all tests of the live event share.
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"

@@ -2,25 +2,14 @@
 
 // What the tests of the live event's screens share.
 
-#include "board/grid/Board.h"
-#include "board/grid/Cell.h"
-#include "board/kinds/MatchObjectDefinition.h"
-#include "board/object/DrawnObject.h"
+#include "EventRules.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "liveops/event/HwEventDefinition.h"
-#include "liveops/event/HwEventManager.h"
-#include "save/records/SaveData_Retention.h"
-#include "support/LiveEvents.h"
-#include "support/Spy.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
-
-#include <gmock/gmock.h>
-
-using Texts = std::vector<std::string>;
 
 inline constexpr const char *LIVE_EVENT = "ModalDialog_LiveEvent", *TEASER = "ModalEventEntry",
 							*OFFER = "ModalTimedOffer", *GACHA = "ModalGachaShop",
@@ -53,16 +42,6 @@ inline Texts AnnouncedPrizes(float seconds = 1.5f) {
 		Answer("Confirm");
 	}
 	return prizes;
-}
-
-// The values of these keys in the events of that name, since the last question for that name.
-inline Texts Heard(Spy &spy, const std::string &name, const char *keys) {
-	Texts values;
-	for (const auto &[heardName, report] : spy.heard)
-		if (heardName == name)
-			values.push_back(report.Values(keys));
-	std::erase_if(spy.heard, [&](const auto &event) { return event.first == name; });
-	return values;
 }
 
 inline std::string NameOf(const std::string &kind) {

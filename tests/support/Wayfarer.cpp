@@ -295,6 +295,9 @@ bool Wayfarer::TapForGoal() {
 			return Tap(thing);
 		bool wantsDragon =
 			IsWanted(Action::DropDragonOn, thing->Definition) || IsWanted(Action::HarvestFrom, thing->Definition);
+		// An island has more dragons than a reed has room for, and each that is sent would drive another from its work.
+		if (Game::InAnEventArea() && thing->HasUsers())
+			continue;
 		if (wantsDragon && IsADragonFree() && thing->HasActionsAvailable(AutonomyLevelID::UserDirected) &&
 			!Moves::IsWorthATap(*thing))
 			return Tap(thing, 2);

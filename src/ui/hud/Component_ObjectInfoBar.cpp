@@ -109,7 +109,8 @@ void Component_ObjectInfoBar::ClearInfo() {
 void Component_ObjectInfoBar::ShowTexts(const MatchObjectDefinition &kind, const std::string &description) {
 	engine::Def<const Rarity> rarity = kind.Rarity_ ? kind.Rarity_ : Rarity::Rarities()[RarityID::Common];
 	rarity->FormatRarityLabel(ObjectName, kind.InfoPanelHeadlineText());
-	NamePlate->Get<engine::UISprite>()->SetColor(rarity->Rareness == RarityID::Rare ? Color_LightPlate : Color_DarkPlate);
+	NamePlate->Get<engine::UISprite>()->SetColor(rarity->Rareness == RarityID::Rare ? Color_LightPlate
+																					: Color_DarkPlate);
 	ShowNamePlate(true);
 	ObjectDesc->SetText(description);
 }
