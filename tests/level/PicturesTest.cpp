@@ -211,6 +211,9 @@ public:
 		} else if (word == "die") {
 			for (Ref<Cell> cell : std::vector(Board::Instance()->LivingCells))
 				cell->MakeDead(1);
+		} else if (word == "heal") {
+			for (Ref<Cell> cell : std::vector(Board::Instance()->DeadCells))
+				cell->TryInstantHeal();
 		} else if (word == "language") {
 			line >> name;
 			LanguageManager::SetCurrentLangaugeCode(name);
@@ -273,6 +276,9 @@ private:
 				Journey::Run(2, 0.1f);
 				TapAt({20, 300});
 			};
+		// A tower's arrow comes while the pulse is still on its way.
+		if (IsShown("TowerPulse"))
+			return [] { Journey::Run(3, 0.1f); };
 		for (Ref<Component_GrubbetTower> tower : engine::Scenes::FindAll<Component_GrubbetTower>())
 			if (tower->arrow)
 				return [tower] {
