@@ -39,7 +39,7 @@ TEST_F(ValuesTest, CountdownsReadWell) {
 	} cases[] = {
 		{3725, false, 3, "1h 2m 5s"}, {3725, true, 3, "1h 02m 05s"}, {3725, false, 2, "1h 3m"},
 		{3725, true, 2, "1h 03m"},    {3725, false, 1, "2h"},        {7200, false, 1, "3h"},
-		{3600, false, 2, "1h 1m"},    {7199, false, 2, "1h 60m"},    {59.9f, true, 3, "59s"},
+		{3600, false, 2, "1h 1m"},    {7199, false, 2, "2h 0m"},     {59.9f, true, 3, "59s"},
 		{5, true, 3, "05s"},          {0, false, 1, "0s"},           {125, false, 3, "2m 5s"},
 		{125, false, 2, "2m 5s"},     {125, false, 1, "3m"},         {125, true, 1, "03m"},
 		{540, true, 1, "10m"},        {-90, false, 3, "1m 30s"},     {INFINITY, false, 1, "596524h"},

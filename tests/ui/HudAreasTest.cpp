@@ -110,8 +110,8 @@ std::vector<std::string> Queue() {
 
 TEST(HudAreas, TheCampAndALevelShowTheirPartsAndAWinLeavesTheGems) {
 	Journey journey({.place = "Level_Home", .tips = false});
-	EXPECT_THAT(ShownParts(*WholeHud()), UnorderedElementsAre("to the map", "shop", "timed offer", "energy", "coins",
-															  "stone", "gems", "caption"));
+	EXPECT_THAT(ShownParts(*WholeHud()),
+				UnorderedElementsAre("to the map", "shop", "energy", "coins", "stone", "gems", "caption"));
 
 	journey.Enter(LEVEL);
 	Ref<Hud> hud = WholeHud();

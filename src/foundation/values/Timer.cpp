@@ -52,7 +52,7 @@ std::string Timer::GetDisplayString(float totalSeconds, bool addLeadingZeros, in
 	if (hours > 0 && numberOfSignificantSections == 1)
 		return engine::ToText(hours + 1) + hourUnit;
 	if (hours > 0 && numberOfSignificantSections == 2)
-		return engine::ToText(hours) + hourUnit + " " + section(minutes + 1, minuteUnit);
+		return engine::ToText(hours + (minutes + 1) / 60) + hourUnit + " " + section((minutes + 1) % 60, minuteUnit);
 	if (hours > 0)
 		return engine::ToText(hours) + hourUnit + " " + section(minutes, minuteUnit) + " " + seconds;
 	if (minutes == 0)
