@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Vector.h"
+
+#include <string>
+#include <vector>
+
+namespace careless {
+
+// A widget that a finger could touch now.
+struct Target {
+	// The names from its dialog, or from the top of the scene, down to itself.
+	std::string path;
+	engine::Vec2 pixel;
+};
+
+// What one look at the screen shows.
+struct Glance {
+	Glance();
+
+	// A level's id, or else the scene's name.
+	std::string place;
+	// The dialogs, menus and windows that have a widget within reach.
+	std::vector<std::string> dialogs;
+	std::vector<Target> targets;
+};
+
+} // namespace careless

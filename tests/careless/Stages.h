@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+
+namespace careless {
+
+// How far somebody has come when the careless player takes their game over.
+struct Stage {
+	const char *name;
+	// Without a won level the game has never been started.
+	size_t levelsWon = 0;
+	int dragonPower = 0;
+	int gems = 0;
+	bool tips = true;
+	bool hasOlderFriendService = false;
+};
+
+std::span<const Stage> Stages();
+// Empties the data folder, and leaves a game of that stage there.
+void Prepare(const Stage &stage);
+
+} // namespace careless
