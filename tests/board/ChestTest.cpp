@@ -10,6 +10,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "support/DrawnBoard.h"
 #include "support/Journey.h"
+#include "support/Moves.h"
 #include "support/Tapping.h"
 #include "world/camera/CameraManager.h"
 
@@ -107,6 +108,34 @@ TEST(Chest, AParcelLeavesInAnOrbWhatItCannotPutDown) {
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }
 
+void FillEverySquare() {
+	for (Ref<Cell> cell : Board::Cells(Board::Instance()->EmptyLivingCells))
+		MatchObjectDefinition::TryGetDef("Old_Pillar")
+			->CreateInMetaCell(
+				Board::Instance()->GetMetaCell_CenteredOn(cell->Center().x, cell->Center().y, 1, 1, false));
+	Journey::Run(1);
+}
+
+TEST(Chest, AnOrbWithoutASquareStaysOverTheLandAndCanBeCarried) {
+	Journey journey(CAMP);
+	ClearBoard();
+	FillEverySquare();
+	Ref<DrawnObject> orb = DrawnObject::CreateAtPointAndSwoopToFreeCell("Dreamflower_2", {-90, 90});
+	journey.Run(1);
+	ASSERT_TRUE(Board::Instance()->InBounds_WorldSpace(orb->Position2D(), true));
+	engine::Vec2 before = orb->Position2D();
+	ASSERT_TRUE(Moves::Carry(orb, before + engine::Vec2(1, 0)));
+	EXPECT_NE(orb->Position2D(), before);
+
+	// It is let go far out at sea before it has been over any square.
+	orb->SetRootPosition(engine::Vec2(-90, 90));
+	orb->PlayerDroppedFromDrag();
+	journey.Run(1);
+	EXPECT_TRUE(orb->Idle());
+	EXPECT_TRUE(Board::Instance()->InBounds_WorldSpace(orb->Position2D(), true));
+	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
+}
+
 TEST(Chest, OrbsWithoutAFreeSquareOutlastARestart) {
 	auto packed = [] {
 		int count = 0;
@@ -118,11 +147,7 @@ TEST(Chest, OrbsWithoutAFreeSquareOutlastARestart) {
 		Journey journey(CAMP);
 		ClearBoard();
 		Ref<DrawnObject> chest = PutAtRest("Treasure_Chest_Royal");
-		for (Ref<Cell> cell : Board::Cells(Board::Instance()->EmptyLivingCells))
-			MatchObjectDefinition::TryGetDef("Old_Pillar")
-				->CreateInMetaCell(
-					Board::Instance()->GetMetaCell_CenteredOn(cell->Center().x, cell->Center().y, 1, 1, false));
-		journey.Run(1);
+		FillEverySquare();
 		chest->ConfirmedTap();
 		journey.Run(3);
 		EXPECT_GE(packed(), 7 + 1 + 3);

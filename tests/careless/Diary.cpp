@@ -7,7 +7,7 @@
 
 namespace careless {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Diary, deeds, places, dialogs, widgets, excused, faults, secrets)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Diary, deeds, places, dialogs, widgets, kinds, excused, faults, secrets)
 
 Diary Diary::Read(const std::string &path) {
 	std::optional<std::string> text = engine::Files::Read(path);
@@ -19,7 +19,7 @@ void Diary::Write(const std::string &path) const {
 }
 
 void Diary::Add(const Diary &other) {
-	for (Counts Diary::*chapter : {&Diary::deeds, &Diary::places, &Diary::dialogs, &Diary::widgets, &Diary::excused})
+	for (Counts Diary::*chapter : {&Diary::deeds, &Diary::places, &Diary::dialogs, &Diary::widgets, &Diary::kinds, &Diary::excused})
 		for (const auto &[name, count] : other.*chapter)
 			(this->*chapter)[name] += count;
 	faults.insert(other.faults.begin(), other.faults.end());

@@ -18,8 +18,9 @@ struct Diary {
 	Counts deeds;
 	Counts places;
 	Counts dialogs;
-	// By their paths.
+	// Widgets count by their paths, and things by their kinds.
 	Counts widgets;
+	Counts kinds;
 	// Reports that a failing service explains, by the words that tell so.
 	Counts excused;
 	// Everything that must be mended, each with where it happened first.

@@ -26,7 +26,7 @@ constexpr size_t MANY_REQUESTS = 8;
 } // namespace
 
 const Fumbler::Deed Fumbler::DEEDS[] = {
-	{"tap on a widget", 370, &Fumbler::TapWidget},
+	{"tap on a widget", 340, &Fumbler::TapWidget},
 	{"tap on a thing", 100, &Fumbler::TapThing},
 	{"tap anywhere", 50, &Fumbler::TapAnywhere},
 	{"taps in a row", 60, &Fumbler::TapAgainAndAgain},
@@ -38,13 +38,14 @@ const Fumbler::Deed Fumbler::DEEDS[] = {
 	{"interrupted touch", 25, &Fumbler::Interrupt},
 	{"wheel", 10, &Fumbler::TurnWheel},
 	{"back key", 25, &Fumbler::Back},
-	{"errand", 30, &Fumbler::RunErrand},
+	{"errand", 50, &Fumbler::RunErrand},
 	{"wait", 30, &Fumbler::Wait},
 	{"pause", 12, &Fumbler::Pause},
 	{"clock jump", 6, &Fumbler::JumpClock},
 	{"service changes", 8, &Fumbler::ChangeService},
 	{"services recover", 3, &Fumbler::MendServices},
-	{"windfall", 10, &Fumbler::Windfall},
+	{"windfall", 19, &Fumbler::Windfall},
+	{"offence", 1, &Fumbler::Offend},
 	{"wander", 6, &Fumbler::Wander},
 };
 
@@ -114,7 +115,7 @@ Fumbler::Deed Fumbler::ChooseDeed() {
 	// Most other deeds close a dialog before its far corners are found.
 	if (ModalDialogCounter::AreAnyPopupsShowing() && Chance(0.5))
 		return DEEDS[0];
-	if (Game::InWorld() && Chance(0.06))
+	if (Game::InWorld() && Chance(0.12))
 		return {"set out", 0, &Fumbler::SetOut};
 	const Deed *deed = DEEDS;
 	for (int lot = m_chance.Range(0, 1000); lot >= deed->share; deed++)

@@ -57,6 +57,7 @@ private:
 
 	// Fingers and keys
 	engine::Vec2 Anywhere();
+	const Target &RareOne(const std::vector<Target> &targets, Diary::Counts &touched);
 	engine::Vec2 On(const Target &target);
 	engine::Vec2 OnAWidget();
 	engine::Vec2 OnAThing();
@@ -88,6 +89,7 @@ private:
 	void MendServices();
 	void SetMode(const std::string &service, const std::string &mode);
 	void Windfall();
+	void Offend();
 
 	// The way to the map
 	void Wander();

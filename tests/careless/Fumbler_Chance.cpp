@@ -8,14 +8,19 @@
 #include "engine/core/WhileAway.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
+#include "framework/HwServices.h"
+#include "framework/IUserService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "liveops/event/HwEventManager.h"
+#include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/LiveEvents.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 
@@ -34,8 +39,8 @@ constexpr int MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR;
 constexpr int JUMPS[] = {MINUTE, 20 * MINUTE, HOUR, HOUR, 6 * HOUR, 6 * HOUR, DAY, DAY, 4 * DAY, 40 * DAY};
 
 // What good play would bring, and careless play hardly ever does.
-constexpr const char *CAMP_FINDS[] = {"Dragon_Crimson_0", "Treasure_Chest", "Life_Orb_3_Root", "Magic_Coin_2_Root",
-									  "Dreamflower_2"};
+constexpr const char *CAMP_FINDS[] = {"Dragon_Crimson_0", "Treasure_Chest", "Life_Orb_4_Root", "Magic_Coin_4_Root",
+"Dreamflower_2", "JeweledEggNormal", "TimedBundleChest_1", "Green_Tree_4"};
 constexpr const char *ISLAND_FINDS[] = {"Event_MothLamp_3", "Event_MothLamp_4", "Event_MothLamp_5", "Life_Orb_3_Root"};
 
 constexpr const char *WAYS_OUT[] = {"/Close", "/Login", "/Done", "/Okay", "/OK", "/Leave", "/Cancel", "/Decline"};
@@ -100,9 +105,21 @@ void Fumbler::Windfall() {
 		return;
 	if (!Game::InAHomeArea() && !Game::InAnEventArea())
 		return Game::Instance->LevelCompleted();
+	if (Game::InAnEventArea() && HwEventManager::GetEventUnderWay())
+		HwEventManager::GrantEventCurrency(m_chance.Range(1, 1000));
 	const char *kind = Game::InAHomeArea() ? AnyOf(CAMP_FINDS) : AnyOf(ISLAND_FINDS);
-	for (int i = 0; i < 3 && !Board::Instance()->EmptyLivingCells.empty(); i++)
+	for (int i = 0; i < 3 && Board::Instance()->EmptyLivingCells.size() > 5; i++)
 		Journey::Put(kind);
+}
+
+// Moderation tells of it at the next start. A ban would shut the player out by right, so it is only a warning.
+void Fumbler::Offend() {
+	if (!Game::IsLoaded() || !Chance(0.2))
+		return;
+	LocalState state;
+	state.Put("moderation/incidents", HwServices::GetUserService()->GetUserID(),
+			  {{"state", "WARNED"}, {"reasonId", "offensive_camp"}, {"incidentTag", "case-" + std::to_string(m_touches)}});
+	state.Commit();
 }
 
 // Sign-in and account answer, and the others go on failing. A slow one would take real minutes to do so.
@@ -171,7 +188,7 @@ void Fumbler::SetOut() {
 	std::vector<std::string> open;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
 		if (!level->IsAHomeArea && !level->IsEventLevel() && !level->IsChallenge &&
-			std::ranges::any_of(level->Parents, [](auto parent) { return parent->EverCompleted(); }))
+			(level->StartsVisible || std::ranges::any_of(level->Parents, [](auto parent) { return parent->EverCompleted(); })))
 			open.push_back(id);
 	if (!open.empty())
 		Game::Instance->LoadLevel(AnyOf(open));

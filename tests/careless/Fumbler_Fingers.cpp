@@ -1,8 +1,9 @@
 // What the careless player does with fingers and keys.
 
+#include "app/Game.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "careless/Fumbler.h"
-#include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
@@ -33,40 +34,35 @@ const std::string WORDS[] = {FERN,
 							 std::string(600, 'W')};
 
 // The ways to what lies several taps deep, by words of the widgets' paths.
+const std::vector<const char *> VISIT = {"Place_Friends", "/FindButton", "/Visit"};
 const std::vector<const char *> ERRANDS[] = {
 	{"Place_Settings", "/HelpDesk"},
 	{"Place_Settings", "/Feedback"},
 	{"Place_Settings", "/Privacy"},
-	{"Place_Friends", "/FindButton", "/Visit"},
-	{"Place_Friends", "/FindButton", "/AddFriend"},
+	{"Place_Settings", "/Redeem"},
+	{"Place_Friends", "/FindButton", "/Add"},
 	{"Place_Friends", "/InboxButton"},
 	{"Place_Friends", "/Visit"},
 	{"Place_Offers"},
 	{"Place_Event"},
-	{"Place_Gacha", "/Spin"},
+	{"Place_Gacha", "/Pull"},
 	{"Place_Shop"},
 	{"Place_EggBank"},
 };
 
-struct Sight {
-	Ref<DrawnObject> thing;
-	Vec2 pixel;
-};
-
-// The things on the screen that stand on living land or fly.
-std::vector<Sight> ThingsInSight() {
-	std::vector<Sight> sights;
+// The things on the screen that don't lie on dead land, each under the name of its kind.
+std::vector<Target> ThingsInSight() {
+	std::vector<Target> things;
 	if (!CameraManager::Instance)
-		return sights;
+		return things;
 	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
-		if (!thing || thing->Dead())
+		if (!thing || !thing->Definition || thing->Dead())
 			continue;
 		Vec2 pixel = CameraManager::Camera()->WorldToScreen(thing->DrawnCenter()).XY();
-		if (pixel.x > 0 && pixel.y > 0 && pixel.x < float(engine::Screen::Width()) &&
-			pixel.y < float(engine::Screen::Height()))
-			sights.push_back({thing, pixel});
+		if (IsOnScreen(pixel))
+			things.push_back({thing->Definition->PrefabName, pixel});
 	}
-	return sights;
+	return things;
 }
 
 } // namespace
@@ -82,25 +78,32 @@ Vec2 Fumbler::On(const Target &target) {
 	return target.pixel;
 }
 
-// The less often a widget has been touched, the likelier it is chosen. That leads into the far corners of the game.
-Vec2 Fumbler::OnAWidget() {
-	const Target *chosen = nullptr;
+// The less often something has been touched, the likelier it is chosen. That leads into the far corners of the game.
+const Target &Fumbler::RareOne(const std::vector<Target> &targets, Diary::Counts &touched) {
+	const Target *chosen = &targets.at(0);
 	double sum = 0;
-	for (const Target &target : m_seen.targets) {
-		double weight = 1.0 / (1 + m_life.widgets[target.path]);
+	for (const Target &target : targets) {
+		double weight = 1.0 / (1 + touched[target.path]);
 		if (Chance(weight / (sum += weight)))
 			chosen = &target;
 	}
-	return chosen ? On(*chosen) : Anywhere();
+	return *chosen;
+}
+
+Vec2 Fumbler::OnAWidget() {
+	// A friend's camp has hardly a widget but its way out.
+	bool lingers = Game::GameState == GameStateID::InFriendCamp && m_seen.dialogs.empty() && Chance(0.8);
+	return m_seen.targets.empty() || lingers ? Anywhere() : On(RareOne(m_seen.targets, m_life.widgets));
 }
 
 Vec2 Fumbler::OnAThing() {
-	std::vector<Sight> sights = ThingsInSight();
-	if (sights.empty())
+	std::vector<Target> things = ThingsInSight();
+	if (things.empty())
 		return OnAWidget();
-	const Sight &sight = AnyOf(sights);
-	Remember(sight.thing->Object()->Name());
-	return sight.pixel;
+	const Target &thing = RareOne(things, m_diary.kinds);
+	m_diary.kinds[thing.path]++;
+	Remember(thing.path);
+	return thing.pixel;
 }
 
 Vec2 Fumbler::Aimed() {
@@ -159,14 +162,16 @@ void Fumbler::Swipe() {
 }
 
 void Fumbler::CarryToItsLike() {
-	std::vector<Sight> sights = ThingsInSight();
-	if (sights.empty())
+	std::vector<Target> things = ThingsInSight();
+	if (things.empty())
 		return Swipe();
-	Sight carried = AnyOf(sights);
-	Remember(carried.thing->Object()->Name());
-	if (!carried.thing->AsMonster() || Chance(0.3))
-		std::erase_if(sights, [&](const Sight &other) { return other.thing->Definition != carried.thing->Definition; });
-	Drag(carried.pixel, AnyOf(sights).pixel);
+	Target carried = RareOne(things, m_diary.kinds);
+	m_diary.kinds[carried.path]++;
+	Remember(carried.path);
+	// Dragons are sent to work on other things.
+	if (Chance(carried.path.starts_with("Dragon") ? 0.3 : 0.9))
+		std::erase_if(things, [&](const Target &other) { return other.path != carried.path; });
+	Drag(carried.pixel, AnyOf(things).pixel);
 }
 
 // Both come down and go up in the same frame as often as not.
@@ -225,13 +230,28 @@ void Fumbler::TurnWheel() {
 }
 
 void Fumbler::RunErrand() {
-	for (const char *word : AnyOf(ERRANDS)) {
+	auto named = [this](const char *word) {
 		std::vector<Target> found = m_seen.targets;
 		std::erase_if(found, [&](const Target &target) { return !engine::Contains(target.path, word); });
-		if (found.empty())
-			return;
-		Tap(On(AnyOf(found)));
-		Frames(6, 0.15f);
+		return found;
+	};
+	std::vector<std::vector<const char *>> errands(std::begin(ERRANDS), std::end(ERRANDS));
+	std::erase_if(errands, [&](const auto &words) { return named(words.front()).empty(); });
+	if (errands.empty())
+		return TapWidget();
+	const Vec2 middle(float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2), down(0, 160);
+	bool visits = !named(VISIT.front()).empty() && Chance(0.5);
+	for (const char *word : visits ? VISIT : AnyOf(errands)) {
+		// What isn't in sight may be further down a list, or still on its way.
+		for (int swipes = 0; named(word).empty(); swipes++) {
+			if (swipes == 4)
+				return;
+			Drag(middle - down, middle + down);
+			Frames(4, 0.25f);
+			Look();
+		}
+		Tap(On(AnyOf(named(word))));
+		Frames(4, 0.25f);
 		Look();
 	}
 }

@@ -7,12 +7,14 @@
 
 namespace careless {
 
-// A widget that a finger could touch now.
+// Something that a finger could touch now.
 struct Target {
-	// The names from its dialog, or from the top of the scene, down to itself.
+	// A thing's kind, or the names that lead to a widget from its dialog or from the top of the scene.
 	std::string path;
 	engine::Vec2 pixel;
 };
+
+bool IsOnScreen(engine::Vec2 pixel);
 
 // What one look at the screen shows.
 struct Glance {

@@ -78,7 +78,8 @@ TEST(RoughHandling, MeetsNoFaultAndLeavesNoSecretInALog) {
 										{"Dialogs", all.dialogs},
 										{"Reports of the services", all.excused}})
 		std::printf("\n%s (%zu): %s\n", title, counts.size(), Diary::TextOf(counts).c_str());
-	std::printf("\nWidgets (%zu): %s\n", all.widgets.size(), isLong ? Diary::TextOf(all.widgets).c_str() : "...");
+	for (const auto &[title, counts] : {std::pair("Widgets", all.widgets), {"Kinds", all.kinds}})
+		std::printf("\n%s (%zu): %s\n", title, counts.size(), isLong ? Diary::TextOf(counts).c_str() : "...");
 
 	// A player who gets nowhere finds no fault either.
 	EXPECT_THAT(all.places, IsSupersetOf({Key("Level_Home"), Key("Scene_WorldMap")}));

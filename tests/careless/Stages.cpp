@@ -1,12 +1,16 @@
 #include "careless/Stages.h"
 
 #include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/land/Component_FogArea.h"
+#include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "support/LiveEvents.h"
 
@@ -15,9 +19,9 @@ namespace careless {
 namespace {
 
 constexpr Stage STAGES[] = {
-	{.name = "neighbour", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .tips = false, .hasOlderFriendService = true},
+	{.name = "neighbour", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false, .hasOlderFriendService = true},
 	{.name = "stranger"},
-	{.name = "veteran", .levelsWon = 100, .dragonPower = 160, .gems = 20000, .tips = false},
+	{.name = "veteran", .levelsWon = 100, .dragonPower = 160, .gems = 20000, .hasWideCamp = true, .tips = false},
 	{.name = "beginner", .levelsWon = 4, .dragonPower = 3, .gems = 200},
 	{.name = "pauper", .levelsWon = 9, .dragonPower = 26, .gems = 0, .hasOlderFriendService = true},
 };
@@ -31,6 +35,18 @@ void WinLevels(size_t count) {
 		level->MaxStarsAchieved = level->MaxStars();
 		HwSaveLoad::SaveLevelStats(level->GetSaveDataObject(), level->LevelID);
 	}
+}
+
+void WidenCamp() {
+	engine::Ref<Board> board = Board::Instance();
+	for (auto &[group, area] : board->m_fogMap->FogAreas)
+		area->DEBUG_UnfogInstantly();
+	Journey::Run(1);
+	int count = 0;
+	for (engine::Ref<Cell> cell : Board::Cells(board->DeadCells))
+		if (++count % 8 != 0)
+			cell->TryInstantHeal();
+	Journey::Run(1);
 }
 
 } // namespace
@@ -52,6 +68,8 @@ void Prepare(const Stage &stage) {
 		WinLevels(stage.levelsWon);
 		journey.Enter("Level_Home");
 		EventJourney::RaiseCampPowerTo(stage.dragonPower);
+		if (stage.hasWideCamp)
+			WidenCamp();
 		Currencies::SetPremium(stage.gems);
 		for (CurrencyID currency : {CurrencyID::Emblems, CurrencyID::Stone})
 			Currencies::SetCurrencyAmount(currency, stage.gems, false);

@@ -12,6 +12,8 @@ struct Stage {
 	size_t levelsWon = 0;
 	int dragonPower = 0;
 	int gems = 0;
+	// The fog has lifted from the camp, and most of its land lives. That hatches many more dragons.
+	bool hasWideCamp = false;
 	bool tips = true;
 	bool hasOlderFriendService = false;
 };

@@ -25,6 +25,8 @@ constexpr const char *EXCUSES[] = {
 	"ERROR_NO_CONNECTION",
 	"登录接口访问错误",
 	"微信登陆失败",
+	"VyrEventException",
+	"Tried to show friend profile UI, but user model is null",
 	"下单接口访问错误",
 	"Exception while deserialing data",
 	"[Billing] The mall's answer can't be read.",

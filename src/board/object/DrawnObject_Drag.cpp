@@ -27,6 +27,11 @@ bool IsInAMerge(const DrawnObject &object) {
 	return object.MatchState() == MatchStateID::ReservedForMatch || object.MatchState() == MatchStateID::Matching;
 }
 
+// The wind's loot has never had a square, and neither has an orb that came to a full board.
+bool MayLackASquare(const DrawnObject &object) {
+	return object.Get<Component_WindCarried>() || object.Get<LootOrb>();
+}
+
 } // namespace
 
 // ---- While the finger is down ----
@@ -60,7 +65,7 @@ void DrawnObject::UpdateDragOrClickTargetCell(const MetaCell &newTargetCell, boo
 		OccupyMetaCell(target);
 	else if (oldTarget == target)
 		return;
-	else if (!oldTarget && !expectCurrentTargetMetaCellToBeNull && !Get<Component_WindCarried>())
+	else if (!oldTarget && !expectCurrentTargetMetaCellToBeNull && !MayLackASquare(*this))
 		Globals::ReportError("Existing target metacell is null in UpdateDragTargetCell()");
 
 	m_targetMetaCell = target;
@@ -103,7 +108,9 @@ void DrawnObject::PlayerDroppedFromDrag() {
 	if (!IsInAMerge(*this)) {
 		Ref<Board> board = Board::Instance();
 		if (RequiresCellPlacement()) {
-			if (!board->InBounds_WorldSpace(Position2D(), true)) {
+			if (!m_targetMetaCell && Get<LootOrb>()) {
+				Globals::SwoopDropToFreeMetaCell(this);
+			} else if (!board->InBounds_WorldSpace(Position2D(), true)) {
 				SetMatchState(MatchStateID::SwoopingToCell);
 				m_userDirectedOnGridSwoop = true;
 			}

@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/ShadowCompanion.h"
@@ -36,9 +37,17 @@ void MoveDropToFreeMetaCell(Ref<DrawnObject> obj, ObjectPlacementMoveTypeID move
 	MetaCell place = board->GetEmptyMetaCellNear(obj->Position2D(), 1, 1, true, -1, kind.WidthInTiles,
 												 kind.HeightInTiles, CellProximitySearchTypeID::PreferCloser,
 												 CellAdjacencySearchTypeID::AllowAll, false, allowStickyCells);
-	// Orbs come when the board is too full, so nobody has promised one a square. Without any it stays where it is.
-	if (!place && obj->Get<LootOrb>())
+	// Orbs come when the board is too full, so nobody has promised one a square. Without any it stays where it is,
+	// unless that is off the board.
+	if (!place && obj->Get<LootOrb>()) {
+		if (!board->InBounds_WorldSpace(obj->Position2D(), true))
+			if (Ref<Cell> cell = board->GetRandomLivingCell(true)) {
+				// A little lower is in front of what stands there.
+				obj->SetRootPosition(cell->Center() - engine::Vec2(0, 0.1f));
+				obj->UpdateZ(true);
+			}
 		return;
+	}
 	if (!place) {
 		Globals::ReportError("Globals::SwoopDropToFreeCell failed to find a free cell, but Board.BoardTooFull returned "
 							 "false and thus said there were some : (.");

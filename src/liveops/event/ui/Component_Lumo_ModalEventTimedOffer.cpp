@@ -57,7 +57,8 @@ void View::Purchase() {
 	if (!Get<Component_Lumo_UITransition>()->IsShowing())
 		return;
 	Hide();
-	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack())
+	// The offer may have gone while the dialog stood.
+	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack(); pack && Offer::IsOfferForSale())
 		Billing::Instance->TryMakePurchase(pack);
 }
 

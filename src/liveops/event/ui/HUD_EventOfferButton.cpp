@@ -71,6 +71,8 @@ void View::UpdateTime() {
 }
 
 void View::OnClick() {
+	if (!ShouldAppear())
+		return SetActiveState(false);
 	HwAnalyticsHelper::SendStoreFunnelEvent("event_offer", "storeOpen", nullptr, -1,
 											Game::InAHomeArea() ? "camp" : "event");
 	PopupManager::Show(EventScreens::k_offer, PopupAdditionMode::STACK);
