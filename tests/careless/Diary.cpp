@@ -19,7 +19,8 @@ void Diary::Write(const std::string &path) const {
 }
 
 void Diary::Add(const Diary &other) {
-	for (Counts Diary::*chapter : {&Diary::deeds, &Diary::places, &Diary::dialogs, &Diary::widgets, &Diary::kinds, &Diary::excused})
+	for (Counts Diary::*chapter :
+		 {&Diary::deeds, &Diary::places, &Diary::dialogs, &Diary::widgets, &Diary::kinds, &Diary::excused})
 		for (const auto &[name, count] : other.*chapter)
 			(this->*chapter)[name] += count;
 	faults.insert(other.faults.begin(), other.faults.end());

@@ -21,7 +21,7 @@ struct Diary {
 	// Widgets count by their paths, and things by their kinds.
 	Counts widgets;
 	Counts kinds;
-	// Reports that a failing service explains, by the words that tell so.
+	// Reports that are no faults, by the words that tell so.
 	Counts excused;
 	// Everything that must be mended, each with where it happened first.
 	std::map<std::string, std::string> faults;

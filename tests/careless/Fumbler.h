@@ -17,9 +17,10 @@ class Fumbler {
 public:
 	struct Life {
 		uint64_t seed = 1;
-		// The life ends after so many, unless the game quits first.
+		// The life ends after so many, unless the game quits first. Those on a loading screen don't count here.
 		int touches = 0;
-		// A patient life has each reply before its next frame, and no service is slow. So the machine's speed has no say.
+		// A patient life has each reply before its next frame, and no service is slow. So the machine's speed has no
+		// say.
 		bool isPatient = true;
 		bool hasOlderFriendService = false;
 		// How often each widget was touched in earlier lives. The rare ones are preferred.

@@ -28,10 +28,10 @@ namespace careless {
 
 namespace {
 
-constexpr const char *SERVICES[] = {"abtests",		"account",	   "analytics",	  "content",	"crm",
-									"data_policy",	"game_backend", "game_server", "id_mapping", "instruments",
-									"messaging",	"metrics",	   "moderation",  "parent_firm", "partner",
-									"risk",			"social_network", "time"};
+constexpr const char *SERVICES[] = {"abtests",     "account",        "analytics",   "content",     "crm",
+									"data_policy", "game_backend",   "game_server", "id_mapping",  "instruments",
+									"messaging",   "metrics",        "moderation",  "parent_firm", "partner",
+									"risk",        "social_network", "time"};
 constexpr const char *MODES[] = {"offline", "slow", "error", "broken", "unsigned", "{}", "[]", "null"};
 
 // The clock jumps by up to one of these, in seconds.
@@ -39,8 +39,8 @@ constexpr int MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR;
 constexpr int JUMPS[] = {MINUTE, 20 * MINUTE, HOUR, HOUR, 6 * HOUR, 6 * HOUR, DAY, DAY, 4 * DAY, 40 * DAY};
 
 // What good play would bring, and careless play hardly ever does.
-constexpr const char *CAMP_FINDS[] = {"Dragon_Crimson_0", "Treasure_Chest", "Life_Orb_4_Root", "Magic_Coin_4_Root",
-"Dreamflower_2", "JeweledEggNormal", "TimedBundleChest_1", "Green_Tree_4"};
+constexpr const char *CAMP_FINDS[] = {"Dragon_Crimson_0", "Treasure_Chest",   "Life_Orb_4_Root",    "Magic_Coin_4_Root",
+									  "Dreamflower_2",    "JeweledEggNormal", "TimedBundleChest_1", "Green_Tree_4"};
 constexpr const char *ISLAND_FINDS[] = {"Event_MothLamp_3", "Event_MothLamp_4", "Event_MothLamp_5", "Life_Orb_3_Root"};
 
 constexpr const char *WAYS_OUT[] = {"/Close", "/Login", "/Done", "/Okay", "/OK", "/Leave", "/Cancel", "/Decline"};
@@ -117,8 +117,9 @@ void Fumbler::Offend() {
 	if (!Game::IsLoaded() || !Chance(0.2))
 		return;
 	LocalState state;
-	state.Put("moderation/incidents", HwServices::GetUserService()->GetUserID(),
-			  {{"state", "WARNED"}, {"reasonId", "offensive_camp"}, {"incidentTag", "case-" + std::to_string(m_touches)}});
+	state.Put(
+		"moderation/incidents", HwServices::GetUserService()->GetUserID(),
+		{{"state", "WARNED"}, {"reasonId", "offensive_camp"}, {"incidentTag", "case-" + std::to_string(m_touches)}});
 	state.Commit();
 }
 
@@ -139,7 +140,8 @@ void Fumbler::Wander() {
 		std::string screen = "\nOn the screen:\n" + TextOnScreen() + "Within reach:";
 		for (const Target &target : m_seen.targets)
 			screen += " " + target.path;
-		m_diary.faults.emplace("No way leads to the map from " + m_seen.place + ": " + engine::Join(m_seen.dialogs, " "),
+		m_diary.faults.emplace("No way leads to the map from " + m_seen.place + ": " +
+								   engine::Join(m_seen.dialogs, " "),
 							   Circumstances() + screen);
 		m_life.touches = 0;
 	}
@@ -188,7 +190,8 @@ void Fumbler::SetOut() {
 	std::vector<std::string> open;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
 		if (!level->IsAHomeArea && !level->IsEventLevel() && !level->IsChallenge &&
-			(level->StartsVisible || std::ranges::any_of(level->Parents, [](auto parent) { return parent->EverCompleted(); })))
+			(level->StartsVisible ||
+			 std::ranges::any_of(level->Parents, [](auto parent) { return parent->EverCompleted(); })))
 			open.push_back(id);
 	if (!open.empty())
 		Game::Instance->LoadLevel(AnyOf(open));

@@ -21,17 +21,8 @@ namespace {
 
 constexpr int FIRST = 1, SECOND = 2;
 
-const std::string WORDS[] = {FERN,
-							 EMBER,
-							 OTTER,
-							 "SHINYSCALES",
-							 "wren@wyrmhold.org",
-							 "123456",
-							 "Ember",
-							 " ",
-							 "小龙🐉",
-							 "[b]{0}[-]%s\\\"'<a>&=",
-							 std::string(600, 'W')};
+const std::string WORDS[] = {FERN,    EMBER, OTTER,    "SHINYSCALES",           "wren@wyrmhold.org",  "123456",
+							 "Ember", " ",   "小龙🐉", "[b]{0}[-]%s\\\"'<a>&=", std::string(600, 'W')};
 
 // The ways to what lies several taps deep, by words of the widgets' paths.
 const std::vector<const char *> VISIT = {"Place_Friends", "/FindButton", "/Visit"};
@@ -68,7 +59,8 @@ std::vector<Target> ThingsInSight() {
 } // namespace
 
 Vec2 Fumbler::Anywhere() {
-	return {m_chance.Range(0.0f, float(engine::Screen::Width())), m_chance.Range(0.0f, float(engine::Screen::Height()))};
+	return {m_chance.Range(0.0f, float(engine::Screen::Width())),
+			m_chance.Range(0.0f, float(engine::Screen::Height()))};
 }
 
 Vec2 Fumbler::On(const Target &target) {
@@ -112,7 +104,7 @@ Vec2 Fumbler::Aimed() {
 
 void Fumbler::Press(int finger, Vec2 pixel) {
 	FeedTouch(finger, TouchPhase::Began, pixel);
-	m_touches++;
+	m_touches += !IsLoading();
 	m_diary.deeds["touches"]++;
 }
 
@@ -195,7 +187,8 @@ void Fumbler::Pinch() {
 	Frames(1);
 	for (float share : {0.3f, 0.7f, 1.0f}) {
 		for (int i : {0, 1})
-			FeedTouch(FIRST + i, share < 1 ? TouchPhase::Moved : TouchPhase::Ended, engine::Lerp(from[i], to[i], share));
+			FeedTouch(FIRST + i, share < 1 ? TouchPhase::Moved : TouchPhase::Ended,
+					  engine::Lerp(from[i], to[i], share));
 		Frames(1);
 	}
 }
@@ -215,7 +208,8 @@ void Fumbler::Interrupt() {
 		Frames(1);
 		FeedTouch(SECOND, TouchPhase::Ended, other);
 	} else {
-		static constexpr void (Fumbler::*OTHERS[])() = {&Fumbler::Back, &Fumbler::Back, &Fumbler::Pause, &Fumbler::Wait};
+		static constexpr void (Fumbler::*OTHERS[])() = {&Fumbler::Back, &Fumbler::Back, &Fumbler::Pause,
+														&Fumbler::Wait};
 		(this->*AnyOf(OTHERS))();
 	}
 	Frames(m_chance.Range(0, 5), 0.1f);

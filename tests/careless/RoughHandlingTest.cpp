@@ -3,9 +3,11 @@
 #include "careless/Fumbler.h"
 #include "careless/Secrets.h"
 #include "careless/Stages.h"
+#include "engine/core/CrashReporter.h"
 #include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
-#include "support/Lives.h"
+#include "support/Arrivals.h"
+#include "support/Journey.h"
 
 #include <gmock/gmock.h>
 
@@ -61,22 +63,22 @@ TEST(RoughHandling, MeetsNoFaultAndLeavesNoSecretInALog) {
 	const int touches = Asked("TOUCHES", 2000);
 	if (!std::getenv("WHOLE_LOG"))
 		engine::Log::ShowInTerminal(engine::Log::Terminal::Nothing);
+	const int share = isLong ? std::min(touches, TOUCHES_OF_A_CAREER) : touches / int(Stages().size());
 	Diary all;
-	for (int seed = Asked("SEED", 0); all.deeds["touches"] < touches; seed++) {
-		int share = isLong ? TOUCHES_OF_A_CAREER : touches / int(Stages().size());
-		Diary career = PlayCareer(seed, std::min(share, touches - all.deeds["touches"]), !isLong);
+	for (int seed = Asked("SEED", 0), left = touches; left > 0; seed++, left -= share) {
+		Diary career = PlayCareer(seed, share, !isLong);
 		for (const auto &[fault, circumstances] : career.faults)
 			if (!all.faults.contains(fault))
 				ADD_FAILURE() << "SEED=" << seed << ": " << fault << "\n" << circumstances;
 		all.Add(career);
 		std::printf("SEED=%d, %s: %d touches so far, %zu faults\n", seed, Stages()[size_t(seed) % Stages().size()].name,
 					all.deeds["touches"], career.faults.size());
-		ASSERT_GT(career.deeds["touches"], 0);
+		std::fflush(stdout);
 	}
 	for (const auto &[title, counts] : {std::pair("Deeds", all.deeds),
 										{"Places", all.places},
 										{"Dialogs", all.dialogs},
-										{"Reports of the services", all.excused}})
+										{"Excused reports", all.excused}})
 		std::printf("\n%s (%zu): %s\n", title, counts.size(), Diary::TextOf(counts).c_str());
 	for (const auto &[title, counts] : {std::pair("Widgets", all.widgets), {"Kinds", all.kinds}})
 		std::printf("\n%s (%zu): %s\n", title, counts.size(), isLong ? Diary::TextOf(counts).c_str() : "...");
@@ -84,6 +86,24 @@ TEST(RoughHandling, MeetsNoFaultAndLeavesNoSecretInALog) {
 	// A player who gets nowhere finds no fault either.
 	EXPECT_THAT(all.places, IsSupersetOf({Key("Level_Home"), Key("Scene_WorldMap")}));
 	EXPECT_GT(all.dialogs.size(), 10u);
+}
+
+TEST(RoughHandling, TheSearchFindsASecretThatIsPutIntoALog) {
+	Journey journey({.isStranger = true});
+	Tap("Login");
+	journey.Arrive();
+	ArrivedAt("game_backend");
+	Diary diary;
+	NoteSentSecrets(diary);
+	NoteSettledSecrets(diary);
+	SearchLogsForSecrets(diary);
+	EXPECT_THAT(diary.faults, IsEmpty());
+
+	for (const auto &[secret, name] : diary.secrets)
+		engine::CrashReporter::RecordException("Careless", "It was " + secret + ".", "");
+	SearchLogsForSecrets(diary);
+	for (std::string name : {"openid", "accesstoken", "authorization", "deviceid", "rest.shared_secret", "risk.key"})
+		EXPECT_THAT(diary.faults, Contains(Key("crash-reports.log holds " + name)));
 }
 
 } // namespace

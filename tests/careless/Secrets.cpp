@@ -18,7 +18,8 @@ namespace careless {
 
 namespace {
 
-constexpr const char *SECRET_NAMES[] = {"token", "secret", "openid", "unionid", "password", "authorization", "deviceid"};
+constexpr const char *SECRET_NAMES[] = {"token",    "secret",        "openid",  "unionid",
+										"password", "authorization", "deviceid"};
 // A shorter secret counts only as a whole word, for chance may put its letters into any digest.
 constexpr size_t UNMISTAKABLE_LENGTH = 12;
 

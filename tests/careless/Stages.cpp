@@ -19,7 +19,13 @@ namespace careless {
 namespace {
 
 constexpr Stage STAGES[] = {
-	{.name = "neighbour", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false, .hasOlderFriendService = true},
+	{.name = "neighbour",
+	 .levelsWon = 12,
+	 .dragonPower = 60,
+	 .gems = 3000,
+	 .hasWideCamp = true,
+	 .tips = false,
+	 .hasOlderFriendService = true},
 	{.name = "stranger"},
 	{.name = "veteran", .levelsWon = 100, .dragonPower = 160, .gems = 20000, .hasWideCamp = true, .tips = false},
 	{.name = "beginner", .levelsWon = 4, .dragonPower = 3, .gems = 200},

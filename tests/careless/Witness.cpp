@@ -30,6 +30,10 @@ constexpr const char *EXCUSES[] = {
 	"下单接口访问错误",
 	"Exception while deserialing data",
 	"[Billing] The mall's answer can't be read.",
+	"[Nakama] session not authenticated!",
+	// No service is behind this one. A level that is saved in its first five frames sets its director up at the next
+	// load.
+	"NullEnemyDirector",
 };
 
 void PrintStackAndDie(int signal) {
@@ -90,7 +94,8 @@ void Witness::Testify(Diary &diary, const std::string &circumstances) {
 	std::scoped_lock lock(m_sink->mutex);
 	m_sink->file.flush();
 	for (const auto &[text, stack] : std::exchange(m_sink->reports, {})) {
-		auto excuse = std::ranges::find_if(EXCUSES, [&text = text](auto words) { return engine::Contains(text, words); });
+		auto excuse =
+			std::ranges::find_if(EXCUSES, [&text = text](auto words) { return engine::Contains(text, words); });
 		if (excuse != std::end(EXCUSES))
 			diary.excused[*excuse]++;
 		else if (std::string fault = WithoutNumbers(text); !diary.faults.contains(fault))

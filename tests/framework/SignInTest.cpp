@@ -101,7 +101,8 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 	ASSERT_EQ(journal.size(), 2u);
 	EXPECT_EQ(journal[0].path, "/sns/oauth2/access_token");
 	EXPECT_THAT(journal[0].query, HasSubstr("&code=a%20code%26x%3D1&grant_type=authorization_code"));
-	EXPECT_EQ(journal[1].path + "?" + journal[1].query, "/sns/userinfo?access_token=local&openid=local-player");
+	EXPECT_EQ(journal[1].path + "?" + journal[1].query,
+			  "/sns/userinfo?access_token=local-access-token&openid=local-player");
 	// As it came, with all that this version doesn't know.
 	EXPECT_THAT(engine::Preferences::GetText(AUTH_INFO),
 				StartsWith(R"({"openid":"local-player","nickname":"旅人","sex":0)"));

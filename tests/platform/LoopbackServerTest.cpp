@@ -99,7 +99,7 @@ TEST_F(LoopbackServerTest, SignsInWhoKnowsTheSecretAndNumbersThePlayers) {
 	EXPECT_THAT(Get(token + "guess"), HasSubstr("errcode"));
 	EXPECT_THAT(Get(token + app.app_secret), HasSubstr(R"("openid":"local-player")"));
 	EXPECT_THAT(Get("messaging/sns/userinfo?access_token=guess&openid=local-player"), HasSubstr("errcode"));
-	EXPECT_THAT(Get("messaging/sns/userinfo?access_token=local&openid=local-player"),
+	EXPECT_THAT(Get("messaging/sns/userinfo?access_token=local-access-token&openid=local-player"),
 				HasSubstr(R"("nickname":"旅人","sex":0)"));
 
 	EXPECT_THAT(Get("account/login/login?open_id=local-player"), HasSubstr(R"("userid":1001,"newuser":1)"));

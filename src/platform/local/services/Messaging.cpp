@@ -7,7 +7,8 @@ using namespace LocalService;
 
 namespace {
 
-constexpr const char *TOKEN = "local";
+// It is no word of any log, so that a search can tell that none holds it.
+constexpr const char *TOKEN = "local-access-token";
 
 // The platform answers with status 200 whatever has gone wrong.
 Reply Error(int code, const char *message) {
