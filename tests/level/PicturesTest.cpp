@@ -37,7 +37,7 @@ constexpr const char *FIRST_MINUTES = R"(
 	stranger
 	wait 0.5
 	picture a0-sign-in
-	tap 640 660
+	press Login
 	wait 0.8
 	picture a1-loading
 	arrive
