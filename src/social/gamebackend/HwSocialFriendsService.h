@@ -13,7 +13,7 @@ struct EnableSocialModuleForPlayerRequest;
 struct PlayerProfileRO;
 
 // The older friend service, which speaks to the game backend. A deployment may register it in the place of the one of
-// the game server (docs/older_friends.md). It keeps the limits on this device, by the server's time, in counters of
+// the game server (docs/older-friends.md). It keeps the limits on this device, by the server's time, in counters of
 // HwPlayer that end with the run. A list that the backend leaves out is an empty one.
 class HwSocialFriendsService final : public AbstractService, public ISocialModuleFriendService {
 public:
