@@ -97,6 +97,7 @@ private:
 	bool FindMap();
 	void StepTowardsMap(int step);
 	void SetOut();
+	void ChooseDestination();
 
 	Life m_life;
 	engine::RandomStream m_chance;

@@ -183,6 +183,11 @@ void Fumbler::StepTowardsMap(int step) {
 void Fumbler::SetOut() {
 	if (!IsSettledIn(GameStateID::WorldMap))
 		return;
+	ChooseDestination();
+	Frames(1);
+}
+
+void Fumbler::ChooseDestination() {
 	if (Chance(0.3) && HwEventManager::DoesCurrentAndActiveEventExist() && HwEventManager::AreEventsUnlockedForPlayer())
 		return HwEventManager::EnterEvent();
 	if (Chance(0.6) && Game::Instance->IsCampUnlocked())

@@ -31,9 +31,11 @@ constexpr const char *EXCUSES[] = {
 	"Exception while deserialing data",
 	"[Billing] The mall's answer can't be read.",
 	"[Nakama] session not authenticated!",
-	// No service is behind this one. A level that is saved in its first five frames sets its director up at the next
+	// No service is behind the rest. A level that is saved in its first five frames sets its director up at its next
 	// load.
 	"NullEnemyDirector",
+	// A dragon that is far out over the sea when the game is saved gets a place on the board in that save.
+	"Fixing a position that is out of level bounds for Dragon_",
 };
 
 void PrintStackAndDie(int signal) {

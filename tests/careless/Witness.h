@@ -6,7 +6,7 @@
 
 namespace careless {
 
-// Watches one life. It sorts the game's reports into those that a failing service explains and faults, keeps every line
+// Watches one life. It sorts the game's reports into faults and those that have an excuse, keeps every line
 // of the log in a file for the search for secrets, and prints where the game stood when it crashes or hangs.
 class Witness {
 public:

@@ -12,6 +12,7 @@
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/DEBUG.h"
 #include "foundation/text/LanguageManager.h"
@@ -223,8 +224,12 @@ TEST(Book, MergesEggsWhereverTheyLie) {
 	for (int i = 0; i < 3; i++)
 		egg = PutAtRest("Dragon_Crimson_0");
 	OpenBook();
-	Tap(On(egg, "Merge"));
+	// A hasty second tap asks nothing more.
+	Ref<engine::Button> merge = On(egg, "Merge")->Get<engine::Button>();
+	merge->Click();
+	merge->Click();
 	Tap("Buttons/Green");
+	EXPECT_TRUE(camp.Wait([] { return PopupManager::ModalDialogs.empty(); }, 5));
 	EXPECT_TRUE(camp.Wait([] { return ThingsOf(HATCHLING).size() == 1 && ThingsOf("Dragon_Crimson_0").empty(); }, 5));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }

@@ -187,6 +187,31 @@ TEST_F(Hud, NamesWhatWinsTheLevel) {
 	EXPECT_FALSE(IsShown(hud->ToWinPanel));
 }
 
+TEST_F(Hud, AButtonThatIsHeldWhenTheSceneIsLeftDoesNothing) {
+	Enter("Level_Grasslands_1");
+	Run(1);
+	engine::Vec2 exit = OnScreen(Shown("HUD/Exit"));
+	int clicks = 0;
+	Shown("HUD/Exit")->Get<engine::Button>()->Clicked.Add([&] { clicks++; });
+	engine::Input::FeedTouch(2, engine::TouchPhase::Began, exit);
+	Run(0.1f);
+	Game::Instance->Request_LoadWorldMap();
+	engine::Input::FeedTouch(2, engine::TouchPhase::Ended, exit);
+	journey.Arrive();
+	EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(Hud, TheMouseMayRestOnTheTrophyWhileALevelLoads) {
+	Enter("Level_Grasslands_1");
+	Run(1);
+	engine::Input::FeedMouseMove(OnScreen(hud->ToWinGoalStar));
+	for (const char *level : {"Level_Home", "Level_Grasslands_2"}) {
+		journey.LeaveForMap();
+		Enter(level);
+	}
+	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
+}
+
 TEST_F(Hud, AClickOnTheTrophyLeavesItsPanelOpen) {
 	Enter("Level_Grasslands_1");
 	Run(1);

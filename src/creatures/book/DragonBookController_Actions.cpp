@@ -12,6 +12,7 @@
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/text/AsTyped.h"
@@ -63,6 +64,9 @@ void DragonBookController::OnInfo(Card card) {
 }
 
 void DragonBookController::OnMerge(Card card) {
+	// A second tap may come while the book gives way to the first one's question.
+	if (!view->Get<Component_Lumo_UITransition>()->IsShowing())
+		return;
 	HwAnalyticsHelper::SendUIEvent("InGame", "Merge");
 	DragonBook::Item item = book.GetItem(card->id());
 	if (!item)

@@ -56,6 +56,9 @@ void Component_ToWinPanel::Describe(engine::Description<Component_ToWinPanel> &d
 REGISTER_COMPONENT(Component_ToWinPanel)
 
 void Component_ToWinStar::OnHover(bool isOver) {
+	// The mouse may rest where the star comes up while the level is still loading.
+	if (Game::GameState != GameStateID::InLevel)
+		return;
 	if (isOver)
 		InLevel_UIEventHandler::Instance()->ShowToWinInfoPanel();
 	else

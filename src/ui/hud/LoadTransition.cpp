@@ -3,11 +3,14 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
+#include "engine/widgets/UITouch.h"
 #include "ui/hud/HudParts.h"
 
 #include <cmath>
 
 void LoadTransition::ShowLoadTransition(const std::string &loadingText) {
+	// A second finger may still hold a button of the scene that is being left.
+	engine::UITouch::CancelAll();
 	SetShown(LoadTransitionScreen, true);
 	if (LoadTransitionLabel)
 		LoadTransitionLabel->SetText(loadingText);
