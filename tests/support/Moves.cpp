@@ -101,7 +101,7 @@ bool Moves::Carry(Ref<DrawnObject> thing, Vec2 to) {
 	if (!grip)
 		return false;
 	DragFromTo(Over(*grip), Over(to + *grip - thing->Position2D()));
-	Journey::Run(1.5f);
+	Journey::Run(1.5f, frame);
 	return true;
 }
 
@@ -112,6 +112,6 @@ bool Moves::Tap(Ref<DrawnObject> thing, int times) {
 		return false;
 	for (int tap = 0; tap < times; tap++)
 		TapAt(Over(*grip));
-	Journey::Run(0.7f);
+	Journey::Run(0.7f, frame);
 	return true;
 }

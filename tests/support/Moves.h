@@ -14,6 +14,9 @@ class MetaCell;
 
 namespace Moves {
 
+// The seconds of a frame while a player waits for the board. Who plays for days makes it longer.
+inline float frame = 1 / 30.0f;
+
 // Things of one kind that touch each other.
 using Group = std::unordered_set<engine::Ref<DrawnObject>>;
 

@@ -2,12 +2,17 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UITouch.h"
 #include "support/Journey.h"
+#include "support/Moves.h"
+#include "support/Reach.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 using engine::Ref;
@@ -32,12 +37,13 @@ bool IsFadedOut(const SceneObject &object) {
 	return widget && widget->FinalAlpha() < 0.01f;
 }
 
-Objects AllShown() {
+// Given a name, only those that bear it.
+Objects AllShown(std::string_view name = {}) {
 	Objects shown;
 	for (SceneObject *root : engine::Scenes::Roots())
 		root->Visit(
 			[&](const SceneObject &object) {
-				if (!IsFadedOut(object))
+				if ((name.empty() || object.Name() == name) && !IsFadedOut(object))
 					shown.push_back(const_cast<SceneObject *>(&object));
 				return true;
 			},
@@ -45,22 +51,8 @@ Objects AllShown() {
 	return shown;
 }
 
-Objects ShownAs(std::string_view name) {
-	auto names = engine::Split(name, '/');
-	Objects found = AllShown();
-	std::erase_if(found, [&](Ref<SceneObject> object) {
-		if (names.empty() || object->Name() != names.back())
-			return true;
-		size_t left = names.size();
-		for (; object && left > 0; object = object->Parent())
-			left -= object->Name() == names[left - 1];
-		return left > 0;
-	});
-	return found;
-}
-
 // Whether a finger on its middle lands on it, on one of its parts, or on the button that it belongs to.
-bool IsWithinReach(Ref<SceneObject> object) {
+bool TakesTap(Ref<SceneObject> object) {
 	if (!object || !object->IsActive())
 		return false;
 	Ref<SceneObject> hit = engine::UITouch::ObjectAt(OnScreen(object));
@@ -83,7 +75,7 @@ void TapOneOf(std::string_view name, const std::function<Objects()> &candidates)
 	std::optional<Vec2> last;
 	auto standsStill = [&] {
 		reached = candidates();
-		std::erase_if(reached, std::not_fn(IsWithinReach));
+		std::erase_if(reached, std::not_fn(TakesTap));
 		std::optional<Vec2> before = std::exchange(last, std::nullopt);
 		if (reached.size() == 1)
 			last = OnScreen(reached.front());
@@ -95,11 +87,49 @@ void TapOneOf(std::string_view name, const std::function<Objects()> &candidates)
 		Fail("Several widgets are called \"" + std::string(name) + "\":", reached);
 	Objects buttons = AllShown();
 	std::erase_if(buttons,
-				  [](auto object) { return !engine::UITouch::CarriesButton(*object) || !IsWithinReach(object); });
+				  [](auto object) { return !engine::UITouch::CarriesButton(*object) || !TakesTap(object); });
 	Fail("No finger can tap \"" + std::string(name) + "\". It could tap:", buttons);
 }
 
 } // namespace
+
+Objects ShownAs(std::string_view name) {
+	auto names = engine::Split(name, '/');
+	if (names.empty() || names.back().empty())
+		return {};
+	Objects found = AllShown(names.back());
+	std::erase_if(found, [&](Ref<SceneObject> object) {
+		size_t left = names.size();
+		for (; object && left > 0; object = object->Parent())
+			left -= object->Name() == names[left - 1];
+		return left > 0;
+	});
+	return found;
+}
+
+bool IsWithinReach(Ref<SceneObject> object) {
+	if (!TakesTap(object))
+		return false;
+	Vec2 pixel = OnScreen(object);
+	return pixel.x >= 0 && pixel.y >= 0 && pixel.x < float(engine::Screen::Width()) &&
+		   pixel.y < float(engine::Screen::Height());
+}
+
+Ref<SceneObject> WithinReach(std::string_view name) {
+	Objects shown = ShownAs(name);
+	auto found = std::ranges::find_if(shown, IsWithinReach);
+	return found == shown.end() ? nullptr : *found;
+}
+
+bool ScrollTo(Ref<SceneObject> widget) {
+	constexpr int PLACES = 12;
+	Ref<engine::ScrollView> list = widget->GetAbove<engine::ScrollView>();
+	for (int place = 0; place <= PLACES && list && !IsWithinReach(widget); place++) {
+		list->SetDragAmount(float(place) / PLACES, float(place) / PLACES);
+		Frames(2);
+	}
+	return IsWithinReach(widget);
+}
 
 bool IsShown(std::string_view name) {
 	return !ShownAs(name).empty();
@@ -138,6 +168,11 @@ void Tap(Ref<SceneObject> widget) {
 Vec2 OnScreen(Ref<SceneObject> object) {
 	Ref<engine::Widget> widget = object->Get<engine::Widget>();
 	engine::Vec3 place = widget ? widget->WorldBounds().Center() : object->Position();
+	// The pay window lies apart, before a camera of its own.
+	for (const engine::Camera *camera : engine::Camera::InOrder())
+		if (Ref<SceneObject> home = camera->Object()->Parent();
+			home && object->IsBelow(*home) && camera->Draws(object->Layer()))
+			return camera->WorldToScreen(place).XY();
 	for (const engine::Camera *camera : engine::Camera::InOrder())
 		if (camera->Draws(object->Layer()))
 			return camera->WorldToScreen(place).XY();
@@ -159,7 +194,7 @@ void DragFromTo(Vec2 from, Vec2 to) {
 								 engine::Lerp(from, to, float(step) / STEPS));
 		Frames(1);
 	}
-	Journey::Run(0.8f);
+	Journey::Run(0.8f, Moves::frame);
 	engine::Input::FeedTouch(FINGER, TouchPhase::Ended, to);
 	Frames(2);
 }

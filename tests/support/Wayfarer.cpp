@@ -24,6 +24,7 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
+#include <map>
 
 using engine::Def;
 using engine::Ref;
@@ -49,6 +50,20 @@ MetaCell PlaceAt(Ref<Cell> cell, Def<MatchObjectDefinition> kind) {
 	bool isUsable = place && !place.HasAnyDeadCells() &&
 					std::ranges::none_of(place.Cells(), [](Ref<Cell> part) { return part->IsLockedKeyhole(); });
 	return isUsable ? place : MetaCell();
+}
+
+// Where one of that kind would touch its like.
+std::vector<MetaCell> PlacesBeside(Def<MatchObjectDefinition> kind) {
+	auto holdsOne = [kind](Ref<Cell> cell) { return cell && cell->Occupant() && cell->Occupant()->Definition == kind; };
+	auto touchesOne = [&](Ref<Cell> cell) {
+		return std::ranges::any_of(std::array{cell, cell->m_left, cell->m_right, cell->m_up, cell->m_down}, holdsOne);
+	};
+	std::vector<MetaCell> places;
+	for (Ref<Cell> cell : Board::Instance()->LivingCells)
+		if (kind->AreaInTiles() > 1 || touchesOne(cell))
+			if (MetaCell place = PlaceAt(cell, kind); place && std::ranges::any_of(place.Cells(), touchesOne))
+				places.push_back(place);
+	return places;
 }
 
 bool CanBeCarried(Ref<DrawnObject> thing) {
@@ -77,27 +92,40 @@ bool IsADragonFree() {
 }
 
 bool IsPlaying() {
-	return Journey::Current()->State() == LevelStateID::Playing;
+	return Journey::Current() && Journey::Current()->State() == LevelStateID::Playing;
 }
 
 } // namespace
 
 Wayfarer::Wayfarer(Manner manner, uint64_t seed) : m_isCareful(manner == Manner::Careful), m_whim(seed) {}
 
-void Wayfarer::Play(float seconds) {
+std::vector<Wayfarer::Sort> Wayfarer::Sorts() {
 	using W = Wayfarer;
 	std::vector sorts{&W::RingBell,   &W::CatchFromWind, &W::LiftFog,       &W::TurnKey, &W::TapForGoal,
 					  &W::MergeWell,  &W::LayOutFive,    &W::ClearBramble,  &W::Merge,   &W::ChaseGrubbet,
 					  &W::SendDragon, &W::TapSomething,  &W::BringTogether, &W::MakeRoom};
 	if (Game::InAnEventArea())
 		sorts.insert(sorts.begin(), {&W::OpenNextGoal, &W::CollectLamp, &W::SpendOrb});
+	return sorts;
+}
+
+void Wayfarer::Play(float seconds) {
+	std::vector<Sort> sorts = Sorts();
+	Ref<Level> level = Journey::Current();
 	// The level's clock stands still under a dialog that nobody closes.
-	for (int turn = 0; turn < 2 * seconds && IsPlaying() && Journey::Current()->PlayerTime().Time() < seconds; turn++) {
-		Merger::ReadTips();
+	for (int turn = 0; turn < 2 * seconds && IsPlaying() && level->PlayerTime().Time() < seconds; turn++) {
+		if (answerScreen)
+			answerScreen();
+		else
+			Merger::ReadTips();
+		if (!level)
+			return;
 		if (turn % 16 == 0)
 			m_inVain.clear();
 		if (!PopupManager::ModalDialogs.empty())
 			PressBack();
+		if (Game::InHomeCampArea())
+			sorts = SortsOfCamp();
 		for (size_t i = 1; !m_isCareful && i < sorts.size(); i++)
 			std::swap(sorts[i], sorts[size_t(m_whim.Range(0, int(i) + 1))]);
 		if (IsPlaying() && std::ranges::any_of(sorts, [this](auto sort) { return (this->*sort)(); }))
@@ -112,7 +140,8 @@ void Wayfarer::Play(float seconds) {
 std::vector<Wayfarer::Thing> Wayfarer::Things() const {
 	std::vector<Thing> things = DrawnObject::GetAllDrawnObjects();
 	std::erase_if(things, [this](Thing thing) {
-		return m_inVain.contains(thing) || thing->Dead() || !thing->IsInASelectableState();
+		return m_inVain.contains(thing) || thing->Dead() || !thing->IsInASelectableState() ||
+			   thing->Definition->PrefabName == spared;
 	});
 	return things;
 }
@@ -126,7 +155,9 @@ bool Wayfarer::IsWanted(Action type, Kind kind) const {
 }
 
 bool Wayfarer::WantsFive(Kind kind) const {
-	return IsWanted(Action::Match5Groups, kind) || IsWanted(Action::Match5Plus, kind);
+	// The camp's goals have time, so nothing waits there for a fifth.
+	return (IsWanted(Action::Match5Groups, kind) || IsWanted(Action::Match5Plus, kind)) &&
+		   (!Game::InHomeCampArea() || CountLiving(kind) >= 5);
 }
 
 bool Wayfarer::WouldWinTooSoon(Kind made) const {
@@ -159,21 +190,23 @@ float Wayfarer::WorthOfMerge(Thing thing, const MetaCell &place, const Moves::Gr
 		   float(Moves::GroupOf(thing).size());
 }
 
-Wayfarer::Move Wayfarer::BestMove(bool merges, bool onlyGood) {
+Wayfarer::Move Wayfarer::BestMove(bool merges, bool onlyGood, const std::function<bool(Kind)> &counts) {
 	Move best;
+	std::map<const MatchObjectDefinition *, std::vector<MetaCell>> places;
 	const std::string &goal = Journey::Current()->Data->LevelCompletion_PrefabName;
 	for (Thing thing : Things()) {
 		Kind kind = thing->Definition;
 		if (!kind->Matchable() || !CanBeCarried(thing) || DrawnObject::DrawnObjectLists[kind].size() < 3 ||
-			IsWanted(Action::Activate, kind) || (!merges && WantsFive(kind)))
+			IsWanted(Action::Activate, kind) || (!merges && WantsFive(kind)) || (counts && !counts(kind)))
 			continue;
 		// Against the clock only the chain that wins counts.
 		if (Journey::Current()->Data->IsChallenge && !goal.starts_with(kind->PrefabName.substr(0, goal.size() - 1)))
 			continue;
 		int worthHere = Moves::WorthOf(Moves::GroupOf(thing));
-		for (Ref<Cell> cell : Board::Instance()->LivingCells) {
-			MetaCell place = PlaceAt(cell, kind);
-			if (!place || place == thing->m_metaCell)
+		if (!places.contains(&*kind))
+			places[&*kind] = PlacesBeside(kind);
+		for (const MetaCell &place : places[&*kind]) {
+			if (place == thing->m_metaCell)
 				continue;
 			Moves::Group partners = Moves::AlikeAround(kind, place, thing);
 			if (partners.empty() || merges != (partners.size() >= 2))
@@ -276,6 +309,7 @@ bool Wayfarer::ChaseGrubbet() {
 bool Wayfarer::LiftFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
+			!area->IsAnyPremiumType() &&
 			!m_inVain.contains(area->m_drawnObject))
 			return Tap(area->m_drawnObject);
 	return false;
@@ -413,6 +447,8 @@ bool Wayfarer::Make(const Move &move) {
 	Note("to " + engine::ToText(move.place.Anchor()->m_xIndex) + "," + engine::ToText(move.place.Anchor()->m_yIndex),
 		 thing);
 	MetaCell from = thing->m_metaCell;
+	if (Game::InHomeCampArea())
+		PinchToSee(thing->Position2D(), move.place.Center);
 	if (!Moves::Carry(thing, move.place.Center))
 		Uncover(thing);
 	if (thing && thing->m_metaCell == from)
@@ -436,7 +472,13 @@ void Wayfarer::Uncover(Thing thing) {
 bool Wayfarer::Tap(Thing thing, int times) {
 	Note(times == 1 ? "tap" : "double tap", thing);
 	int taps = thing->m_tapsLeft;
-	if (!Moves::Tap(thing, times) || (thing && thing->m_tapsLeft == taps))
+	bool isHidden = !Moves::Tap(thing, times);
+	if (isHidden && thing && Game::InHomeCampArea()) {
+		if (Thing cover = Moves::ThingAt(thing->DrawnCenter().XY()))
+			Note("is in the way", cover);
+		Uncover(thing);
+	}
+	if (isHidden || (thing && thing->m_tapsLeft == taps))
 		m_inVain.insert(thing);
 	return true;
 }

@@ -5,6 +5,7 @@
 #include "level/goals/GameActionTypeID.h"
 #include "support/Moves.h"
 
+#include <functional>
 #include <string>
 
 class Goal;
@@ -25,6 +26,11 @@ public:
 	// Until the level has ended, or so many seconds of it have passed.
 	void Play(float seconds);
 
+	// Answers whatever the screen asks before each move. Without it they read the tips and close all else unread.
+	std::function<void()> answerScreen;
+	// A kind that they neither merge nor spend, for somebody has asked for it.
+	std::string spared;
+
 	// The moves so far, one a line.
 	std::string diary;
 	int moves = 0;
@@ -32,6 +38,7 @@ public:
 private:
 	using Thing = engine::Ref<DrawnObject>;
 	using Kind = engine::Def<MatchObjectDefinition>;
+	using Sort = bool (Wayfarer::*)();
 	struct Move {
 		Thing thing;
 		MetaCell place;
@@ -53,12 +60,22 @@ private:
 	bool ClearBramble();
 	bool MakeRoom();
 	bool LayOutFive();
+	// These are for the camp.
+	bool Unpack();
+	bool HatchEggs();
+	bool FillPurse();
+	bool Harvest();
+	bool SellSomething();
 	bool MergeWell() { return Make(BestMove(true, true)); }
 	bool Merge() { return Make(BestMove(true, false)); }
 	bool BringTogether() { return Make(BestMove(false, false)); }
 
 	// A good merge wakes land, sets off another, or is one of five.
-	Move BestMove(bool merges, bool onlyGood);
+	Move BestMove(bool merges, bool onlyGood, const std::function<bool(Kind)> &counts = nullptr);
+	std::vector<Sort> Sorts();
+	std::vector<Sort> SortsOfCamp();
+	// In the camp a move may be longer than the screen shows.
+	static void PinchToSee(engine::Vec2 from, engine::Vec2 to);
 	float WorthOfMerge(Thing thing, const MetaCell &place, const Moves::Group &partners, bool onlyGood);
 	static engine::Ref<Cell> PlaceForOrb();
 	// Whether an open goal counts this, done to that kind or, given none, at all.

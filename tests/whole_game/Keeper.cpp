@@ -1,0 +1,229 @@
+// The keeper's errands, and their answers to whatever the screen asks.
+
+#include "whole_game/Keeper.h"
+
+#include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/kinds/MatchObjectDefinition.h"
+#include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
+#include "economy/billing/Billing.h"
+#include "engine/core/Scenes.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/quest/DailyQuestManager.h"
+#include "support/Journey.h"
+#include "support/Merger.h"
+#include "support/Reach.h"
+#include "support/Tapping.h"
+#include "support/Wayfarer.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/tips/TomeTip.h"
+#include "whole_game/Notebook.h"
+#include "world/cinematics/HwCinematicController.h"
+#include "world/input/BoardInputBlocker.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+#include <algorithm>
+#include <iostream>
+
+using engine::Ref;
+
+namespace WholeGame {
+
+namespace {
+
+constexpr float GLANCE = 0.4f, LONG_FRAME = 0.1f;
+constexpr int MOST_ANSWERS = 60;
+
+// The buttons that take what a dialog gives, and then those that only close it.
+const char *const ANSWERS[] = {"ModalSetDragonName/Confirm",
+							   "ModalChallengeIntro/Start",
+							   "ModalChallengeVictory/Okay",
+							   "Redeem",
+							   "PassCollect/Okay",
+							   "Modals/Spin",
+							   "Buttons/Collect",
+							   "Question/LetGo",
+							   "Rate/Later",
+							   "Close",
+							   "Okay",
+							   "Modals/Confirm"};
+
+// The name of the dialog on the screen; empty without one.
+std::string OpenDialog() {
+	if (!PopupManager::ModalDialogs.empty())
+		return PopupManager::ModalDialogs.front()->PrefabName;
+	if (ModalDialogCounter::AreAnyPopupsShowing())
+		for (Ref<ModalDialogCounter> counter : engine::Scenes::FindAll<ModalDialogCounter>())
+			if (counter->IsActiveAndEnabled())
+				return counter->Object()->Name();
+	// These take the board's taps without being counted as dialogs.
+	for (const char *panel : {"Victory", "LandPanel", "GemStore"})
+		if (IsShown(panel))
+			return panel;
+	return "";
+}
+
+bool IsOnBoardOrMap() {
+	return Game::Instance && !Game::IsChangingScenes && (Game::GameState == GameStateID::InLevel || Game::InWorld());
+}
+
+} // namespace
+
+const std::vector<Keeper::Errand> Keeper::ERRANDS = {
+	{"finding the camp", &Keeper::FindTheCamp}, {"a level", &Keeper::WinALevel},
+	{"the event", &Keeper::PlayTheEvent},       {"the daily chest", &Keeper::TakeDailyChest},
+	{"the chest room", &Keeper::TendVictoryChests}, {"offers", &Keeper::LookAtOffers},
+	{"the gem store", &Keeper::ShopForGems},    {"golden land", &Keeper::BuyLand},
+	{"building", &Keeper::Build},               {"the shop", &Keeper::Shop},
+	{"the camp", &Keeper::KeepTheCamp},         {"the quest", &Keeper::HelpTheMerchant},
+	{"the dragon book", &Keeper::MergeDragons}, {"discoveries", &Keeper::ReadDiscoveries},
+	{"the egg bank", &Keeper::TendEggBank},
+};
+
+void Keeper::Arrive() {
+	bool hasArrived = Journey::Wait([] {
+		if (!Game::Instance || !Game::Instance->didFirstSceneLoad)
+			Press("Panel/Login");
+		return IsOnBoardOrMap();
+	}, 180);
+	if (!hasArrived)
+		throw std::runtime_error("The game arrives nowhere, and shows:\n" + TextOnScreen());
+}
+
+void Keeper::Settle(float seconds) {
+	int answers = 0;
+	for (float quiet = 0;; quiet += GLANCE) {
+		if (!IsOnBoardOrMap())
+			Arrive();
+		if (onGlance)
+			onGlance();
+		if (AnswerOnce()) {
+			quiet = -GLANCE;
+			if (++answers > MOST_ANSWERS)
+				throw std::runtime_error("No way out of \"" + OpenDialog() + "\":\n" + TextOnScreen());
+		} else if (quiet >= seconds) {
+			return;
+		}
+		Journey::Run(GLANCE, LONG_FRAME);
+	}
+}
+
+bool Keeper::AnswerOnce() {
+	if (Billing::Instance->PackBeingPaid()) {
+		AnswerPayWindow();
+		return true;
+	}
+	if (AnswerCinematic())
+		return true;
+	std::string dialog = OpenDialog();
+	if (TomeTip::AnyTutorialShowing() && (Press("Controls/Next") || Press("Controls/Done") || dialog.empty()))
+		return true;
+	if (!dialog.empty()) {
+		AnswerDialog(dialog);
+		return true;
+	}
+	if (Game::InWorld())
+		return TopplesTower();
+	if (!BoardInputBlocker::Active())
+		return false;
+	Merger::ReadTips();
+	return true;
+}
+
+bool Keeper::AnswerCinematic() {
+	Ref<HwCinematicController> cinematics = Game::InWorld() ? WorldMap_UIEventHandler::Instance()->HwCinematicController_
+															: InLevel_UIEventHandler::Instance()->HwCinematicController_;
+	if (cinematics->IsInTakeover())
+		Press("Takeover/OK");
+	return cinematics->IsInTakeover() || cinematics->IsInCinematic();
+}
+
+void Keeper::AnswerDialog(const std::string &dialog) {
+	Journey::Run(GLANCE, LONG_FRAME);
+	if (OpenDialog() != dialog)
+		return;
+	if (std::getenv("DIARY"))
+		std::cout << "  dialog " << dialog << std::endl;
+	if (dialog != "TomeTipContainer")
+		Notebook::Meet("dialog " + dialog);
+	if (m_habits.pays && TakeOffer(dialog))
+		return;
+	if (std::ranges::any_of(ANSWERS, [](const char *button) { return Press(button); }))
+		return;
+	if (dialog == "Victory")
+		TapAt({20, 300});
+	else if (ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing())
+		PressBack();
+}
+
+bool Keeper::Press(const std::string &name, float patience) {
+	for (; patience > 0 && !WithinReach(name); patience -= LONG_FRAME)
+		Journey::Run(LONG_FRAME, LONG_FRAME);
+	Ref<engine::SceneObject> button = WithinReach(name);
+	for (engine::Vec2 last; button && IsWithinReach(button); Journey::Run(Journey::FRAME))
+		if (engine::Distance(std::exchange(last, OnScreen(button)), OnScreen(button)) < 2) {
+			if (std::getenv("DIARY"))
+				std::cout << "  tap " << name << " at " << int(last.x) << "," << int(last.y) << std::endl;
+			TapAt(last);
+			return true;
+		}
+	return false;
+}
+
+bool Keeper::TapKind(const std::string &kind) {
+	for (Ref<DrawnObject> thing : ThingsOf(kind))
+		if (!thing->Dead() && Moves::Tap(thing))
+			return true;
+	return false;
+}
+
+void Keeper::PlayBoard(float seconds) {
+	Wayfarer player(Wayfarer::Manner::Careful, uint64_t(m_whim.Range(1, 1'000'000)));
+	const DailyQuestManager &quests = *Game::Instance->DailyQuestManager_;
+	if (Game::InHomeCampArea() && quests.HasQuest() && !quests.IsCompleted())
+		player.spared = quests.GetRequestItemPrefab();
+	player.answerScreen = [&] {
+		Notebook::Count("moves", std::exchange(player.moves, 0));
+		if (std::getenv("DIARY"))
+			std::cout << std::exchange(player.diary, "");
+		Settle();
+	};
+	player.Play(Journey::Current()->PlayerTime().Time() + seconds);
+}
+
+void Keeper::TakeStock() {
+	int won = 0, unwon = 0, discovered = 0;
+	for (const auto &[id, level] : LevelDataManager::LevelData)
+		if (!level->IsAHomeArea && !level->IsEventLevel() && !level->IsTest)
+			(level->EverCompleted() ? won : unwon)++;
+	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
+		discovered += kind->HasChain && kind->m_discoveryState != DiscoveryItemStateID::Undiscovered;
+	for (const std::string &tip : TomeTip::TipsShownBefore)
+		Notebook::Meet("tip " + tip);
+	std::map<std::string, int> figures = {{"levels", won},
+										  {"levels left", unwon},
+										  {"stars", LevelDataManager::TotalStarsEarned()},
+										  {"kinds", discovered},
+										  {"coins", Currencies::Emblems()},
+										  {"stone", Currencies::Stone()},
+										  {"gems", Currencies::Premium()}};
+	if (Game::InHomeCampArea()) {
+		figures["power"] = DrawnObject::TotalDragonPower;
+		figures["land"] = Board::Instance()->GetHealedCellCount();
+		figures["free"] = int(Board::Instance()->EmptyLivingCells.size());
+		figures["goals"] = Journey::Current()->Data->GoalsCompleteInAllChains();
+		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
+			if (kind->IsAMonsterDef() && !things.empty())
+				Notebook::Meet("dragon " + kind->PrefabName);
+	}
+	for (const auto &[name, figure] : figures)
+		Notebook::Write("stock/" + name, figure);
+}
+
+} // namespace WholeGame

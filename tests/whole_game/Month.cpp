@@ -1,0 +1,201 @@
+#include "whole_game/Month.h"
+
+#include "app/Game.h"
+#include "creatures/dragons/Monster.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Random.h"
+#include "engine/time/DateTime.h"
+#include "platform/local/LoopbackServer.h"
+#include "support/Journey.h"
+#include "support/Moves.h"
+#include "whole_game/Fuse.h"
+#include "whole_game/Holdings.h"
+#include "whole_game/Notebook.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <iostream>
+#include <set>
+
+namespace WholeGame {
+
+namespace {
+
+constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
+const int64_t FIRST_MIDNIGHT = int64_t(engine::DateTime(2026, 3, 25, 0, 0, 0).UnixSeconds());
+constexpr int HOURS_OF_VISITS[] = {8, 13, 20};
+// A visit's steps are its start, the errands, and the closing of the window.
+const int START = 0;
+int Closing() {
+	return int(Keeper::ERRANDS.size()) + 1;
+}
+
+const char *const SERVICES_BEYOND_SIGN_IN[] = {
+	"abtests", "analytics",  "content",     "crm",     "data_policy", "game_backend",   "game_server", "id_mapping", "instruments",
+	"metrics", "moderation", "parent_firm", "partner", "risk",        "social_network", "time",        "tracker"};
+
+int64_t Now() {
+	return int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds());
+}
+
+// One life of the game. It goes on with the step of the visit at which the last life was killed.
+class Life {
+public:
+	// A life with a fatal step lights the fuse there.
+	Life(const Month &month, int fatalStep)
+		: m_month(month), m_fatalStep(fatalStep), m_whim(month.seed * 100'003 + uint64_t(Notebook::Number("lives"))) {}
+
+	void Run() {
+		// A life must have told something, and this one may end at any moment. Its clock stands in the notebook.
+		Tell(std::string(sizeof(int64_t), 0));
+		std::fflush(nullptr);
+		Fuse::WatchWrites();
+		Moves::frame = 0.1f;
+		Begin(START, "the start");
+		for (const char *service : SERVICES_BEYOND_SIGN_IN)
+			if (m_month.habits.isOffline)
+				LoopbackServer::SetMode(service, "offline");
+		Journey journey(
+			{.isStranger = true, .offers = true, .unixTime = Notebook::Number("clock"), .events = true, .gifts = true});
+		engine::Random::SetSeed(uint64_t(m_whim.Range(1, 1'000'000'000)));
+		try {
+			Visit(journey);
+		} catch (const std::exception &failure) {
+			Notebook::Fault(failure.what());
+		}
+		Begin(Closing(), "closing the window");
+		engine::Engine::Quit();
+		Glance(journey);
+		Notebook::Write("has closed", 1);
+	}
+
+private:
+	void Visit(Journey &journey) {
+		Keeper keeper(m_month.habits, uint64_t(m_whim.Range(1, 1'000'000'000)));
+		keeper.onGlance = [&] { Glance(journey); };
+		keeper.Arrive();
+		Notebook::Count("starts");
+		Holdings::CheckAfterStart();
+		if (Game::InHomeCampArea())
+			Holdings::CheckDragons();
+		keeper.Settle(1);
+		for (int step = std::max(1, int(Notebook::Number("step"))); step < Closing(); step++) {
+			const Keeper::Errand &errand = Keeper::ERRANDS[size_t(step - 1)];
+			Notebook::Write("step", step);
+			Begin(step, errand.name);
+			(keeper.*errand.run)();
+			keeper.Settle();
+		}
+		Notebook::Write("step", Closing());
+		keeper.TakeStock();
+		TakePicture("day-" + Notebook::Text("day"));
+	}
+
+	void Begin(int step, const std::string &doing) {
+		Notebook::Write("doing", doing);
+		if (std::getenv("DIARY"))
+			std::cout << "-- " << doing << " (" << std::clock() / 1000 << " ms)" << std::endl;
+		if (m_fatalStep < 0 || step < m_fatalStep || Fuse::IsLit())
+			return;
+		// A third of the kills wait for the next deal, and meet its write.
+		int sort = m_whim.Range(0, 3);
+		if (sort == 0 && step != START && Notebook::Text("kill in deal").empty())
+			Notebook::Write("kill in deal", m_whim.Range(0, 40));
+		if (sort == 1 && m_month.killsByClock)
+			Fuse::BlowAfterWork(m_whim.Range(0.0f, step == START ? 0.3f : 0.05f));
+		else if (sort != 0 || step == START)
+			Fuse::BlowAfterWrites(m_whim.Range(0, 60));
+	}
+
+	void Glance(Journey &journey) {
+		for (const std::string &report : journey.Reports())
+			Notebook::Fault("Reported: " + report);
+		Notebook::Write("clock", Now() + 1);
+		if (std::exchange(m_writes, Fuse::Writes()) != Fuse::Writes())
+			Holdings::NoteWhatIsStored();
+		int64_t seconds = Now() - (FIRST_MIDNIGHT + HOURS_OF_VISITS[0] * HOUR);
+		for (auto [what, isThere] : {std::pair("a dragon", Monster::NumMonsters() > 0), {"the camp", Game::InHomeCampArea()}})
+			if (isThere && Notebook::Text(std::string("seconds until/") + what).empty())
+				Notebook::Write(std::string("seconds until/") + what, seconds);
+	}
+
+	const Month &m_month;
+	int m_fatalStep;
+	engine::RandomStream m_whim;
+	long m_writes = 0;
+};
+
+// Lives follow each other until one has closed its window. The answer is how many were killed.
+int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
+	std::multiset<int> fatalSteps;
+	while (int(fatalSteps.size()) < kills)
+		fatalSteps.insert(whim.Range(START, Closing() + 1));
+	Notebook::Write("step", START);
+	Notebook::Write("has closed", "");
+	for (int killed = 0;; killed++) {
+		Notebook::Count("lives");
+		Notebook::Write("kill in deal", "");
+		int fatalStep = fatalSteps.empty() ? -1 : fatalSteps.extract(fatalSteps.begin()).value();
+		Live([&] { Life(month, fatalStep).Run(); });
+		Notebook::CatchUp();
+		if (Notebook::Number("has closed"))
+			return killed;
+		Notebook::Count("kills");
+		Notebook::Count("killed at/" + Notebook::Text("doing"));
+		Notebook::Count("clock", 20);
+	}
+}
+
+void PrintDay(int day, int64_t moves) {
+	std::string line = "day " + std::to_string(day) + ":", news;
+	for (const char *name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "free", "goals", "kinds", "quests"})
+		line += std::string(" ") + name + " " + std::to_string(Notebook::Number(std::string("stock/") + name)) + ",";
+	int tips = 0;
+	for (const auto &[what, when] : Notebook::All("met/")) {
+		if (when != std::to_string(day))
+			continue;
+		tips += what.starts_with("tip ");
+		if (!what.starts_with("tip "))
+			news += (news.empty() ? "" : ", ") + what.substr(what.starts_with("level ") || what.starts_with("dialog ") || what.starts_with("dragon ") ? what.find(' ') + 1 : 0);
+	}
+	std::cout << line << " moves " << moves << ", tips " << tips << (news.empty() ? "" : "; new: " + news) << std::endl;
+}
+
+} // namespace
+
+Month Month::FromEnvironment(Habits habits, int days) {
+	Month month{.habits = habits, .days = days};
+	if (const char *asked = std::getenv("DAYS")) {
+		month.days = std::atoi(asked);
+	} else {
+		month.habits.secondsInCamp = 40;
+		month.habits.secondsOnIsland = 40;
+	}
+	if (const char *seed = std::getenv("SEED"))
+		month.seed = std::stoull(seed);
+	return month;
+}
+
+void Month::Play() const {
+	Notebook::CatchUp();
+	engine::RandomStream whim(seed);
+	int killsLeft = kills, visitsLeft = days * int(std::size(HOURS_OF_VISITS));
+	for (int day = 1; day <= days; day++) {
+		Notebook::Write("day", day);
+		int64_t movesBefore = Notebook::Number("moves");
+		for (int hour : HOURS_OF_VISITS) {
+			Notebook::Write("clock", std::max(Notebook::Number("clock"), FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR));
+			killsLeft -= PlayVisit(*this, (killsLeft + visitsLeft - 1) / visitsLeft, whim);
+			visitsLeft--;
+		}
+		// A fuse may outlast its visit, so the last evening goes on until all have blown.
+		for (int more = 0; day == days && killsLeft > 0 && more < 100; more++)
+			killsLeft -= PlayVisit(*this, killsLeft, whim);
+		Notebook::Write("moves of day/" + std::to_string(day), Notebook::Number("moves") - movesBefore);
+		PrintDay(day, Notebook::Number("moves") - movesBefore);
+	}
+}
+
+} // namespace WholeGame

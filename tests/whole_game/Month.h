@@ -1,0 +1,27 @@
+#pragma once
+
+#include "whole_game/Keeper.h"
+
+#include <cstdint>
+#include <string>
+
+namespace WholeGame {
+
+// A keeper's days on a new machine. Each visit is a life of the game, and they close the window after it.
+struct Month {
+	Habits habits;
+	int days = 2;
+	uint64_t seed = 1;
+	// So many times the game is killed and started again, at moments spread over all visits.
+	int kills = 0;
+	// Some kills then come by the processor's clock, which no seed repeats.
+	bool killsByClock = false;
+
+	// Takes DAYS and SEED from the environment. Without DAYS the visits are short too.
+	static Month FromEnvironment(Habits habits, int days);
+
+	// Prints a line for each day. All else that was seen stands in the notebook afterwards.
+	void Play() const;
+};
+
+} // namespace WholeGame
