@@ -86,8 +86,7 @@ void TapOneOf(std::string_view name, const std::function<Objects()> &candidates)
 	if (reached.size() > 1)
 		Fail("Several widgets are called \"" + std::string(name) + "\":", reached);
 	Objects buttons = AllShown();
-	std::erase_if(buttons,
-				  [](auto object) { return !engine::UITouch::CarriesButton(*object) || !TakesTap(object); });
+	std::erase_if(buttons, [](auto object) { return !engine::UITouch::CarriesButton(*object) || !TakesTap(object); });
 	Fail("No finger can tap \"" + std::string(name) + "\". It could tap:", buttons);
 }
 

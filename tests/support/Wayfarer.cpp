@@ -309,8 +309,7 @@ bool Wayfarer::ChaseGrubbet() {
 bool Wayfarer::LiftFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
-			!area->IsAnyPremiumType() &&
-			!m_inVain.contains(area->m_drawnObject))
+			!area->IsAnyPremiumType() && !m_inVain.contains(area->m_drawnObject))
 			return Tap(area->m_drawnObject);
 	return false;
 }
@@ -325,7 +324,8 @@ bool Wayfarer::TurnKey() {
 
 bool Wayfarer::TapForGoal() {
 	for (Thing thing : Things()) {
-		if (IsWanted(Action::Activate, thing->Definition) && thing->m_metaCell && Moves::IsWorthATap(*thing))
+		if (IsWanted(Action::Activate, thing->Definition) && thing->m_metaCell && !thing->m_lock &&
+			Moves::IsWorthATap(*thing))
 			return Tap(thing);
 		bool wantsDragon =
 			IsWanted(Action::DropDragonOn, thing->Definition) || IsWanted(Action::HarvestFrom, thing->Definition);
@@ -459,6 +459,8 @@ bool Wayfarer::Make(const Move &move) {
 // What hides a thing is carried as far away as there is room.
 void Wayfarer::Uncover(Thing thing) {
 	Thing cover = thing ? Moves::ThingAt(thing->DrawnCenter().XY()) : nullptr;
+	if (cover && Game::InHomeCampArea() && !cover->m_metaCell && cover->IsInADraggableState())
+		Moves::Carry(cover, cover->Position2D() + engine::Vec2(1, 1));
 	if (!cover || !CanBeCarried(cover))
 		return;
 	engine::Vec2 to = cover->Position2D();
@@ -473,11 +475,8 @@ bool Wayfarer::Tap(Thing thing, int times) {
 	Note(times == 1 ? "tap" : "double tap", thing);
 	int taps = thing->m_tapsLeft;
 	bool isHidden = !Moves::Tap(thing, times);
-	if (isHidden && thing && Game::InHomeCampArea()) {
-		if (Thing cover = Moves::ThingAt(thing->DrawnCenter().XY()))
-			Note("is in the way", cover);
+	if (isHidden && Game::InHomeCampArea())
 		Uncover(thing);
-	}
 	if (isHidden || (thing && thing->m_tapsLeft == taps))
 		m_inVain.insert(thing);
 	return true;

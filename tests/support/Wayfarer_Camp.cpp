@@ -31,8 +31,9 @@ bool IsAny(const DrawnObject &thing, std::initializer_list<CategoryID> categorie
 // What is urgent comes first, and the daily work in the order in which it catches their eye.
 std::vector<Wayfarer::Sort> Wayfarer::SortsOfCamp() {
 	using W = Wayfarer;
-	std::vector work{&W::MergeWell, &W::Merge,     &W::Merge,   &W::Unpack,     &W::Unpack,    &W::SpendOrb,
-					 &W::FillPurse, &W::TapForGoal, &W::Harvest, &W::LayOutFive, &W::BringTogether};
+	std::vector work{&W::MergeWell,     &W::Merge,         &W::Merge,       &W::Unpack,  &W::Unpack,
+					 &W::SpendOrb,      &W::FillPurse,     &W::TapForGoal,  &W::Harvest, &W::LayOutFive,
+					 &W::BringTogether, &W::CatchFromWind, &W::ClearBramble};
 	for (size_t i = 1; i < work.size(); i++)
 		std::swap(work[i], work[size_t(m_whim.Range(0, int(i) + 1))]);
 	work.insert(work.begin(), {&W::OpenNextGoal, &W::LiftFog, &W::HatchEggs, &W::RingBell, &W::TurnKey});
@@ -51,7 +52,8 @@ bool Wayfarer::Unpack() {
 		bool isPrecious = kind.starts_with("Premium_") || kind.starts_with("JeweledEgg") || kind.starts_with("Energy_");
 		bool isPacked = thing->HasCustomLoot() || kind.find("Chest") != kind.npos || kind.starts_with("EggBank") ||
 						IsAny(*thing, {CategoryID::TreasureChests, CategoryID::EggChests, CategoryID::Nests});
-		if ((isPrecious || (isPacked && HasRoom())) && !thing->m_lock && !kind.ends_with("Plinth") &&
+		bool isOffer = thing->m_lock || kind.starts_with("TimedBundleChest") || kind == "Gold_Vault_1";
+		if ((isPrecious || (isPacked && HasRoom())) && !isOffer && !kind.ends_with("Plinth") &&
 			Moves::IsWorthATap(*thing))
 			return Tap(thing);
 	}

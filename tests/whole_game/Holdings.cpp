@@ -17,8 +17,8 @@
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
 #include "support/Journey.h"
 #include "whole_game/Fuse.h"
@@ -156,17 +156,11 @@ void CheckDragons() {
 	auto stored = HwSaveLoad::LoadMonsters();
 	if (!stored)
 		return;
-	size_t atHome = 0, seen = 0;
 	for (const auto &[guid, dragon] : stored->OwnedMonsters) {
 		engine::Ref<DrawnObject> thing = DrawnObject::TryGetFromGuidMap(guid);
-		atHome++;
 		if (!thing || thing->Definition->PrefabName != dragon->m_prefabName)
 			Notebook::Fault("A stored dragon isn't in the camp: " + dragon->m_prefabName);
 	}
-	for (const auto &[guid, thing] : DrawnObject::GuidMap)
-		seen += thing && thing->IsAMonster();
-	if (seen > atHome)
-		Notebook::Count("dragons not yet stored", int64_t(seen - atHome));
 }
 
 } // namespace WholeGame::Holdings

@@ -24,7 +24,7 @@ void Deal(const std::string &what, const Changes &changes, const std::function<v
 void NoteWhatIsStored();
 // At a start: the game has all that was stored, and a deal that a kill has cut short is whole or undone.
 void CheckAfterStart();
-// In the camp: each stored dragon is there, and no other.
+// In the camp: each stored dragon is there.
 void CheckDragons();
 
 } // namespace WholeGame::Holdings

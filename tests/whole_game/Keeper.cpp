@@ -12,7 +12,8 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/event/HwEventManager.h"
+#include "level/goals/Goal.h"
+#include "level/goals/GoalManager.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/Merger.h"
@@ -76,22 +77,31 @@ bool IsOnBoardOrMap() {
 } // namespace
 
 const std::vector<Keeper::Errand> Keeper::ERRANDS = {
-	{"finding the camp", &Keeper::FindTheCamp}, {"a level", &Keeper::WinALevel},
-	{"the event", &Keeper::PlayTheEvent},       {"the daily chest", &Keeper::TakeDailyChest},
-	{"the chest room", &Keeper::TendVictoryChests}, {"offers", &Keeper::LookAtOffers},
-	{"the gem store", &Keeper::ShopForGems},    {"golden land", &Keeper::BuyLand},
-	{"building", &Keeper::Build},               {"the shop", &Keeper::Shop},
-	{"the camp", &Keeper::KeepTheCamp},         {"the quest", &Keeper::HelpTheMerchant},
-	{"the dragon book", &Keeper::MergeDragons}, {"discoveries", &Keeper::ReadDiscoveries},
+	{"finding the camp", &Keeper::FindTheCamp},
+	{"a level", &Keeper::WinALevel},
+	{"the event", &Keeper::PlayTheEvent},
+	{"the daily chest", &Keeper::TakeDailyChest},
+	{"the chest room", &Keeper::TendVictoryChests},
+	{"offers", &Keeper::OpenRunningOffers},
+	{"the gem store", &Keeper::ShopForGems},
+	{"golden land", &Keeper::BuyLand},
+	{"building", &Keeper::Build},
+	{"the shop", &Keeper::Shop},
+	{"the camp", &Keeper::KeepTheCamp},
+	{"the quest", &Keeper::HelpTheMerchant},
+	{"the dragon book", &Keeper::MergeDragons},
+	{"discoveries", &Keeper::ReadDiscoveries},
 	{"the egg bank", &Keeper::TendEggBank},
 };
 
 void Keeper::Arrive() {
-	bool hasArrived = Journey::Wait([] {
-		if (!Game::Instance || !Game::Instance->didFirstSceneLoad)
-			Press("Panel/Login");
-		return IsOnBoardOrMap();
-	}, 180);
+	bool hasArrived = Journey::Wait(
+		[] {
+			if (!Game::Instance || !Game::Instance->didFirstSceneLoad)
+				Press("Panel/Login");
+			return IsOnBoardOrMap();
+		},
+		180);
 	if (!hasArrived)
 		throw std::runtime_error("The game arrives nowhere, and shows:\n" + TextOnScreen());
 }
@@ -122,7 +132,9 @@ bool Keeper::AnswerOnce() {
 	if (AnswerCinematic())
 		return true;
 	std::string dialog = OpenDialog();
-	if (TomeTip::AnyTutorialShowing() && (Press("Controls/Next") || Press("Controls/Done") || dialog.empty()))
+	// The game counts only a level's tips as showing.
+	bool showsTip = TomeTip::AnyTutorialShowing() || (Game::InWorld() && IsShown("Controls"));
+	if (showsTip && (Press("Controls/Next") || Press("Controls/Done") || dialog.empty()))
 		return true;
 	if (!dialog.empty()) {
 		AnswerDialog(dialog);
@@ -137,8 +149,9 @@ bool Keeper::AnswerOnce() {
 }
 
 bool Keeper::AnswerCinematic() {
-	Ref<HwCinematicController> cinematics = Game::InWorld() ? WorldMap_UIEventHandler::Instance()->HwCinematicController_
-															: InLevel_UIEventHandler::Instance()->HwCinematicController_;
+	Ref<HwCinematicController> cinematics = Game::InWorld()
+												? WorldMap_UIEventHandler::Instance()->HwCinematicController_
+												: InLevel_UIEventHandler::Instance()->HwCinematicController_;
 	if (cinematics->IsInTakeover())
 		Press("Takeover/OK");
 	return cinematics->IsInTakeover() || cinematics->IsInCinematic();
@@ -150,8 +163,7 @@ void Keeper::AnswerDialog(const std::string &dialog) {
 		return;
 	if (std::getenv("DIARY"))
 		std::cout << "  dialog " << dialog << std::endl;
-	if (dialog != "TomeTipContainer")
-		Notebook::Meet("dialog " + dialog);
+	Notebook::Meet(dialog);
 	if (m_habits.pays && TakeOffer(dialog))
 		return;
 	if (std::ranges::any_of(ANSWERS, [](const char *button) { return Press(button); }))
@@ -189,7 +201,6 @@ void Keeper::PlayBoard(float seconds) {
 	if (Game::InHomeCampArea() && quests.HasQuest() && !quests.IsCompleted())
 		player.spared = quests.GetRequestItemPrefab();
 	player.answerScreen = [&] {
-		Notebook::Count("moves", std::exchange(player.moves, 0));
 		if (std::getenv("DIARY"))
 			std::cout << std::exchange(player.diary, "");
 		Settle();
@@ -216,11 +227,14 @@ void Keeper::TakeStock() {
 	if (Game::InHomeCampArea()) {
 		figures["power"] = DrawnObject::TotalDragonPower;
 		figures["land"] = Board::Instance()->GetHealedCellCount();
-		figures["free"] = int(Board::Instance()->EmptyLivingCells.size());
 		figures["goals"] = Journey::Current()->Data->GoalsCompleteInAllChains();
+		std::string goals;
+		for (engine::Def<Goal> goal : GoalManager::StarGoals())
+			goals += "[" + goal->Text() + " " + goal->CountLabelText() + "] ";
+		Notebook::Write("open goals", goals);
 		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
 			if (kind->IsAMonsterDef() && !things.empty())
-				Notebook::Meet("dragon " + kind->PrefabName);
+				Notebook::Meet(kind->PrefabName);
 	}
 	for (const auto &[name, figure] : figures)
 		Notebook::Write("stock/" + name, figure);

@@ -80,7 +80,9 @@ private:
 	void BuyFrom(const std::string &tab, const std::vector<std::string> &kinds);
 
 	// Money, in Keeper_Money.cpp
-	void LookAtOffers();
+	void OpenRunningOffers();
+	void LookAtOfferChests();
+	void OpenBoughtChest(engine::Ref<DrawnObject> chest, const std::string &bundleID);
 	void ShopForGems();
 	void BuyLand();
 	// Presses the price button of the dialog, unless they have tried that before.

@@ -38,8 +38,13 @@ void Moment(float seconds = 0.5f) {
 } // namespace
 
 void Keeper::KeepTheCamp() {
-	if (GoToCamp())
-		PlayBoard(m_habits.secondsInCamp);
+	// An offer that falls on the board stays for some minutes only.
+	constexpr float SECONDS_AT_A_STRETCH = 120;
+	for (float left = m_habits.secondsInCamp; left > 0 && GoToCamp(); left -= SECONDS_AT_A_STRETCH) {
+		PlayBoard(std::min(left, SECONDS_AT_A_STRETCH));
+		Settle();
+		LookAtOfferChests();
+	}
 }
 
 void Keeper::TakeDailyChest() {
@@ -186,8 +191,8 @@ void Keeper::Shop() {
 // One of each that coins or stone can pay for.
 void Keeper::BuyFrom(const std::string &tab, const std::vector<std::string> &kinds) {
 	for (const std::string &kind : kinds) {
-		if (Board::Instance()->EmptyLivingCells.size() < 3 ||
-			(!IsShown("UberShop") && !Press("Place_Shop/Shop")) || !Press("Tabs/" + tab, 1))
+		if (Board::Instance()->EmptyLivingCells.size() < 3 || (!IsShown("UberShop") && !Press("Place_Shop/Shop")) ||
+			!Press("Tabs/" + tab, 1))
 			break;
 		Moment();
 		std::vector<Ref<SceneObject>> cards = ShownAs("Card_" + kind);

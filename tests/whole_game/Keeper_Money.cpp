@@ -16,12 +16,16 @@
 #include "economy/bundles/BundleData.h"
 #include "economy/bundles/IBundleService.h"
 #include "engine/core/Scenes.h"
+#include "engine/text/Strings.h"
+#include "foundation/QDConsts.h"
 #include "framework/HwServices.h"
 #include "level/land/Component_FogArea.h"
 #include "liveops/event/HwLiveEventResponse.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/Journey.h"
+#include "support/Merger.h"
 #include "support/Moves.h"
+#include "support/Offers.h"
 #include "support/Payments.h"
 #include "support/Reach.h"
 #include "whole_game/Holdings.h"
@@ -65,9 +69,6 @@ Changes GoodsOf(const PremiumCurrencyPackDefinition &pack) {
 		goods["gems"] = pack.NumberOfGems;
 		for (const BundleItem &item : pack.BundleItems)
 			AddThings(goods, item.BundleItemID, item.Amount);
-	} else if (pack.IsBabyDragonPack3()) {
-		for (const BundleItem &item : HwServices::GetBundleService()->GetBundle(pack.CorvaID)->BundleItems)
-			AddThings(goods, item.BundleItemID, item.Amount);
 	} else if (pack.IsEventOffer()) {
 		for (const HwEventRewardItem &item : *HwTimedEventOfferManager::GetCurrentOffer())
 			AddThings(goods, item.PrefabName, item.Amount * (item.isInCamp + item.isInEventLevel));
@@ -101,6 +102,8 @@ void Keeper::AnswerPayWindow() {
 bool Keeper::TakeOffer(const std::string &dialog) {
 	std::shared_ptr<QDCRMOffer> offer = Modal_CRMOffer::activeCRMOffer;
 	std::string name = dialog + (offer ? offer->Id : "");
+	if (offer && !offer->IsGemPurchase())
+		Notebook::Write("offered/" + offer->Id, 1);
 	if (std::ranges::count(m_pressed, name))
 		return false;
 	if (offer && offer->IsGemPurchase()) {
@@ -113,8 +116,8 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Holdings::Deal(offer->Id, goods, [] { Tap("ModalDialog_CRMOffer/Buy"); });
 		return true;
 	}
-	for (const char *button : {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "AlarmOffer/Buy",
-							   "ModalTimedOffer/Buy", "ModalDialogConfirmStarterPackPurchase/Confirm", "LandPanel/Buy"})
+	for (const char *button :
+		 {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "ModalTimedOffer/Buy", "LandPanel/Buy"})
 		if (WithinReach(button)) {
 			m_pressed.push_back(name);
 			return Press(button);
@@ -122,22 +125,53 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 	return false;
 }
 
-// Everybody looks at each offer on the board once.
-void Keeper::LookAtOffers() {
-	if (!GoToCamp())
+// An offer whose popup was dropped waits behind its button.
+void Keeper::OpenRunningOffers() {
+	if (!m_habits.pays || !GoToCamp())
 		return;
+	for (const std::string &id : RunningOffers()) {
+		if (Notebook::HasMet("paid " + id) || Notebook::HasMet("took " + id) || !Press("Place_Offers/OfferButton"))
+			continue;
+		m_pressed.clear();
+		Press("OfferMenu/" + id, 0.5f);
+		Settle(0.8f);
+		Press("OfferMenu/Close");
+	}
+}
+
+// Everybody looks at each of them once.
+void Keeper::LookAtOfferChests() {
 	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
 		std::string kind = thing && !thing->Dead() ? thing->Definition->PrefabName : "";
-		bool isOffer = kind.starts_with("TimedBundleChest") || kind.starts_with("Alarm_Bonus") || kind == "Gold_Vault_1";
-		if (!isOffer || !thing->m_lock || (!m_habits.pays && Notebook::HasMet("offer " + kind)) || !Moves::Tap(thing))
+		if (!kind.starts_with("TimedBundleChest") && kind != "Gold_Vault_1")
 			continue;
-		Notebook::Meet("offer " + kind);
-		m_pressed.clear();
-		Settle(0.8f);
+		std::string bundleID = kind == "Gold_Vault_1" ? QDConsts::BUNDLE__STARTER_PACK__ID : engine::ToLower(kind);
+		if (thing->m_lock && (m_habits.pays || !Notebook::HasMet("offer " + kind)) && Moves::Tap(thing)) {
+			Notebook::Meet("offer " + kind);
+			m_pressed.clear();
+			Settle(1.2f);
+		}
+		if (thing && !thing->m_lock && m_habits.pays)
+			OpenBoughtChest(thing, bundleID);
 	}
-	m_pressed.clear();
-	if (m_habits.pays && Press("Place_TimedOffer/TimedOffer"))
-		Settle(0.8f);
+}
+
+void Keeper::OpenBoughtChest(Ref<DrawnObject> chest, const std::string &bundleID) {
+	std::string kind = chest->Definition->PrefabName;
+	Changes goods = {{kind, -1}};
+	for (const BundleItem &item : HwServices::GetBundleService()->GetBundle(bundleID)->BundleItems)
+		if (item.Type == BundleItemType::GEM)
+			goods["gems"] += item.Amount;
+		else
+			AddThings(goods, item.BundleItemID, item.Amount);
+	Moves::LookAt(chest->Position2D());
+	if (std::optional<engine::Vec2> grip = Moves::GripOf(chest)) {
+		Holdings::Deal("opening " + kind, goods, [&] {
+			for (int taps = 0; taps < 2 && chest; taps++)
+				Merger::Tap(Merger::Over(*grip));
+		});
+		Notebook::Meet("opened " + kind);
+	}
 }
 
 // One pack a visit.
@@ -163,6 +197,8 @@ void Keeper::BuyLand() {
 	constexpr int DAYS_OF_WAITING = 4;
 	if (!m_habits.pays || Notebook::Number("day") < DAYS_OF_WAITING || !GoToCamp())
 		return;
+	if (std::ranges::all_of(std::array{1, 2, 3}, PackGrants::IsLandBought))
+		Notebook::Meet("all three lands");
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>()) {
 		if (!area || !area->IsAnyPremiumType() || area->m_inCompletionPhase)
 			continue;

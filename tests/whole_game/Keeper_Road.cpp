@@ -80,7 +80,7 @@ void Keeper::FinishLevel() {
 	if (level && level->State() == LevelStateID::Complete) {
 		if (!Merger::LeaveWinScreen())
 			throw std::runtime_error("No way from the win of " + id + " to the map:\n" + TextOnScreen());
-		Notebook::Meet("level " + id);
+		Notebook::Meet(id);
 		Notebook::Count("wins");
 	} else if (level) {
 		Notebook::Count("given up/" + id);
@@ -118,7 +118,8 @@ bool Keeper::Enter(Def<LevelData> level) {
 			Journey::Run(0.8f, 0.1f);
 		}
 		Settle();
-		if (Game::InWorld() && WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->IsShowingFor(level->LevelID) &&
+		if (Game::InWorld() &&
+			WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->IsShowingFor(level->LevelID) &&
 			Press("LevelInfo/Play", 1))
 			Arrive();
 	}
@@ -186,7 +187,8 @@ void Keeper::PlayTheEvent() {
 	if (m_habits.pays && Press("EventOffer/Button"))
 		Settle(1);
 	Notebook::Write("day on island", Notebook::Number("day"));
-	Notebook::Write("stock/event points", HwEventManager::GetCurrentEventCurrency());
+	Notebook::Write("most event points", std::max<int64_t>(Notebook::Number("most event points"),
+														   HwEventManager::GetCurrentEventCurrency()));
 }
 
 } // namespace WholeGame

@@ -1,6 +1,7 @@
 #include "whole_game/Month.h"
 
 #include "app/Game.h"
+#include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
@@ -33,8 +34,9 @@ int Closing() {
 }
 
 const char *const SERVICES_BEYOND_SIGN_IN[] = {
-	"abtests", "analytics",  "content",     "crm",     "data_policy", "game_backend",   "game_server", "id_mapping", "instruments",
-	"metrics", "moderation", "parent_firm", "partner", "risk",        "social_network", "time",        "tracker"};
+	"abtests",     "analytics",  "content",        "crm",     "data_policy", "game_backend",
+	"game_server", "id_mapping", "instruments",    "metrics", "moderation",  "parent_firm",
+	"partner",     "risk",       "social_network", "time",    "tracker"};
 
 int64_t Now() {
 	return int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds());
@@ -77,6 +79,10 @@ private:
 		keeper.onGlance = [&] { Glance(journey); };
 		keeper.Arrive();
 		Notebook::Count("starts");
+		DrawnObject::OnMergeStart.Add([](engine::Ref<DrawnObject> thing) {
+			if (Game::InHomeCampArea() && thing->m_matchTarget == thing)
+				Notebook::Count("merges/" + Notebook::Text("day"));
+		});
 		Holdings::CheckAfterStart();
 		if (Game::InHomeCampArea())
 			Holdings::CheckDragons();
@@ -116,7 +122,8 @@ private:
 		if (std::exchange(m_writes, Fuse::Writes()) != Fuse::Writes())
 			Holdings::NoteWhatIsStored();
 		int64_t seconds = Now() - (FIRST_MIDNIGHT + HOURS_OF_VISITS[0] * HOUR);
-		for (auto [what, isThere] : {std::pair("a dragon", Monster::NumMonsters() > 0), {"the camp", Game::InHomeCampArea()}})
+		for (auto [what, isThere] :
+			 {std::pair("a dragon", Monster::NumMonsters() > 0), {"the camp", Game::InHomeCampArea()}})
 			if (isThere && Notebook::Text(std::string("seconds until/") + what).empty())
 				Notebook::Write(std::string("seconds until/") + what, seconds);
 	}
@@ -148,19 +155,19 @@ int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
 	}
 }
 
-void PrintDay(int day, int64_t moves) {
-	std::string line = "day " + std::to_string(day) + ":", news;
-	for (const char *name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "free", "goals", "kinds", "quests"})
-		line += std::string(" ") + name + " " + std::to_string(Notebook::Number(std::string("stock/") + name)) + ",";
+void PrintDay(int day) {
+	std::string line, news;
+	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "goals", "kinds", "quests"})
+		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
 	int tips = 0;
 	for (const auto &[what, when] : Notebook::All("met/")) {
-		if (when != std::to_string(day))
-			continue;
-		tips += what.starts_with("tip ");
-		if (!what.starts_with("tip "))
-			news += (news.empty() ? "" : ", ") + what.substr(what.starts_with("level ") || what.starts_with("dialog ") || what.starts_with("dragon ") ? what.find(' ') + 1 : 0);
+		if (when == std::to_string(day) && what.starts_with("tip "))
+			tips++;
+		else if (when == std::to_string(day))
+			news += (news.empty() ? "; new: " : ", ") + what;
 	}
-	std::cout << line << " moves " << moves << ", tips " << tips << (news.empty() ? "" : "; new: " + news) << std::endl;
+	std::cout << "day " << day << ": " << line << "camp merges " << Notebook::Number("merges/" + std::to_string(day))
+			  << ", tips " << tips << news << std::endl;
 }
 
 } // namespace
@@ -184,17 +191,16 @@ void Month::Play() const {
 	int killsLeft = kills, visitsLeft = days * int(std::size(HOURS_OF_VISITS));
 	for (int day = 1; day <= days; day++) {
 		Notebook::Write("day", day);
-		int64_t movesBefore = Notebook::Number("moves");
 		for (int hour : HOURS_OF_VISITS) {
-			Notebook::Write("clock", std::max(Notebook::Number("clock"), FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR));
+			Notebook::Write("clock",
+							std::max(Notebook::Number("clock"), FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR));
 			killsLeft -= PlayVisit(*this, (killsLeft + visitsLeft - 1) / visitsLeft, whim);
 			visitsLeft--;
 		}
 		// A fuse may outlast its visit, so the last evening goes on until all have blown.
 		for (int more = 0; day == days && killsLeft > 0 && more < 100; more++)
 			killsLeft -= PlayVisit(*this, killsLeft, whim);
-		Notebook::Write("moves of day/" + std::to_string(day), Notebook::Number("moves") - movesBefore);
-		PrintDay(day, Notebook::Number("moves") - movesBefore);
+		PrintDay(day);
 	}
 }
 

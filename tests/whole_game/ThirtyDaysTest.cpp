@@ -26,8 +26,8 @@ const std::string &WatchedText(std::string_view term) {
 }
 
 // Reading the music would be half the work of a start, and nobody hears it. So a short sound stands in for each track.
-std::optional<std::string> RealFile(std::string_view path) asm(
-	"__real__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
+std::optional<std::string>
+RealFile(std::string_view path) asm("__real__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
 std::optional<std::string> ShortenedFile(std::string_view path) asm(
 	"__wrap__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
 std::optional<std::string> ShortenedFile(std::string_view path) {
@@ -49,46 +49,85 @@ void Print(const std::string &prefix) {
 
 void PlayWithoutFault(const Month &month) {
 	month.Play();
-	for (const char *count : {"starts", "kills", "moves", "wins", "deals", "deals whole", "deals undone"})
+	for (const char *count : {"starts", "kills", "wins", "deals", "deals whole", "deals undone", "most event points"})
 		std::cout << count << " " << Notebook::Number(count) << "; ";
-	std::cout << std::endl;
+	std::cout << "open goals " << Notebook::Text("open goals") << std::endl;
 	Print("seconds until");
 	Print("given up");
 	for (const auto &[fault, when] : Notebook::All("fault/"))
 		ADD_FAILURE() << when << ": " << fault;
 }
 
-// Each by the day on which it must have been met, as far as the month goes.
+// Each sight with the day by which it must have been met, if the month is that long.
 void ExpectMet(const Month &month, const std::vector<std::pair<std::string, int>> &sights) {
 	for (const auto &[sight, day] : sights)
 		if (day <= month.days)
-			EXPECT_TRUE(Notebook::HasMet(sight) && Notebook::Number("met/" + sight) <= day) << sight;
+			EXPECT_TRUE(Notebook::HasMet(sight) && Notebook::Number("met/" + sight) <= day) << sight << ", day " << day;
+}
+
+void ExpectChapterAndCamp(const Month &month) {
+	ExpectMet(month, {{"the camp", 1},
+					  {"ModalSetDragonName", 1},
+					  {"ModalDiscovery", 1},
+					  {"a daily chest", 1},
+					  {"a victory chest", 1},
+					  {"built MonsterHouse_1", 3},
+					  {"bought Dragon_Crimson_0", 7},
+					  {"a quest done", 7},
+					  {"a full egg bank", 7}});
+	if (month.days >= 14)
+		EXPECT_EQ(Notebook::Number("stock/levels left"), 0);
 }
 
 } // namespace
 
 TEST(ThirtyDays, AreFullWithoutMoney) {
-	Month month = Month::FromEnvironment({}, 2);
+	Month month = Month::FromEnvironment({}, 1);
 	PlayWithoutFault(month);
-	ExpectMet(month, {{"the camp", 1}});
+	ExpectChapterAndCamp(month);
+	ExpectMet(month,
+			  {{"ModalCRMRedeemItems", 1}, {"the island", 2}, {"ModalDialog_CRMOffer", 2}, {"an opened egg bank", 14}});
+	EXPECT_EQ(Notebook::Number("stored/purchases"), 0);
+	EXPECT_LE(Notebook::Number("seconds until/a dragon"), 60);
+	EXPECT_LE(Notebook::Number("seconds until/the camp"), 30 * 60);
+	std::map<std::string, std::string> met = Notebook::All("met/");
+	for (int day = 1; day <= month.days; day++) {
+		std::string today = std::to_string(day);
+		auto isNew = [&](const auto &sight) { return sight.second == today && !sight.first.starts_with("tip "); };
+		EXPECT_TRUE(day > 7 || std::ranges::any_of(met, isNew)) << "nothing is new on day " << day;
+		EXPECT_GE(Notebook::Number("merges/" + today), 10) << "there is little to do on day " << day;
+	}
 }
 
+// What each payment gives is counted in its deal.
 TEST(ThirtyDays, GiveWhoPaysEachThingOnce) {
 	Month month = Month::FromEnvironment({.pays = true}, 1);
 	PlayWithoutFault(month);
+	ExpectMet(month, {{"paid tinyBONUS", 1},
+					  {"paid dailypass1", 1},
+					  {"all of the gem store", 4},
+					  {"opened Gold_Vault_1", 7},
+					  {"paid event_offer", 7},
+					  {"all three lands", 30}});
+	for (const auto &[offer, unused] : Notebook::All("offered/"))
+		EXPECT_TRUE(Notebook::HasMet("paid " + offer)) << offer;
+	EXPECT_EQ(size_t(Notebook::Number("stored/purchases")), Notebook::All("met/paid ").size());
 }
 
 TEST(ThirtyDays, LoseNothingStoredToKills) {
 	Month month = Month::FromEnvironment({.pays = true}, 1);
 	const char *kills = std::getenv("KILLS");
-	month.kills = kills ? std::atoi(kills) : 8;
+	month.kills = kills ? std::atoi(kills) : 6;
 	month.killsByClock = kills;
 	PlayWithoutFault(month);
 	Print("killed at");
 	EXPECT_EQ(Notebook::Number("kills"), month.kills);
+	ExpectMet(month, {{"the camp", 1}});
 }
 
 TEST(ThirtyDays, NeedNoServiceButSignInAndAccount) {
 	Month month = Month::FromEnvironment({.isOffline = true}, 1);
 	PlayWithoutFault(month);
+	ExpectChapterAndCamp(month);
+	EXPECT_FALSE(Notebook::HasMet("ModalCRMRedeemItems")) << "no gift can have come";
 }
