@@ -260,6 +260,32 @@ TEST(Merge, WhatNobodyKnowsLeavesTheInputsWhereTheyWere) {
 	EXPECT_TRUE(board.Thing(1, 1)->Idle());
 }
 
+TEST(Merge, APartnerThatIsShotWhileTheFingerHoldsTheLeaderNoLongerCounts) {
+	struct Case {
+		const char *drawing;
+		int heldOver;
+		std::map<std::string, int> left;
+	};
+	for (const auto &[drawing, heldOver, left] : {Case{"a a . . . a", 2, {{"a", 2}}},
+												  {"a a . . . a", 1, {{"a", 2}}},
+												  {"a a a . . a", 3, {{"A", 1}}}}) {
+		SCOPED_TRACE(drawing);
+		Merging board(drawing);
+		Hand hand(board);
+		hand.Press(5, 0);
+		hand.Slide(float(heldOver), 0);
+		hand.Run(1);
+		board.Thing(0, 0)->DestroyDrawnObject(DeathReasonID::NoHPLeft);
+		hand.Run(0.1f);
+		hand.Lift();
+		board.Settle();
+		EXPECT_EQ(board.Count(), left);
+		EXPECT_THAT(board.Text(), Not(HasSubstr("&")));
+		EXPECT_TRUE(std::ranges::all_of(DrawnObject::GetAllDrawnObjects(), [](auto thing) { return thing->Idle(); }));
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
+}
+
 TEST(Merge, ALeaderWithoutOutputLeavesThePlaceOfItsPartner) {
 	Merging board("a . a a\n"
 				  "b b b b\n",

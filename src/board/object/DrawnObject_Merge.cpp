@@ -68,6 +68,13 @@ bool DrawnObject::TryActivateMatch() {
 	if (!Definition->Matchable() || DEBUG::DisableMatching || m_matchPartners.empty() ||
 		_matchState == MatchStateID::ReservedForMatch || _matchState == MatchStateID::Matching)
 		return false;
+	// A grubbet's shot may have broken a partner while the finger held this one.
+	auto isGone = [](Ref<DrawnObject> partner) { return !partner || partner->_matchState == MatchStateID::Death; };
+	if (std::erase_if(m_matchPartners, isGone) > 0 && !EnoughMatchPartners()) {
+		CallOff(*this);
+		return false;
+	}
+
 	SetToMatchingState(this);
 	for (Ref<DrawnObject> partner : DrawnObjects(m_matchPartners)) {
 		ObjectAnim::StopPotentialMatch(partner);
