@@ -266,9 +266,8 @@ TEST(Merge, APartnerThatIsShotWhileTheFingerHoldsTheLeaderNoLongerCounts) {
 		int heldOver;
 		std::map<std::string, int> left;
 	};
-	for (const auto &[drawing, heldOver, left] : {Case{"a a . . . a", 2, {{"a", 2}}},
-												  {"a a . . . a", 1, {{"a", 2}}},
-												  {"a a a . . a", 3, {{"A", 1}}}}) {
+	for (const auto &[drawing, heldOver, left] :
+		 {Case{"a a . . . a", 2, {{"a", 2}}}, {"a a . . . a", 1, {{"a", 2}}}, {"a a a . . a", 3, {{"A", 1}}}}) {
 		SCOPED_TRACE(drawing);
 		Merging board(drawing);
 		Hand hand(board);

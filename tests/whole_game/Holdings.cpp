@@ -157,6 +157,10 @@ void CheckDragons() {
 	if (!stored)
 		return;
 	for (const auto &[guid, dragon] : stored->OwnedMonsters) {
+		// A portal may have called it to a level that isn't finished.
+		const std::string &level = dragon->m_monsterData.m_currentLevelID;
+		if (!level.empty() && level != Journey::Place() && HwSaveLoad::HasGameData(level))
+			continue;
 		engine::Ref<DrawnObject> thing = DrawnObject::TryGetFromGuidMap(guid);
 		if (!thing || thing->Definition->PrefabName != dragon->m_prefabName)
 			Notebook::Fault("A stored dragon isn't in the camp: " + dragon->m_prefabName);

@@ -47,7 +47,6 @@ const char *const ANSWERS[] = {"ModalSetDragonName/Confirm",
 							   "ModalChallengeVictory/Okay",
 							   "Redeem",
 							   "PassCollect/Okay",
-							   "Modals/Spin",
 							   "Buttons/Collect",
 							   "Question/LetGo",
 							   "Rate/Later",
@@ -166,6 +165,14 @@ void Keeper::AnswerDialog(const std::string &dialog) {
 	Notebook::Meet(dialog);
 	if (m_habits.pays && TakeOffer(dialog))
 		return;
+	// An event's last offer asks before it goes, and only the first turn of its wheel is free.
+	std::string before = std::exchange(m_lastDialog, dialog);
+	if (before == "ModalDialog_LiveEvent_Upsell" && Press("Buttons/Green"))
+		return;
+	if (dialog == "ModalDialog_LiveEvent_DoubleItems" && !IsShown("Buttons/Collect")) {
+		Press("Modals/Spin");
+		return Journey::Run(2, LONG_FRAME);
+	}
 	if (std::ranges::any_of(ANSWERS, [](const char *button) { return Press(button); }))
 		return;
 	if (dialog == "Victory")

@@ -93,6 +93,7 @@ private:
 	engine::RandomStream m_whim;
 	// The offers whose price they have pressed in this life.
 	std::vector<std::string> m_pressed;
+	std::string m_lastDialog;
 };
 
 } // namespace WholeGame

@@ -9,6 +9,7 @@
 #include "economy/Currencies.h"
 #include "economy/shops/CatalogueLine.h"
 #include "economy/shops/CatalogueRow.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 #include "liveops/chests/VictoryChestManager.h"
@@ -44,6 +45,11 @@ void Keeper::KeepTheCamp() {
 		PlayBoard(std::min(left, SECONDS_AT_A_STRETCH));
 		Settle();
 		LookAtOfferChests();
+		// Now and then they put the window aside, which saves the camp.
+		if (m_whim.Range(0, 2) == 0) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+		}
 	}
 }
 

@@ -163,7 +163,7 @@ void Keeper::OpenBoughtChest(Ref<DrawnObject> chest, const std::string &bundleID
 		if (item.Type == BundleItemType::GEM)
 			goods["gems"] += item.Amount;
 		else
-			AddThings(goods, item.BundleItemID, item.Amount);
+			AddThings(goods, item.BundleItemID, 1);
 	Moves::LookAt(chest->Position2D());
 	if (std::optional<engine::Vec2> grip = Moves::GripOf(chest)) {
 		Holdings::Deal("opening " + kind, goods, [&] {
