@@ -1,6 +1,7 @@
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
 
 #include "economy/billing/Billing.h"
+#include "economy/billing/PackGrants.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/StoreFunnel.h"
 #include "engine/core/Description.h"
@@ -29,7 +30,9 @@ void View::Event_OkayClicked() {
 	if (!m_transitioner->IsShowing())
 		return;
 	HwAnalyticsHelper::SendUIEvent("DailyPassConfirm", "Okay");
-	Billing::Instance->TryMakePurchase(m_pack);
+	// A slow payment for the same pass may have ended while this question stood.
+	if (!PackGrants::WouldGiveNothing(*m_pack))
+		Billing::Instance->TryMakePurchase(m_pack);
 	m_transitioner->Hide();
 }
 
