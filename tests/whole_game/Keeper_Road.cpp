@@ -85,7 +85,10 @@ void Keeper::FinishLevel() {
 	} else if (level) {
 		Notebook::Count("given up/" + id);
 		Tap("Exit");
-		if (!Press("LevelOptions/World", 1))
+		// A board that has beaten them twice is begun anew.
+		if (Notebook::Number("given up/" + id) % 2 == 0 && Press("LevelOptions/Reset", 1))
+			Press("Buttons/Green", 1);
+		else if (!Press("LevelOptions/World", 1))
 			Press("Modals/Confirm", 1);
 		Journey::Run(1);
 	}
