@@ -5,6 +5,7 @@
 //	./benchmarks --benchmark_filter=Camp
 
 #include "engine/core/LogSink.h"
+#include "support/DataFolder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -214,6 +215,8 @@ int main(int argc, char **argv) {
 	int result = 0;
 	for (const std::string &name : names) {
 		std::optional<std::string> figures = Apart([&](int pipe) {
+			// No measurement may meet the player's own save, or what another has left.
+			DataFolder folder;
 			Reporter reporter(pipe, &name == &names.front());
 			benchmark::RunSpecifiedBenchmarks(&reporter, nullptr, "^" + name + "$");
 		});

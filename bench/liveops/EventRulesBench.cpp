@@ -43,7 +43,7 @@ void GameActionsInAnEvent(benchmark::State &state) {
 
 		journey.Enter(TestEvent::LEVEL);
 		thing = journey.Put("Event_Reeds_1");
-		EventJourney::WaitForFetch();
+		journey.Run(0.5f);
 		state.counters["writes"] = WritesOfScoring(thing, 33, 99);
 		state.counters["writes of a tier"] = WritesOfScoring(thing, 1, 102);
 	}
