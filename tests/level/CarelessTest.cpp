@@ -29,16 +29,17 @@ public:
 	void Touch() {
 		engine::Vec2 place = Somewhere();
 		engine::Input::FeedTouch(1, TouchPhase::Began, place);
-		engine::Engine::Step(1 / 30.0f);
+		Journey::Run(Journey::FRAME);
 		if (Number(3) == 0) {
 			engine::Vec2 way = (Somewhere() - place) / 8;
 			for (int i = 0; i < 8; i++) {
 				engine::Input::FeedTouch(1, TouchPhase::Moved, place += way);
-				engine::Engine::Step(1 / 30.0f);
+				Journey::Run(Journey::FRAME);
 			}
 		}
 		engine::Input::FeedTouch(1, TouchPhase::Ended, place);
-		engine::Engine::Steps(1 + Number(12), 1 / 30.0f);
+		for (int frames = Number(12); frames >= 0; frames--)
+			Journey::Run(Journey::FRAME);
 	}
 
 private:
@@ -64,7 +65,7 @@ TEST(Careless, FingersMeetNoFault) {
 		fingers.Touch();
 		if (int other = fingers.Number(60); other < 2) {
 			engine::Input::FeedKey(engine::Key::Back, true);
-			engine::Engine::Step(1 / 30.0f);
+			Journey::Run(Journey::FRAME);
 			engine::Input::FeedKey(engine::Key::Back, false);
 		} else if (other == 2) {
 			engine::Engine::Pause(true);
