@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 
 extern "C" int LLVMFuzzerRunDriver(int *count, char ***arguments, int (*tryOne)(const uint8_t *, size_t));
@@ -40,6 +41,8 @@ int main(int count, char **arguments) {
 	if (engine::Files::IsFolder(arguments[2]))
 		for (const std::string &sample : s_reader->samples())
 			engine::Files::Write(engine::Files::Join(arguments[2], "sample-" + std::to_string(number++)), sample);
+	// libFuzzer ends the process while the game still runs, so its statics must not be destroyed.
+	on_exit([](int status, void *) { std::_Exit(status); }, nullptr);
 	// The reader's name is none of libFuzzer's arguments.
 	arguments[1] = arguments[0];
 	count--;
