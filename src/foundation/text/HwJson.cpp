@@ -9,7 +9,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include <cmath>
+#include <algorithm>
 
 using Json = JsonMembers::Json;
 
@@ -117,7 +117,7 @@ int64_t JsonMembers::ReadInteger(const Json &json, int64_t lowest, int64_t highe
 		return 0;
 	double number = ReadNumber(json);
 	// Whole floats count as well: other writers print them so.
-	int64_t value = json.is_number_float() && std::abs(number) < 9e18 ? int64_t(number) : json.get<int64_t>();
+	int64_t value = json.is_number_float() ? int64_t(std::clamp(number, -9e18, 9e18)) : json.get<int64_t>();
 	if (number != double(value) || value < lowest || value > highest)
 		throw engine::Exception("a number that does not fit: " + json.dump());
 	return value;
