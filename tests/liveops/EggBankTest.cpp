@@ -17,6 +17,7 @@
 #include "support/Arrivals.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
+#include "support/Moves.h"
 #include "support/Shops.h"
 #include "support/Spy.h"
 #include "support/Tapping.h"
@@ -78,7 +79,8 @@ Names OnTheBoard() {
 void Unpack(const std::string &bag) {
 	Journey::Run(4);
 	ASSERT_THAT(ThingsOf(bag), SizeIs(1));
-	TapThing(ThingsOf(bag).front());
+	// What came out of the first bag may stand before the middle of the second.
+	ASSERT_TRUE(Moves::Tap(ThingsOf(bag).front()));
 	Journey::Run(2);
 }
 
