@@ -58,7 +58,7 @@ TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
 	TapFog(Fog().GetPremiumFogArea());
 	TakePicture("land-locked");
 	EXPECT_EQ(TextOf("LandPanel/Buy") + TextOf("LandPanel/Discount"), "￥28.8-58%");
-	EXPECT_THAT(TextOf("LandPanel/Text"), AllOf(HasSubstr("33 squares"), HasSubstr("dragon power")));
+	EXPECT_THAT(TextOf("LandPanel/Text"), AllOf(HasSubstr("33 squares"), HasSubstr("Dragon Power")));
 	EXPECT_FALSE(CanBuy());
 	Tap("LandPanel/Close");
 
