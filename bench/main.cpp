@@ -4,7 +4,7 @@
 //	BUILD_CORES=8 ./benchmarks
 //	./benchmarks --benchmark_filter=Camp
 
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 #include "support/DataFolder.h"
 
 #include <benchmark/benchmark.h>

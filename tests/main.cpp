@@ -1,7 +1,7 @@
 // Runs each test in a process of its own and on a machine of its own, for the game keeps much in statics: nothing that
 // a test leaves behind reaches another one, or the player's own game.
 
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 
 #include <gtest/gtest.h>
 

@@ -8,8 +8,8 @@
 #include "framework/EventDispatcher.h"
 #include "framework/HwServices.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Offers.h"
 #include "support/SceneCount.h"
+#include "support/services/Offers.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/text/Numbers.h"
 #include "support/Dragons.h"
-#include "support/LiveEvents.h"
-#include "support/Offers.h"
 #include "support/Touches.h"
+#include "support/services/LiveEvents.h"
+#include "support/services/Offers.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // How many frames of careless play go into a second.
 
-#include "support/Player.h"
+#include "support/players/Player.h"
 
 #include <benchmark/benchmark.h>
 

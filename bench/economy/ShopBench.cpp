@@ -7,7 +7,7 @@
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "economy/shops/ShopLine.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"

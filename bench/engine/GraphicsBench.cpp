@@ -6,7 +6,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/text/Utf.h"
 
 #include <GLES2/gl2.h>

@@ -10,7 +10,7 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Gzip.h"
 #include "engine/bytes/Hash.h"
-#include "engine/core/StackTrace.h"
+#include "engine/log/StackTrace.h"
 #include "engine/text/Format.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Utf.h"

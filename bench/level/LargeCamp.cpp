@@ -1,8 +1,8 @@
 #include "LargeCamp.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"

@@ -5,7 +5,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 
 #include <benchmark/benchmark.h>
 

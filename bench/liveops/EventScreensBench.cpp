@@ -3,8 +3,8 @@
 #include "engine/core/Engine.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventScreens.h"
-#include "support/LiveEvents.h"
 #include "support/SceneCount.h"
+#include "support/services/LiveEvents.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <benchmark/benchmark.h>

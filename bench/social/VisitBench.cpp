@@ -15,7 +15,7 @@
 #include "social/visit/HwFriendCamp.h"
 #include "support/Dragons.h"
 #include "support/SceneCount.h"
-#include "support/Visits.h"
+#include "support/services/Visits.h"
 #include "world/camera/CameraManager.h"
 
 #include <GLES2/gl2.h>

@@ -7,10 +7,10 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "save/HwSaveLoad.h"
-#include "support/Backend.h"
 #include "support/Built.h"
 #include "support/DatabaseWrites.h"
-#include "support/SocialDoubles.h"
+#include "support/services/Backend.h"
+#include "support/services/SocialDoubles.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 
 #include <sys/wait.h>

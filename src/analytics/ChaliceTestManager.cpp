@@ -1,6 +1,6 @@
 #include "analytics/ChaliceTestManager.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Json.h"
 #include "foundation/Globals.h"
 #include "foundation/QDConsts.h"

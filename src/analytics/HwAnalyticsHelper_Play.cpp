@@ -3,7 +3,7 @@
 #include "analytics/EventBuilder.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/LevelUtils.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Strings.h"
 
 #include <nlohmann/json.hpp>

@@ -2,11 +2,11 @@
 
 #include "app/start/HwServices_Wipe.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "framework/log/RuntimeLogger.h"
 #include "social/UserData.h"
 #include "social/WechatPlugin.h"

@@ -1,9 +1,9 @@
 #include "app/FatalFailure.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
+#include "engine/log/LogSink.h"
 #include "framework/log/RuntimeLogger.h"
 
 #include <filesystem>

@@ -1,5 +1,5 @@
 #include "app/Game.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "level/Level.h"
 #include "liveops/event/HwEventManager.h"
 #include "world/camera/CameraManager.h"

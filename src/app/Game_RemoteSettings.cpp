@@ -3,7 +3,7 @@
 #include "ads_crm/crm/HypeConstants.h"
 #include "ads_crm/crm/ICRMService.h"
 #include "app/Game.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "foundation/QDConsts.h"

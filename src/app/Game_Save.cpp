@@ -4,7 +4,7 @@
 #include "app/player/SaveLoad.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "creatures/homes/Component_MonsterHome.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/AndroidBackPathItem.h"
 #include "foundation/Reports.h"
 #include "framework/HwNotifications.h"

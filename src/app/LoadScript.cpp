@@ -1,7 +1,7 @@
 #include "app/LoadScript.h"
 
 #include "app/GameLoader.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 void LoadScript::InitLoadScriptObjects() {
 	static constexpr struct {

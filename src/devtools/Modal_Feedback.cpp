@@ -1,7 +1,7 @@
 #include "devtools/Modal_Feedback.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/text/ScriptLocalization.h"

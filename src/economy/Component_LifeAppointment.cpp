@@ -1,7 +1,7 @@
 #include "economy/Component_LifeAppointment.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 void Component_LifeAppointment::Awake() {
 	engine::Log::Error("Component_LifeAppointment is deprecated, gameObject=" + Object()->Name());

@@ -5,7 +5,7 @@
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "save/records/SaveData_Settings.h"

@@ -2,9 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FieldTypes.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/web/Web.h"
 #include "foundation/values/HwDate.h"
 

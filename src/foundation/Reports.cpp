@@ -1,10 +1,10 @@
 #include "foundation/Reports.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
-#include "engine/core/StackTrace.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
+#include "engine/log/StackTrace.h"
 #include "engine/text/Strings.h"
 #include "foundation/DEBUG.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/log/Log.h"
 
 #include <string>
 

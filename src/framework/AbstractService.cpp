@@ -1,7 +1,7 @@
 #include "framework/AbstractService.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "framework/Context.h"
 #include "framework/HwException.h"
 

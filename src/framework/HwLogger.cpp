@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "foundation/values/HwDate.h"

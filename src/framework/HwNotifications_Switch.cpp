@@ -1,6 +1,6 @@
 // Whether the player and the system want reminders.
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwNotifications.h"
 #include "framework/HwServices.h"

@@ -1,8 +1,8 @@
 #include "framework/PushNotificationService.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/log/Log.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "platform/PushPlugin.h"

@@ -1,7 +1,7 @@
 #include "framework/ServiceLocator.h"
 
-#include "engine/core/Demangle.h"
-#include "engine/core/Log.h"
+#include "engine/log/Demangle.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/HwException.h"
 

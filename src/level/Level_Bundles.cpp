@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "economy/shops/ShopSaveManager.h"
-#include "engine/core/CrashReporter.h"
+#include "engine/log/CrashReporter.h"
 #include "foundation/Globals.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "framework/BrightmarrowAppConfig.h"

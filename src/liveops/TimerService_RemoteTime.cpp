@@ -1,7 +1,7 @@
 // The time by the server's clock.
 #include "liveops/TimerService.h"
 
-#include "engine/core/CrashReporter.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"

@@ -1,7 +1,7 @@
 #include "platform/PlatformPlugin.h"
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 PlatformValue JavaInterface::Ask(const Object &object, std::string_view method, const PlatformArguments &arguments) {
 	if (!object)

@@ -1,5 +1,5 @@
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/text/Strings.h"
 #include "save/HwLocalSaveManager.h"
 

@@ -1,7 +1,7 @@
 #include "save/HwLocalSaveManager.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "sync/HwSyncAction.h"
 

@@ -1,7 +1,7 @@
 #include "save/HwSaveLoad.h"
 
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/OneWrite.h"
 #include "save/SaveSwitches.h"

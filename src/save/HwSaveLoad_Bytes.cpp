@@ -1,6 +1,6 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Gzip.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveRecord.h"
 

@@ -1,6 +1,6 @@
 // The save files go up to the cloud in groups, and come down from it all at once.
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 #include "level/LevelData.h"

@@ -1,6 +1,6 @@
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"

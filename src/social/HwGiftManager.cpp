@@ -1,6 +1,6 @@
 #include "social/HwGiftManager.h"
 
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 
 const std::array<HwGiftVO, 13> HwGiftManager::GiftData = {{
 	{"Dreamflower_3", 0.0033f},

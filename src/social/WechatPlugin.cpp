@@ -1,9 +1,9 @@
 #include "social/WechatPlugin.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"

@@ -1,8 +1,8 @@
 #include "sync/HwSyncAction.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/collections/UberDictionary.h"
 #include "sync/HwSyncManager.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"

@@ -1,7 +1,7 @@
 #include "sync/HwSyncManagerSQLite.h"
 
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"

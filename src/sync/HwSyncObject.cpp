@@ -1,7 +1,7 @@
 #include "sync/HwSyncObject.h"
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "sync/SyncMap.h"
 

@@ -1,6 +1,6 @@
 #include "sync/HwSyncObject.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Utf.h"
 #include "sync/SyncMap.h"
 

@@ -1,7 +1,7 @@
 #include "sync/Sqlite.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 
 #include <sqlite3.h>

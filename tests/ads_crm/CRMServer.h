@@ -8,8 +8,8 @@
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
-#include "support/Offers.h"
-#include "support/Spy.h"
+#include "support/services/Offers.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

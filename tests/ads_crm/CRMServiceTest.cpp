@@ -17,7 +17,7 @@
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
 #include "support/LogLines.h"
-#include "support/SocialDoubles.h"
+#include "support/services/SocialDoubles.h"
 #include "sync/backend/CommonGBSModule.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/settings/Modal_Settings.h"

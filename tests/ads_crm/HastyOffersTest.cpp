@@ -11,8 +11,8 @@
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "support/Journey.h"
-#include "support/Offers.h"
 #include "support/Owned.h"
+#include "support/services/Offers.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <gmock/gmock.h>

@@ -6,7 +6,7 @@
 #include "platform/local/ads/LocalAds.h"
 #include "support/Journey.h"
 #include "support/LogLines.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 

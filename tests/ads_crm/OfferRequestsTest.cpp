@@ -19,10 +19,10 @@
 #include "framework/store/IPersistencyService.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Backend.h"
 #include "support/Journey.h"
-#include "support/Offers.h"
-#include "support/Wayfarer.h"
+#include "support/players/Wayfarer.h"
+#include "support/services/Backend.h"
+#include "support/services/Offers.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

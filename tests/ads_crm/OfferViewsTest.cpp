@@ -29,8 +29,8 @@
 #include "platform/local/LoopbackServer.h"
 #include "support/Built.h"
 #include "support/Journey.h"
-#include "support/Offers.h"
 #include "support/Shops.h"
+#include "support/services/Offers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

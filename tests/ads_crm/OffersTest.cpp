@@ -1,6 +1,6 @@
 // An offer's life: where it pops up, how it is bought, and how it ends.
 
-#include "support/Offers.h"
+#include "support/services/Offers.h"
 #include "ads_crm/offers/CRMOfferConstants.h"
 #include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "ads_crm/offers/Modal_CRMOffer.h"
@@ -25,10 +25,10 @@
 #include "save/records/SaveData_World.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
-#include "support/Payments.h"
 #include "support/Shops.h"
-#include "support/Spy.h"
 #include "support/Tapping.h"
+#include "support/services/Payments.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -25,9 +25,9 @@
 #include "platform/local/LocalAttribution.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Arrivals.h"
 #include "support/Lives.h"
 #include "support/StepUntil.h"
+#include "support/services/Arrivals.h"
 
 #include <gmock/gmock.h>
 

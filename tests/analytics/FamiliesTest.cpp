@@ -1,7 +1,7 @@
 // Every family of events, called as its owner calls it: its keys in order, its values, and whether it arrives.
 
 #include "support/LogLines.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "ads_crm/offers/QDCRMOffer.h"

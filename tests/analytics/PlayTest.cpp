@@ -28,12 +28,12 @@
 #include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Settings.h"
-#include "support/Arrivals.h"
 #include "support/DataFolder.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
-#include "support/Merger.h"
 #include "support/Tapping.h"
+#include "support/players/Merger.h"
+#include "support/services/Arrivals.h"
 #include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>

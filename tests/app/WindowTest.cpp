@@ -7,7 +7,7 @@
 #include "platform/NotificationPlugin.h"
 #include "support/Built.h"
 #include "support/Journey.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 #include "ui/tips/TomeTip.h"
 
 #include <SDL.h>

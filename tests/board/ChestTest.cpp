@@ -10,8 +10,8 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "support/DrawnBoard.h"
 #include "support/Journey.h"
-#include "support/Moves.h"
 #include "support/Tapping.h"
+#include "support/players/Moves.h"
 #include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>

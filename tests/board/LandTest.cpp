@@ -1,7 +1,7 @@
 // Dead land that is healed, land that comes out of the fog, and the meters over both.
 
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Cell.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/homes/Component_SpeedUpButton.h"
 #include "economy/shops/ShopSaveManager.h"

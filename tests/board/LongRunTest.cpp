@@ -6,7 +6,7 @@
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
 #include "save/records/SaveData_Level.h"
-#include "support/Player.h"
+#include "support/players/Player.h"
 
 #include <gtest/gtest.h>
 

@@ -4,12 +4,12 @@
 #include "support/Tapping.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/DirectUpgradeObject.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/input/Input.h"

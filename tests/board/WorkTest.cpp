@@ -6,10 +6,10 @@
 
 #include "app/Game.h"
 #include "board/behaviours/Component_Constructible.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"

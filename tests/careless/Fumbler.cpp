@@ -3,13 +3,13 @@
 #include "app/Game.h"
 #include "careless/Secrets.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/TextInput.h"
 #include "platform/Links.h"
 #include "support/Journey.h"
-#include "support/Visits.h"
+#include "support/services/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "careless/Diary.h"
 #include "careless/Glance.h"
 #include "careless/Witness.h"
-#include "engine/core/RandomStream.h"
 #include "engine/input/Input.h"
+#include "engine/random/RandomStream.h"
 
 #include <deque>
 #include <iterator>

@@ -16,7 +16,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
 

@@ -7,7 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/text/Strings.h"
-#include "support/Visits.h"
+#include "support/services/Visits.h"
 #include "world/camera/CameraManager.h"
 
 using engine::Ref;

@@ -3,11 +3,11 @@
 #include "careless/Fumbler.h"
 #include "careless/Secrets.h"
 #include "careless/Stages.h"
-#include "engine/core/CrashReporter.h"
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
-#include "support/Arrivals.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/LogSink.h"
 #include "support/Journey.h"
+#include "support/services/Arrivals.h"
 
 #include <gmock/gmock.h>
 

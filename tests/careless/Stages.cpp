@@ -12,7 +12,7 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 
 namespace careless {
 

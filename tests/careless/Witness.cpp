@@ -1,7 +1,7 @@
 #include "careless/Witness.h"
 
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
+#include "engine/log/LogSink.h"
 #include "engine/text/Strings.h"
 
 #include <unistd.h>

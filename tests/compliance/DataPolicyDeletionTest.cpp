@@ -5,10 +5,10 @@
 #include "analytics/client/Zv.h"
 #include "compliance/identity/IRUVService.h"
 #include "engine/core/Engine.h"
-#include "engine/core/LogSink.h"
-#include "support/Merger.h"
-#include "support/Payments.h"
-#include "support/Wayfarer.h"
+#include "engine/log/LogSink.h"
+#include "support/players/Merger.h"
+#include "support/players/Wayfarer.h"
+#include "support/services/Payments.h"
 
 #include <filesystem>
 

@@ -16,7 +16,7 @@
 #include "platform/Deployment.h"
 #include "platform/Links.h"
 #include "platform/local/ads/LocalAds.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 #include "ui/dialogs/DialogClosers.h"
 
 using namespace DataPolicyStage;

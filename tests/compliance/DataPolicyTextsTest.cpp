@@ -5,7 +5,7 @@
 #include "compliance/data_policy/HollowmirGDPRClientAPIAdapter.h"
 #include "compliance/data_policy/ShowMyDataDialogs.h"
 #include "compliance/data_policy/Translator.h"
-#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/text/TextLayout.h"
 #include "framework/Context.h"
 #include "framework/HwApp.h"
 

@@ -5,7 +5,7 @@
 #include "engine/files/Files.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -11,7 +11,7 @@
 #include "framework/HwServices.h"
 #include "platform/Deployment.h"
 #include "platform/local/LocalState.h"
-#include "support/Payments.h"
+#include "support/services/Payments.h"
 
 using namespace Heard;
 using testing::ElementsAre;

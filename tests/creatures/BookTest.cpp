@@ -17,7 +17,7 @@
 #include "foundation/DEBUG.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "support/Arrivals.h"
+#include "support/services/Arrivals.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"
 

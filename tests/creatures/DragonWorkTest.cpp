@@ -2,11 +2,11 @@
 
 #include "app/Game.h"
 #include "board/behaviours/Component_Constructible.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootTable.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"
 #include "engine/core/Clock.h"

@@ -12,9 +12,9 @@
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
-#include "support/Merger.h"
-#include "support/Moves.h"
 #include "support/Tapping.h"
+#include "support/players/Merger.h"
+#include "support/players/Moves.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 

@@ -10,8 +10,8 @@
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
-#include "support/Merger.h"
 #include "support/Tapping.h"
+#include "support/players/Merger.h"
 
 #include <gmock/gmock.h>
 

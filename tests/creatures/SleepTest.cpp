@@ -4,8 +4,8 @@
 #include "ads_crm/ads/HwAds.h"
 #include "ads_crm/ads/IAdvertising.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "creatures/homes/Component_SleepingBar.h"
 #include "creatures/homes/SleepingTimeData.h"
 #include "economy/Currencies.h"
@@ -19,7 +19,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Monster.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 

@@ -31,7 +31,7 @@
 #include "social/gameserver/Payload.h"
 #include "social/visit/HwFriendCamp.h"
 #include "support/Built.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 

@@ -22,7 +22,7 @@
 #include "social/UserData.h"
 #include "support/Dragons.h"
 #include "support/Lawn.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 #include "ui/tips/TomeTip.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"

@@ -6,9 +6,9 @@
 #include "devtools/console/ExampleObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "ui/GuiManager.h"
 

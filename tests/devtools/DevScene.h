@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/LogSink.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
+#include "engine/log/LogSink.h"
 #include "platform/Deployment.h"
 #include "support/Journey.h"
 

@@ -7,7 +7,7 @@
 #include "engine/widgets/TextInput.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Arrivals.h"
+#include "support/services/Arrivals.h"
 
 #include <nlohmann/json.hpp>
 

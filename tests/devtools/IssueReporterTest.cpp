@@ -5,7 +5,7 @@
 #include "DevScene.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Arrivals.h"
+#include "support/services/Arrivals.h"
 
 using namespace testing;
 using namespace IssueReporter;

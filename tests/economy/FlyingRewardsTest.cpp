@@ -8,8 +8,8 @@
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/Journey.h"
-#include "support/LiveEvents.h"
 #include "support/Tapping.h"
+#include "support/services/LiveEvents.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

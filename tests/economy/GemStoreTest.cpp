@@ -15,11 +15,11 @@
 #include "level/LevelDataManager.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
-#include "support/Payments.h"
 #include "support/SceneCount.h"
 #include "support/Shops.h"
-#include "support/Spy.h"
 #include "support/Tapping.h"
+#include "support/services/Payments.h"
+#include "support/services/Spy.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 

@@ -3,7 +3,7 @@
 #include "Offers.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "economy/Currencies.h"
 #include "economy/bundles/HwProgressionDupeController.h"
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
@@ -18,7 +18,7 @@
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 

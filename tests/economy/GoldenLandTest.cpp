@@ -9,9 +9,9 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "support/Journey.h"
-#include "support/Payments.h"
-#include "support/Spy.h"
 #include "support/Tapping.h"
+#include "support/services/Payments.h"
+#include "support/services/Spy.h"
 #include "sync/backend/IGameBackendService.h"
 
 #include <gmock/gmock.h>

@@ -4,7 +4,7 @@
 
 #include "analytics/IGameStatsService.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "economy/Currencies.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/bundles/BuiltInBundles.h"
@@ -24,9 +24,9 @@
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
-#include "support/Payments.h"
 #include "support/Shops.h"
-#include "support/Spy.h"
+#include "support/services/Payments.h"
+#include "support/services/Spy.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>

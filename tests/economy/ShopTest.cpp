@@ -23,11 +23,11 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Shop.h"
-#include "support/Arrivals.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
+#include "support/services/Arrivals.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>

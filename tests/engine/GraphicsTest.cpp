@@ -9,7 +9,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 
 #include <gmock/gmock.h>
 

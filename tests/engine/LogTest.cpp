@@ -4,11 +4,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
+#include "engine/log/LogSink.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -1,11 +1,11 @@
 // Resources that are read beside the main thread.
 
 #include "engine/audio/AudioClip.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/log/CrashReporter.h"
 
 #include <gtest/gtest.h>
 

@@ -2,11 +2,11 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Clock.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
+#include "engine/log/CrashReporter.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/text/TextLayout.h"
 
 #include "engine/text/Utf.h"
 

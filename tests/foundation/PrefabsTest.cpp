@@ -3,9 +3,9 @@
 #include "FoundationTest.h"
 
 #include "devtools/DevMessage.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/text/Strings.h"
 #include "foundation/Singleton.h"
 #include "foundation/assets/PrefabDB.h"

@@ -4,7 +4,7 @@
 
 #include "board/kinds/CategoryID.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "foundation/Globals.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/values/HwDate.h"

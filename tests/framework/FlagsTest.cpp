@@ -1,7 +1,7 @@
 #include "framework/BrightmarrowAppConfig.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/CrashReporter.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/time/DateTime.h"
 #include "framework/Context.h"
 #include "framework/ServiceLocator.h"

@@ -1,7 +1,7 @@
 #include "framework/log/RuntimeLogger.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/time/DateTime.h"
 #include "support/DataFolder.h"
 

@@ -1,7 +1,7 @@
 // Whatever is wrong with one level, it is told, and the next one is sound.
 
 #include "support/Journey.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"

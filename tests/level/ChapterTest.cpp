@@ -3,15 +3,15 @@
 
 #include "support/Challenges.h"
 #include "support/Journey.h"
-#include "support/Merger.h"
 #include "support/Tapping.h"
-#include "support/Wayfarer.h"
+#include "support/players/Merger.h"
+#include "support/players/Wayfarer.h"
 
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

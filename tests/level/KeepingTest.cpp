@@ -1,7 +1,7 @@
 // Leaving a level and coming back costs the player nothing, and gives them nothing.
 
 #include "support/Journey.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"

@@ -1,19 +1,19 @@
 // Shows the road in pictures, to whoever wants to look at it.
 
 #include "support/Journey.h"
-#include "support/Merger.h"
 #include "support/Tapping.h"
-#include "support/Wayfarer.h"
+#include "support/players/Merger.h"
+#include "support/players/Wayfarer.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
+#include "engine/random/Random.h"
 #include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

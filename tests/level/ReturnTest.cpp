@@ -1,7 +1,7 @@
 // However the program ends, the next start goes on from the last save.
 
 #include "support/Journey.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"

@@ -1,8 +1,8 @@
 // The road of a player: into a level, out, back in, to a win or a defeat, and into the camp.
 
 #include "support/Journey.h"
-#include "support/Merger.h"
-#include "support/Wayfarer.h"
+#include "support/players/Merger.h"
+#include "support/players/Wayfarer.h"
 
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"

@@ -13,7 +13,7 @@
 #include "level/goals/GameActionTypeID.h"
 #include "liveops/event/ui/Component_Lumo_Gacha.h"
 #include "liveops/event/ui/RewardDiscs.h"
-#include "support/Payments.h"
+#include "support/services/Payments.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 
 using engine::Ref;

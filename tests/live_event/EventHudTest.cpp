@@ -17,7 +17,7 @@
 #include "level/goals/Goal.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Moves.h"
+#include "support/players/Moves.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 

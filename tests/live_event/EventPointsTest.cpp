@@ -14,8 +14,8 @@
 #include "platform/local/LoopbackServer.h"
 #include "support/DatabaseWrites.h"
 #include "support/Lawn.h"
-#include "support/Moves.h"
-#include "support/Payments.h"
+#include "support/players/Moves.h"
+#include "support/services/Payments.h"
 
 using namespace testing;
 using namespace TestEvent;

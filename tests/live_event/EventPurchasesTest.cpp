@@ -5,13 +5,13 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/DatabaseWrites.h"
 #include "support/Lawn.h"
-#include "support/Payments.h"
 #include "support/Shops.h"
+#include "support/services/Payments.h"
 #include "ui/dialogs/PopupManager.h"
 
 using namespace testing;

@@ -11,9 +11,9 @@
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
-#include "support/LiveEvents.h"
-#include "support/Spy.h"
 #include "support/Tapping.h"
+#include "support/services/LiveEvents.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 

@@ -3,9 +3,9 @@
 #include "Screens.h"
 
 #include "engine/widgets/Button.h"
-#include "support/Moves.h"
-#include "support/Payments.h"
 #include "support/Shops.h"
+#include "support/players/Moves.h"
+#include "support/services/Payments.h"
 
 #include <random>
 

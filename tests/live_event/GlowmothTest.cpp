@@ -1,8 +1,8 @@
 // The two events as the game's own data describes them. The listed one is played by somebody who spends no gems.
 
-#include "support/LiveEvents.h"
 #include "support/Shops.h"
-#include "support/Wayfarer.h"
+#include "support/players/Wayfarer.h"
+#include "support/services/LiveEvents.h"
 
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"

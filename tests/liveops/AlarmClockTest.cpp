@@ -2,8 +2,8 @@
 
 #include "../economy/Offers.h"
 #include "DailyRewards.h"
-#include "board/behaviours/Component_ProgressMeter.h"
-#include "board/behaviours/Component_ProgressMeterRider.h"
+#include "board/meters/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeterRider.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Scenes.h"
@@ -17,8 +17,8 @@
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
-#include "support/Payments.h"
 #include "support/Shops.h"
+#include "support/services/Payments.h"
 
 using namespace DailyRewards;
 using namespace HwAlarmClockManager;

@@ -1,6 +1,6 @@
 #include "DailyRewards.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/widgets/Slider.h"

@@ -10,10 +10,10 @@
 #include "level/Level.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
-#include "support/Merger.h"
-#include "support/Moves.h"
 #include "support/Owned.h"
-#include "support/Spy.h"
+#include "support/players/Merger.h"
+#include "support/players/Moves.h"
+#include "support/services/Spy.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

@@ -14,13 +14,13 @@
 #include "liveops/egg_bank/Modal_EggBank.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
-#include "support/Arrivals.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
-#include "support/Moves.h"
 #include "support/Shops.h"
-#include "support/Spy.h"
 #include "support/Tapping.h"
+#include "support/players/Moves.h"
+#include "support/services/Arrivals.h"
+#include "support/services/Spy.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <gmock/gmock.h>

@@ -2,9 +2,9 @@
 
 #include "DailyRewards.h"
 #include "economy/Currencies.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/Globals.h"
 #include "framework/HwServices.h"

@@ -7,7 +7,7 @@
 #include "platform/Deployment.h"
 #include "platform/SocialKit.h"
 #include "platform/local/LocalSocialKit.h"
-#include "support/Backend.h"
+#include "support/services/Backend.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -1,7 +1,7 @@
 #include "platform/PlatformPlugin.h"
 
 #include "engine/core/Exception.h"
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 
 #include <gtest/gtest.h>
 

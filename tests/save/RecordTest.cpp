@@ -2,7 +2,7 @@
 
 #include "SaveFixture.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "foundation/MakeDef.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "save/records/SaveData_Cloud.h"

@@ -5,9 +5,9 @@
 #include "engine/core/Engine.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Button.h"
-#include "support/Arrivals.h"
-#include "support/FullFriendService.h"
-#include "support/Visits.h"
+#include "support/services/Arrivals.h"
+#include "support/services/FullFriendService.h"
+#include "support/services/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <random>

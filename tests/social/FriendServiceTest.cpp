@@ -4,8 +4,8 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Random.h"
 #include "engine/files/Preferences.h"
+#include "engine/random/Random.h"
 #include "engine/web/Web.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/HwDate.h"
@@ -17,8 +17,8 @@
 #include "social/HwNativeShare.h"
 #include "social/gameserver/HwNakamaCloudService.h"
 #include "social/gameserver/HwNakamaFriendService.h"
-#include "support/GameServer.h"
 #include "support/Journey.h"
+#include "support/services/GameServer.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>

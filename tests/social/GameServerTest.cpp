@@ -1,14 +1,14 @@
 // Players meet at the game server: its rules, the calls that lead there, and the books that they fill.
 
-#include "support/GameServer.h"
-#include "engine/core/CrashReporter.h"
+#include "support/services/GameServer.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/text/Json.h"
 #include "platform/SocialKit.h"
 #include "platform/local/LocalSocialKit.h"
 #include "social/HwGiftManager.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
-#include "support/FullFriendService.h"
 #include "support/Journey.h"
+#include "support/services/FullFriendService.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -16,7 +16,7 @@
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "support/Dragons.h"
 #include "support/Journey.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
 

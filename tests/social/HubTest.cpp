@@ -1,7 +1,7 @@
 // The friend hub against this machine's game server: as it is shipped, and with nothing shut.
 
 #include "Hub.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -12,7 +12,7 @@
 #include "platform/Clipboard.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/FullFriendService.h"
+#include "support/services/FullFriendService.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"
 

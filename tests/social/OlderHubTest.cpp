@@ -6,7 +6,7 @@
 #include "engine/graphics/Sprite.h"
 #include "social/ui/Component_Lumo_CampProfilePic.h"
 #include "social/ui/Component_Lumo_FriendNode.h"
-#include "support/Visits.h"
+#include "support/services/Visits.h"
 
 using namespace Hub;
 using namespace testing;

@@ -12,10 +12,10 @@
 #include "social/HwRequestModels.h"
 #include "social/gamebackend/HwSocialFriendsService.h"
 #include "social/gamebackend/QDSocialGBSModule.h"
-#include "support/Arrivals.h"
-#include "support/Backend.h"
 #include "support/Journey.h"
-#include "support/Visits.h"
+#include "support/services/Arrivals.h"
+#include "support/services/Backend.h"
+#include "support/services/Visits.h"
 #include "sync/backend/GameBackend.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
 // The sign-in at the game server, as every start makes it, and what becomes of it when something is wrong.
 
 #include "app/Game.h"
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/LogSink.h"
 #include "engine/text/Json.h"
 #include "framework/HwServices.h"
 #include "framework/IUserService.h"
@@ -13,11 +13,11 @@
 #include "platform/local/LocalState.h"
 #include "platform/local/PersonalData.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
-#include "support/Arrivals.h"
-#include "support/FullFriendService.h"
-#include "support/GameServer.h"
 #include "support/Journey.h"
-#include "support/SocialDoubles.h"
+#include "support/services/Arrivals.h"
+#include "support/services/FullFriendService.h"
+#include "support/services/GameServer.h"
+#include "support/services/SocialDoubles.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

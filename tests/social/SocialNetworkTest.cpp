@@ -1,6 +1,6 @@
 // The social network's requests and caches, against the local kit and its graph.
 
-#include "support/SocialDoubles.h"
+#include "support/services/SocialDoubles.h"
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/Texture.h"

@@ -2,7 +2,7 @@
 
 #include "level/HwChallengeLevelController.h"
 #include "support/Journey.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 
 #include <stdexcept>
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/Game.h"
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/input/Input.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 
 #include <memory>
 #include <string>

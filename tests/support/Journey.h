@@ -31,13 +31,13 @@ struct Departure {
 	bool awaitsSignIn = true;
 	// For a test that looks at pixels. Pictures for people need no word here.
 	bool isDrawn = false;
-	// Without this the parent firm has nothing on offer. `support/Offers.h` gives it offers of a test's own.
+	// Without this the parent firm has nothing on offer. `support/services/Offers.h` gives it offers of a test's own.
 	bool offers = false;
 	// Seconds that have passed since the last life ended, or since the moment at which all journeys begin.
 	double later = 0;
 	// The journey begins at these Unix seconds instead.
 	std::optional<int64_t> unixTime;
-	// Without this no live event is listed. `support/LiveEvents.h` starts a journey with one.
+	// Without this no live event is listed. `support/services/LiveEvents.h` starts a journey with one.
 	bool events = false;
 	// Whether the CRM hands out the gifts and segments of `data/services`, or what the test has put in their place.
 	bool gifts = false;

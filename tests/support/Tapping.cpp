@@ -4,7 +4,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "support/Journey.h"
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"

@@ -9,8 +9,8 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UITouch.h"
 #include "support/Journey.h"
-#include "support/Moves.h"
-#include "support/Reach.h"
+#include "support/players/Moves.h"
+#include "support/players/Reach.h"
 
 #include <algorithm>
 #include <stdexcept>

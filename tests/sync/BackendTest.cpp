@@ -1,6 +1,6 @@
 // The game backend from its modules down to the local service, without the rest of the game.
 
-#include "support/Backend.h"
+#include "support/services/Backend.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"

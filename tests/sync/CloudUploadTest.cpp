@@ -12,7 +12,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 #include "sync/HwSyncManager.h"
 #include "sync/backend/GameBackendServiceException.h"
 #include "sync/cloud/HwCloudSaveFix.h"

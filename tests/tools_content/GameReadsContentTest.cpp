@@ -2,7 +2,7 @@
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 #include "engine/resources/Resources.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"

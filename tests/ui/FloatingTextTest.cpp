@@ -8,7 +8,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabDB.h"

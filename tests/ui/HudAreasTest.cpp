@@ -1,7 +1,7 @@
 // What the HUD shows in the camp, in a level, in a challenge and in the level of a live event.
 
 #include "support/Journey.h"
-#include "support/LiveEvents.h"
+#include "support/services/LiveEvents.h"
 
 #include "app/Game.h"
 #include "economy/Currencies.h"
@@ -28,9 +28,9 @@
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "liveops/event/ui/HUD_EventCountdown.h"
-#include "support/Arrivals.h"
-#include "support/Merger.h"
-#include "support/Spy.h"
+#include "support/players/Merger.h"
+#include "support/services/Arrivals.h"
+#include "support/services/Spy.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

@@ -16,7 +16,7 @@
 #include "platform/RatingPackage.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"

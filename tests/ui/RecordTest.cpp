@@ -1,6 +1,6 @@
 // What the records of dialogs say: which template, and who hears of the answer.
 
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 #include "support/DialogFixture.h"
 
 #include "app/Game.h"

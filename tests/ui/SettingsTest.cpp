@@ -24,7 +24,7 @@
 #include "level/LevelData.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/settings/BatterySliderNotch.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/RandomStream.h"
 #include "engine/core/Ref.h"
+#include "engine/random/RandomStream.h"
 
 #include <functional>
 #include <string>

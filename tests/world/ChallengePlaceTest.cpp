@@ -8,7 +8,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Challenges.h"
-#include "support/Merger.h"
+#include "support/players/Merger.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 
 #include <gmock/gmock.h>

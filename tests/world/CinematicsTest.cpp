@@ -10,7 +10,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/MakeDef.h"
-#include "support/Spy.h"
+#include "support/services/Spy.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"

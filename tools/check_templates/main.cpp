@@ -7,7 +7,7 @@
 #include "Mistakes.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/LogSink.h"
+#include "engine/log/LogSink.h"
 #include "engine/resources/Resources.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "ads_crm/ads/HwAds.h"
 
 #include "ads_crm/ads/IAdvertising.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 

@@ -1,6 +1,6 @@
 #include "ads_crm/ads/InstantAdAdapter.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 void InstantAdAdapter::ShowBanner() {
 	Log("Showing banner");

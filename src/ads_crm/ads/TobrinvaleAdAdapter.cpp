@@ -1,7 +1,7 @@
 #include "ads_crm/ads/TobrinvaleAdAdapter.h"
 
 #include "ads_crm/ads/TobrinvaleAdManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "social/UserData.h"

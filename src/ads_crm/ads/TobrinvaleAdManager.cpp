@@ -1,6 +1,6 @@
 #include "ads_crm/ads/TobrinvaleAdManager.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 TobrinvaleAdManager &TobrinvaleAdManager::getInstance() {
 	static TobrinvaleAdManager instance;

@@ -1,9 +1,9 @@
 #include "ads_crm/offers/CRMImageDownloader.h"
 
 #include "ads_crm/offers/StoredJson.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/ForeignPicture.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"

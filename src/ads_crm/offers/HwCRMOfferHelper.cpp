@@ -6,7 +6,7 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/shops/ShopSaveManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"

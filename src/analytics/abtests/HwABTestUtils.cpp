@@ -3,7 +3,7 @@
 #include "analytics/ChaliceTestManager.h"
 #include "analytics/abtests/ABTestData.h"
 #include "analytics/abtests/IABTestService.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "foundation/Globals.h"

@@ -2,8 +2,8 @@
 
 #include "analytics/IdLinkEvent.h"
 #include "app/Game.h"
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "foundation/text/HwJson.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"

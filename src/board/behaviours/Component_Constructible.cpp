@@ -1,8 +1,8 @@
 #include "board/behaviours/Component_Constructible.h"
 
 #include "analytics/Track.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/shops/BuildMenu_ItemDefinition.h"

@@ -1,10 +1,10 @@
 #include "board/behaviours/Component_Spawner.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"

@@ -1,7 +1,7 @@
 #include "board/behaviours/InWorldUI.h"
 
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "foundation/assets/PrefabDB.h"

@@ -1,9 +1,9 @@
 // How a square dies, shows it, and comes back to life.
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"

@@ -1,8 +1,8 @@
 // How an object takes damage, shows what is left of it, and breaks.
 
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"

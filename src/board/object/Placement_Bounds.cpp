@@ -2,7 +2,7 @@
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/Placement.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 
 using engine::ToText;

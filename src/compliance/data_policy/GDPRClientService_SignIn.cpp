@@ -1,7 +1,7 @@
 #include "compliance/data_policy/GDPRClientService.h"
 
 #include "engine/bytes/Base64.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"

@@ -2,7 +2,7 @@
 
 #include "compliance/data_policy/GDPRDialogView.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/RichText.h"
 
 using engine::Ref;

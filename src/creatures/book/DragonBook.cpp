@@ -3,7 +3,7 @@
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/dragons/Monster.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "save/records/SaveData_Settings.h"

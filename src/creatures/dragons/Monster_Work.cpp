@@ -2,7 +2,7 @@
 
 #include "app/Game.h"
 #include "board/behaviours/Component_Constructible.h"
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "creatures/Component_ProjectileLauncher.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/MonsterAnim.h"

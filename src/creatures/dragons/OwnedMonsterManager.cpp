@@ -2,8 +2,8 @@
 
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/MonsterDefinition.h"
-#include "engine/core/CrashReporter.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"

@@ -2,8 +2,8 @@
 
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/log/Log.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"

@@ -1,6 +1,6 @@
 #include "creatures/dragons/WorkableOn.h"
 
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/homes/Component_SpeedUpButton.h"
 #include "engine/core/Description.h"

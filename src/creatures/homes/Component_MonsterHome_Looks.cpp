@@ -4,9 +4,9 @@
 
 #include "ads_crm/ads/HwAds.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
-#include "board/behaviours/Component_ProgressMeterRider.h"
 #include "board/behaviours/InWorldUI.h"
+#include "board/meters/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeterRider.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/homes/Component_DragonSleepControl.h"

@@ -4,7 +4,7 @@
 
 #include "analytics/Track.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/core/Clock.h"

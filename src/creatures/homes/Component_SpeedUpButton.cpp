@@ -1,6 +1,6 @@
 #include "creatures/homes/Component_SpeedUpButton.h"
 
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"

@@ -4,7 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "devtools/commands/Subjects.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 #include "level/Level.h"

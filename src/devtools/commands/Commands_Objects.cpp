@@ -8,7 +8,7 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/Placement.h"
 #include "devtools/commands/Subjects.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "foundation/Reports.h"

@@ -4,7 +4,7 @@
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "devtools/commands/Subjects.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/DEBUG.h"
 #include "foundation/QDConsts.h"
 #include "framework/HwServices.h"

@@ -7,7 +7,7 @@
 #include "economy/billing/DailyPass.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/shops/ShopSaveManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "platform/RatingPackage.h"
 #include "save/HwSaveLoad.h"

@@ -5,8 +5,8 @@
 #include "devtools/commands/Subjects.h"
 #include "economy/Component_EnergyAppointment.h"
 #include "economy/Currencies.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/log/Log.h"
 #include "level/LevelDataManager.h"
 
 #include <algorithm>

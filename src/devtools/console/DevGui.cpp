@@ -6,9 +6,9 @@
 #include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/Glyphs.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "engine/graphics/text/Glyphs.h"
 #include "engine/input/Input.h"
 #include "engine/input/Overlay.h"
 

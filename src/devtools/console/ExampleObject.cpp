@@ -2,9 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
-#include "engine/core/Random.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/log/Log.h"
+#include "engine/random/Random.h"
 #include "engine/text/Strings.h"
 
 using engine::Ref;

@@ -3,7 +3,7 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "sync/HwSyncObject.h"
 

@@ -1,7 +1,7 @@
 // Components that keep what is meant for an editor out of a scene that plays. Only templates name them.
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "level/land/Component_KeyObject.h"
 

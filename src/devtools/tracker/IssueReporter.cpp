@@ -1,8 +1,8 @@
 #include "devtools/tracker/IssueReporter.h"
 
 #include "engine/bytes/Base64.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"
 #include "engine/text/Utf.h"

@@ -1,9 +1,9 @@
 #include "devtools/tracker/IssueReporter.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/TextInput.h"
 #include "platform/Deployment.h"
 

@@ -8,7 +8,7 @@
 #include "app/player/Handover.h"
 #include "economy/billing/PackGrants.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "framework/HwApp.h"

@@ -4,7 +4,7 @@
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/ShopData.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
 #include "platform/Deployment.h"

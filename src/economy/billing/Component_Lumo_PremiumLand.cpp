@@ -3,7 +3,7 @@
 #include "economy/billing/Billing.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

@@ -5,7 +5,7 @@
 #include "economy/bundles/ModalTimedBundleDefinition.h"
 #include "economy/shops/ShopSaveManager.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "foundation/values/HwDate.h"

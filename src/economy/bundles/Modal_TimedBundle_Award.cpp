@@ -14,7 +14,7 @@
 #include "economy/bundles/BundleData.h"
 #include "economy/bundles/IBundleService.h"
 #include "economy/shops/ShopSaveManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "foundation/QDConsts.h"

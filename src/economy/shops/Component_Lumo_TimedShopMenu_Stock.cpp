@@ -4,7 +4,7 @@
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "economy/shops/ShopSaveManager.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
-#include "engine/core/RandomStream.h"
+#include "engine/random/RandomStream.h"
 #include "foundation/Reports.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"

@@ -3,9 +3,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
-#include "engine/core/LogSink.h"
 #include "engine/core/SceneObject.h"
+#include "engine/log/Log.h"
+#include "engine/log/LogSink.h"
 
 #include <SDL.h>
 

@@ -1,7 +1,7 @@
 #include "engine/core/ComponentType.h"
 
-#include "engine/core/Demangle.h"
 #include "engine/core/Exception.h"
+#include "engine/log/Demangle.h"
 
 #include <algorithm>
 #include <map>

@@ -1,6 +1,6 @@
 #include "engine/core/Exception.h"
 
-#include "engine/core/Demangle.h"
+#include "engine/log/Demangle.h"
 
 #include <typeinfo>
 

@@ -3,7 +3,7 @@
 #include <exception>
 #include <string>
 
-#include "engine/core/StackTrace.h"
+#include "engine/log/StackTrace.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #include "engine/core/Guard.h"
 
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 
 #include <string>
 

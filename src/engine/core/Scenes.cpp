@@ -1,8 +1,8 @@
 #include "engine/core/Scenes.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/core/Template.h"
+#include "engine/log/Log.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneAccess.h"
+#include "engine/log/Log.h"
 
 namespace engine {
 

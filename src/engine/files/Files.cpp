@@ -12,7 +12,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/graphics/DrawList.h"
 
 #include "engine/core/Guard.h"
-#include "engine/graphics/Glyphs.h"
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "engine/graphics/text/Glyphs.h"
 
 #include <algorithm>
 #include <bit>

@@ -2,13 +2,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/EngineSettings.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Batcher.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Glyphs.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
+#include "engine/graphics/text/Glyphs.h"
+#include "engine/log/Log.h"
 
 #include <GLES2/gl2.h>
 

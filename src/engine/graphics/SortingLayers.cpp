@@ -1,6 +1,6 @@
 #include "engine/graphics/SortingLayers.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 #include <iterator>
 

@@ -1,7 +1,7 @@
 #include "engine/graphics/Window.h"
 
-#include "engine/core/Log.h"
-#include "engine/core/LogSink.h"
+#include "engine/log/Log.h"
+#include "engine/log/LogSink.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>

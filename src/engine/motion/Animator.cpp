@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/log/Log.h"
 #include "engine/text/Strings.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "engine/resources/Resources.h"
 
 #include "engine/core/Guard.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/resources/Reading.h"
 #include "engine/text/Strings.h"
 

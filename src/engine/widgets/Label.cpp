@@ -1,7 +1,7 @@
 #include "engine/widgets/Label.h"
 
 #include "engine/core/Description.h"
-#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/text/TextLayout.h"
 #include "engine/widgets/WidgetCanvas.h"
 
 #include <cmath>

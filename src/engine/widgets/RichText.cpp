@@ -1,7 +1,7 @@
 #include "engine/widgets/RichText.h"
 
 #include "engine/core/Description.h"
-#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/text/TextLayout.h"
 
 namespace engine {
 

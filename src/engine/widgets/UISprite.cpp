@@ -1,8 +1,8 @@
 #include "engine/widgets/UISprite.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/WidgetCanvas.h"
 
 #include <numbers>

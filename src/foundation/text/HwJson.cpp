@@ -1,8 +1,8 @@
 #include "foundation/text/HwJson.h"
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"

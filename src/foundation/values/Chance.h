@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Random.h"
 #include "engine/core/Vector.h"
+#include "engine/random/Random.h"
 #include "foundation/collections/UberDictionary.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 #include <cmath>
 

@@ -2,8 +2,8 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "engine/bytes/Hash.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/resources/Reading.h"
 #include "engine/text/Format.h"
 #include "engine/web/Web.h"

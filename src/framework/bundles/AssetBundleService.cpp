@@ -1,6 +1,6 @@
 #include "framework/bundles/AssetBundleService.h"
 
-#include "engine/core/CrashReporter.h"
+#include "engine/log/CrashReporter.h"
 #include "framework/bundles/AssetBundle.h"
 #include "framework/bundles/AssetBundleDownloader.h"
 #include "framework/bundles/AssetBundleUtility.h"

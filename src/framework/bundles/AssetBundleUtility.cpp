@@ -1,8 +1,8 @@
 #include "framework/bundles/AssetBundleUtility.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Format.h"
 #include "engine/web/Web.h"

@@ -1,7 +1,7 @@
 #include "framework/bundles/AssetMap.h"
 
-#include "engine/core/CrashReporter.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/CrashReporter.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"

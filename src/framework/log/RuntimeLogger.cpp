@@ -1,8 +1,8 @@
 #include "framework/log/RuntimeLogger.h"
 
-#include "engine/core/Log.h"
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
+#include "engine/log/LogSink.h"
 #include "engine/text/Format.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwApp.h"

@@ -5,7 +5,7 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Label.h"

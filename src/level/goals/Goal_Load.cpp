@@ -1,7 +1,7 @@
 // Goals come out of their sheet, and each goes to its level.
 
 #include "board/kinds/RowReader.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/DEBUG.h"
 #include "foundation/MakeDef.h"
 #include "foundation/Reports.h"

@@ -3,7 +3,7 @@
 #include "level/land/Component_FogArea.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "board/behaviours/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "economy/shops/ShopSaveManager.h"

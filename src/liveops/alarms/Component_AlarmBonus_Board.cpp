@@ -2,8 +2,8 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
-#include "board/behaviours/Component_ProgressMeterRider.h"
+#include "board/meters/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeterRider.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

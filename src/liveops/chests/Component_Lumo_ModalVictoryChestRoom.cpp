@@ -2,7 +2,7 @@
 
 #include "economy/Component_Lumo_LootInfoButton.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "liveops/chests/Component_Lumo_VictoryChestRoom_ChestItem.h"
 #include "liveops/chests/VictoryChestManager.h"

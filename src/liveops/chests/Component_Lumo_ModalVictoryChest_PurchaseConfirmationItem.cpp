@@ -6,7 +6,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

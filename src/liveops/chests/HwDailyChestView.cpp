@@ -1,7 +1,7 @@
 #include "liveops/chests/HwDailyChestView.h"
 
-#include "board/behaviours/Component_ProgressMeter.h"
-#include "board/behaviours/Component_ProgressMeterRider.h"
+#include "board/meters/Component_ProgressMeter.h"
+#include "board/meters/Component_ProgressMeterRider.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

@@ -4,7 +4,7 @@
 #include "app/player/Handover.h"
 #include "board/object/DrawnObject.h"
 #include "economy/CampDelivery.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/values/HwDate.h"

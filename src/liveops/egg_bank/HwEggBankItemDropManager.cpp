@@ -2,7 +2,7 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/PurchaseHistoryManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/values/Chance.h"

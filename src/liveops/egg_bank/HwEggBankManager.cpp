@@ -1,7 +1,7 @@
 #include "liveops/egg_bank/HwEggBankManager.h"
 
 #include "board/kinds/MatchObjectDefinition.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "foundation/values/Chance.h"
 #include "framework/BrightmarrowAppConfig.h"

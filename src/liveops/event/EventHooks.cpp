@@ -4,7 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"

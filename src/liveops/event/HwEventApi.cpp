@@ -2,8 +2,8 @@
 
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "compliance/identity/IRUVService.h"
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 

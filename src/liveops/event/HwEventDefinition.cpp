@@ -1,7 +1,7 @@
 #include "liveops/event/HwEventDefinition.h"
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "liveops/ITimerService.h"

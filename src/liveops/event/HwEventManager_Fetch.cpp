@@ -6,7 +6,7 @@
 #include "analytics/abtests/IABTestService.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"

@@ -10,7 +10,7 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/shops/ShopSaveManager.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/HwJson.h"

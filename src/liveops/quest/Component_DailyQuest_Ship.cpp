@@ -1,8 +1,8 @@
 #include "liveops/quest/Component_DailyQuest_Ship.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_ProgressMeter.h"
 #include "board/behaviours/InWorldUI.h"
+#include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

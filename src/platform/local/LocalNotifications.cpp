@@ -2,9 +2,9 @@
 // attention.
 
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/core/WhileAway.h"
 #include "engine/graphics/Window.h"
+#include "engine/log/Log.h"
 #include "platform/NotificationPlugin.h"
 
 #include <mutex>

@@ -1,7 +1,7 @@
 #include "platform/local/LocalService.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 #include "engine/text/Strings.h"
 
 #include <algorithm>

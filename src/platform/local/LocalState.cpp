@@ -1,7 +1,7 @@
 #include "platform/local/LocalState.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
 
 #include <atomic>
 #include <memory>

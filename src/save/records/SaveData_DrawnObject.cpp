@@ -3,7 +3,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"

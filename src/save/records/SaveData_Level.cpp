@@ -1,6 +1,6 @@
 #include "save/records/SaveData_Level.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"

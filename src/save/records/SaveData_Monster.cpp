@@ -1,6 +1,6 @@
 #include "save/records/SaveData_Monster.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "save/records/RecordFields.h"
 #include "save/records/SaveData_DrawnObject.h"

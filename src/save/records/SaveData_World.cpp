@@ -1,8 +1,8 @@
 #include "save/records/SaveData_World.h"
 
-#include "engine/core/CrashReporter.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "save/records/RecordFields.h"

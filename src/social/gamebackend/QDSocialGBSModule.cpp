@@ -1,6 +1,6 @@
 #include "social/gamebackend/QDSocialGBSModule.h"
 
-#include "engine/core/Demangle.h"
+#include "engine/log/Demangle.h"
 #include "framework/HwException.h"
 #include "sync/backend/AuthenticationGBSModule.h"
 #include "sync/backend/GameBackend.h"

@@ -1,6 +1,6 @@
 #include "social/gameserver/HwNakamaFriendService.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/SceneAttachment.h"

@@ -1,6 +1,6 @@
 #include "social/gameserver/HwNakamaFriendService.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"
 #include "foundation/Reports.h"

@@ -1,7 +1,7 @@
 #include "social/gameserver/HwNakamaSessionApi.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/IUserService.h"
 #include "framework/SceneAttachment.h"

@@ -5,7 +5,7 @@
 #include "compliance/ProfanityCheck.h"
 #include "creatures/dragons/Monster.h"
 #include "engine/core/Description.h"
-#include "engine/core/Random.h"
+#include "engine/random/Random.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "engine/widgets/TextInput.h"

@@ -1,8 +1,8 @@
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/Template.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"

@@ -1,8 +1,8 @@
 #include "social/ui/Component_Lumo_FriendsTab.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/Template.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"

@@ -1,8 +1,8 @@
 #include "sync/cloud/HwCloudSaveFix.h"
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "framework/HwServices.h"
 #include "platform/BackendClient.h"
 #include "platform/Device.h"

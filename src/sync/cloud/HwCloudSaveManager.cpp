@@ -2,8 +2,8 @@
 
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
-#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "foundation/QDConsts.h"

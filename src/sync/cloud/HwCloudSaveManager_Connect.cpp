@@ -1,6 +1,6 @@
 // The player connects this device to their account, and chooses between its game and the one in the cloud.
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "save/CloudFiles.h"
 #include "sync/backend/GameBackend.h"

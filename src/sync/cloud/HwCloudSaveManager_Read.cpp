@@ -2,7 +2,7 @@
 
 #include "economy/PurchaseHistoryManager.h"
 #include "engine/bytes/Base64.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Json.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"

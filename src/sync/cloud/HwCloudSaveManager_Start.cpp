@@ -1,7 +1,7 @@
 // The cloud copy at the start: its stored state, what older versions have left, and the sign-in.
 
 #include "analytics/IdLinkEvent.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "foundation/Globals.h"

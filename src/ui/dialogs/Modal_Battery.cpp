@@ -3,7 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/Label.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/settings/ToggleButton.h"

@@ -1,8 +1,8 @@
 #include "ui/dialogs/MyModalDialog.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/Label.h"
 
 #include <utility>

@@ -9,7 +9,7 @@
 #include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_UberShop.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"

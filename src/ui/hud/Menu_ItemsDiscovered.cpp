@@ -4,7 +4,7 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Strings.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"

@@ -1,10 +1,10 @@
 #include "ui/motion/ScreenFit.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Screen.h"
+#include "engine/log/Log.h"
 #include "engine/widgets/UIRoot.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/SceneHelpers.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/DEBUG.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/text/Strings.h"
 #include "foundation/Reports.h"
 #include "foundation/text/LanguageManager.h"

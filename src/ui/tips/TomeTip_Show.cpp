@@ -3,7 +3,7 @@
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "foundation/DEBUG.h"
 #include "level/Level.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

@@ -1,10 +1,10 @@
 #include "world/input/InputManager.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/UITouch.h"
 #include "foundation/DEBUG.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Renderer.h"
-#include "engine/graphics/TextMesh.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"

@@ -1,8 +1,8 @@
 // The pictures of friends, at the best level of each.
 #include "app/Game.h"
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
+#include "engine/log/Log.h"
 #include "framework/HwServices.h"
 #include "social/ISocialModuleFriendService.h"
 #include "social/ui/Component_Lumo_FriendNode.h"

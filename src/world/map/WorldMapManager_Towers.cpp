@@ -1,11 +1,11 @@
 // The grubbets' towers: how they are counted, struck by a win, and tapped, and what the guide says of them.
 
-#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
 #include "engine/input/Input.h"
+#include "engine/log/Log.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Format.h"
 #include "foundation/text/ScriptLocalization.h"

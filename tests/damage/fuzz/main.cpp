@@ -3,8 +3,8 @@
 
 #include "damage/CampJourney.h"
 #include "damage/Readers.h"
-#include "engine/core/LogSink.h"
 #include "engine/files/Files.h"
+#include "engine/log/LogSink.h"
 
 #include <cstdio>
 #include <cstdlib>

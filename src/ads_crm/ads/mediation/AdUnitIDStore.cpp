@@ -1,6 +1,6 @@
 #include "ads_crm/ads/mediation/AdUnitIDStore.h"
 
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "platform/AdNetworks.h"
 #include "platform/Device.h"

@@ -1,7 +1,7 @@
 #include "ads_crm/ads/mediation/AdUnitIDStoreBackend.h"
 
 #include "ads_crm/ads/TestAdConfig.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 
 using engine::Format;

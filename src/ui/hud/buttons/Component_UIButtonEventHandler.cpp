@@ -7,7 +7,7 @@
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/ShopPages.h"
 #include "engine/core/Description.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Log.h"
+#include "engine/log/Log.h"
 
 // The base of what is left of the competitions, an earlier kind of event. Such a component is only there for the
 // templates that still name it: it says so when it is made, and does nothing else.
