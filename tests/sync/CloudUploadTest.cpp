@@ -13,6 +13,7 @@
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
 #include "support/services/LiveEvents.h"
+#include "support/services/Offers.h"
 #include "sync/HwSyncManager.h"
 #include "sync/backend/GameBackendServiceException.h"
 #include "sync/cloud/HwCloudSaveFix.h"
@@ -59,6 +60,8 @@ protected:
 		player.emplace();
 		Player::WaitForSignIn();
 		Player::WaitForUploads();
+		// The level's load has asked for the time.
+		AwaitReplies();
 		LoopbackServer::ClearJournal();
 	}
 
