@@ -608,6 +608,9 @@ TEST_F(CloudChoice, AnUploadThatFailsSaysSoAndMixesNothing) {
 			EXPECT_TRUE(Player::Reads("Whoops!"));
 			Tap("Confirm");
 			LoopbackServer::SetMode(Backend::SERVICE, "");
+			// The slow backend carries the upload out now, though nobody waits for its answer any more.
+			if (fault == "slow")
+				Journey::Wait([&] { return InCloud() != ofA; });
 			Journey::Run(15, 0.5f);
 			Files cloud = InCloud(), own = Rows();
 			EXPECT_TRUE(cloud == ofA || std::ranges::includes(own, cloud));
