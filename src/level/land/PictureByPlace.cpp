@@ -13,7 +13,9 @@ public:
 private:
 	void Start() override {
 		engine::Vec2 grid = Board::MapWorldToGrid(Object()->Position().XY());
-		uint32_t place = uint32_t(std::floor(grid.x)) * 0x9e3779b1u ^ uint32_t(std::floor(grid.y)) * 0x85ebca6bu;
+		// A thing may begin beside the board, where a column or a row is negative.
+		int column = int(std::floor(grid.x)), row = int(std::floor(grid.y));
+		uint32_t place = uint32_t(column) * 0x9e3779b1u ^ uint32_t(row) * 0x85ebca6bu;
 		if (!m_pictures.empty())
 			Get<engine::SpriteRenderer>()->sprite = m_pictures[(place ^ place >> 15) % m_pictures.size()];
 	}
