@@ -6,8 +6,6 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Numbers.h"
 #include "framework/bundles/AssetMap.h"
@@ -24,10 +22,7 @@
 #include "save/HwSaveLoad.h"
 #include "support/Shops.h"
 
-#include <unistd.h>
-
 #include <ctime>
-#include <filesystem>
 #include <set>
 
 using engine::Ref;
@@ -76,17 +71,7 @@ void SetMap(const std::string &name, std::string map) {
 } // namespace
 
 Journey &Game_() {
-	static struct Folder {
-		std::filesystem::path path =
-			std::filesystem::temp_directory_path() / ("wyrmhold_level_bench" + std::to_string(getpid()));
-		~Folder() {
-			std::error_code gone;
-			std::filesystem::remove_all(path, gone);
-		}
-	} folder;
 	static Journey *journey = [] {
-		engine::Files::SetDataFolder(folder.path.string());
-		engine::Preferences::Reload();
 		// A tip would stop the game, and with it what is measured.
 		auto *made = new Journey({.tips = false, .isDrawn = true});
 		// A table of contents without bundles, so that maps are those which are set here.

@@ -1,15 +1,13 @@
 // What a frame of the camp costs with a button in every place of the HUD, against one without any places.
 
-#include "engine/core/Engine.h"
+#include "../level/LargeCamp.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
-#include "support/DataFolder.h"
 #include "support/Journey.h"
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 // Of the whole program; bench/board/TouchBench.cpp counts them.
 extern size_t s_allocations;
@@ -26,19 +24,12 @@ struct Frame {
 
 // The middle one of 120 frames, by this thread's work: the board has a little to do now and then.
 Frame MeasureFrames() {
-	auto now = [] {
-		timespec time;
-		clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-		return double(time.tv_sec) * 1e6 + double(time.tv_nsec) * 1e-3;
-	};
 	Journey::Run(0.5f);
 	std::vector<double> times(120);
 	std::vector<size_t> allocations(times.size());
 	for (size_t i = 0; i < times.size(); i++) {
 		size_t before = s_allocations;
-		double start = now();
-		engine::Engine::Step(1 / 60.0f);
-		times[i] = now() - start;
+		times[i] = WorkOfAFrame() * 1000;
 		allocations[i] = s_allocations - before;
 	}
 	std::ranges::sort(times);
@@ -48,7 +39,6 @@ Frame MeasureFrames() {
 
 // The frames are stepped, not drawn.
 void CampHudAtRest(benchmark::State &state) {
-	DataFolder folder;
 	Journey journey({.place = "Level_Home", .tips = false});
 	journey.Run(6, 0.1f);
 	std::vector<Ref<SceneObject>> added = {engine::Scenes::Find("Camera/Backdrop")};
