@@ -85,12 +85,12 @@ void DrawCameras(double patience) {
 }
 
 // Large pictures pass through memory several times on their way to the graphics card, and new memory from the system
-// can cost more than what is done with it. So the program takes one stretch, in large pages, and uses it again and
-// again. Where much will be shown, a thread has it made ready, or the frames that hand over the first pictures would
-// wait for it.
+// can cost more than what is done with it. So the program reserves one stretch, in large pages, and uses it again and
+// again. Where much will be shown, a thread has its beginning made ready, or the frames that hand over the first
+// pictures would wait for it. The rest takes no memory until it is used.
 void KeepMemory(bool forMuch) {
 #ifdef __GLIBC__
-	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 256 << 20;
+	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 1 << 30, MADE_READY = 256 << 20;
 	constexpr uintptr_t PAGE = 4096;
 	mallopt(M_ARENA_MAX, 1);
 	mallopt(M_MMAP_THRESHOLD, LARGEST_PICTURE);
@@ -105,8 +105,9 @@ void KeepMemory(bool forMuch) {
 			std::thread([begin, end] {
 				// Nobody else gets memory during one step.
 				constexpr uintptr_t STEP = 4 << 20;
-				for (uintptr_t at = begin; at < end; at += STEP)
-					madvise(reinterpret_cast<void *>(at), std::min(STEP, end - at), MADV_POPULATE_WRITE);
+				uintptr_t last = std::min(end, begin + MADE_READY);
+				for (uintptr_t at = begin; at < last; at += STEP)
+					madvise(reinterpret_cast<void *>(at), std::min(STEP, last - at), MADV_POPULATE_WRITE);
 			}).detach();
 	}
 	std::free(first);
