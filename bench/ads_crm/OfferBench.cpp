@@ -66,7 +66,7 @@ void OffersWithSilentServices(benchmark::State &state) {
 		setModes("slow");
 		state.counters["more frames"] = fewestFrames() - plain;
 		setModes("");
-		AwaitReplies();
+		Journey::AwaitReplies();
 	}
 }
 BENCHMARK(OffersWithSilentServices)->Unit(benchmark::kMillisecond)->Iterations(1);

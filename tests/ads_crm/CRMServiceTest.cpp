@@ -57,7 +57,7 @@ Json With(Json json, const char *pointer, const Json &value) {
 
 TEST(CRMService, TheLocalOneSignsItsRepliesAndHandsEachGiftToItsUsersOnce) {
 	Journey journey({.tips = false});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::SetOffers("crm_gift", R"([{"name": "a", "Product": "gem"}, {"name": "b", "Product": "coin"},
 		{"name": "late", "Product": "gem", "Day": 2}, {"name": "hers", "Product": "gem", "User": "ann"}])");
 	LoopbackServer::SetSetting("rest.shared_secret", "s");
@@ -86,7 +86,7 @@ TEST(CRMService, TheLocalOneSignsItsRepliesAndHandsEachGiftToItsUsersOnce) {
 
 TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	Journey journey({.place = CAMP, .tips = false});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LogLines log;
 	int gems = Currencies::Premium();
 	Json gift = {{"id", "g"}, {"amount", 5}, {"product", "bright_marrow_gem"}, {"status", "WAITING"}};
@@ -157,7 +157,7 @@ TEST(CRMService, ACodeIsCreditedOnce) {
 
 TEST(CRMService, SendsNothingForAnIncompleteCallTheMockOrTheCodeDialog) {
 	Journey journey({.place = "map", .tips = false});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::ClearJournal();
 	EXPECT_EQ(RedeemCode(""), "error");
 	EXPECT_EQ(OutcomeOf([](auto, auto error) { Service().RedeemGift(nullptr, error); }), "error");
@@ -224,7 +224,7 @@ TEST(CRMService, AttributesComeAsTheServerHasThem) {
 	EXPECT_EQ(payload(), R"({"facebookUserId":null})");
 
 	network.LogIn();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::FixAnswer("crm", "/user-attributes", Reply("other", 1, "0").dump());
 	EXPECT_EQ(Attributes(), Json::object());
 	EXPECT_EQ(payload(), R"({"facebookUserId":"7001"})");
@@ -251,7 +251,7 @@ TEST(Teaser, ShowsToItsSegmentAsOftenAsTheLimitSays) {
 	Journey journey({.tips = false});
 	ICRMUserSegmentationService &segments = *HwServices::GetCRMUserSegmentationService();
 	auto fetch = [&](const Json &names) {
-		AwaitReplies();
+		Journey::AwaitReplies();
 		LoopbackServer::FixAnswer("crm", "/segments", Reply("userSegments", names, "2").dump());
 		return OutcomeOf([&](auto success, auto error) { segments.FetchUserSegments(success, error); });
 	};

@@ -39,7 +39,7 @@ Json Objects(const std::vector<std::pair<std::string, int>> &things) {
 
 // The CRM answers one request with these gifts.
 std::string Receive(const std::vector<Json> &gifts) {
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::FixAnswer("crm", "/gift", Reply("gifts", gifts, std::to_string(gifts.size())).dump());
 	return OutcomeOf([](auto success, auto error) { HwServices::GetCRMService()->RedeemGift(success, error); });
 }
@@ -100,7 +100,7 @@ int CoinsLyingAbout() {
 TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	Live([] {
 		Journey journey({.tips = false, .gifts = true});
-		AwaitReplies();
+		Journey::AwaitReplies();
 		EXPECT_FALSE(IsShown(DIALOG));
 		EXPECT_THAT(HwServices::GetDB()->GetString(CRMRedeemPopupQueue::KEY), HasSubstr("welcome"));
 	});
@@ -130,7 +130,7 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 		EXPECT_THAT(spy.Values("redeem_rewards", "type payload"),
 					ElementsAre(R"(visible {"welcome":1})", R"(redeemed {"welcome":1})"));
 
-		AwaitReplies();
+		Journey::AwaitReplies();
 		LoopbackServer::ClearJournal();
 		journey.Enter(CAMP);
 		EXPECT_THAT(Requests("/v1/redeem/gift"), IsEmpty());
@@ -139,12 +139,12 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	});
 
 	Journey journey({.place = CAMP, .tips = false, .later = 24 * 3600, .gifts = true});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	int gems = Currencies::Premium();
 	EXPECT_EQ(gems, Currencies::CurrencyNewGameAmounts[CurrencyID::Premium] + 10);
 	EXPECT_FALSE(IsShown(DIALOG));
 	journey.Enter(CAMP);
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_EQ(Currencies::Premium(), gems);
 }
 
@@ -317,7 +317,7 @@ TEST_P(CurrencyGiftsOnce, OutlastAKillInTheirFrame) {
 	std::string lying = Live([] {
 		DatabaseWrites::Watch();
 		Journey journey({.place = CAMP, .tips = false});
-		AwaitReplies();
+		Journey::AwaitReplies();
 		Tell(std::to_string(CoinsLyingAbout()));
 		GoOn(journey);
 		SetPurse(200, 95);

@@ -11,8 +11,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
-#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UISprite.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "framework/HwServices.h"
 #include "framework/IPushNotification.h"
 #include "framework/IUserService.h"
@@ -116,12 +116,12 @@ TEST(HelpDesk, IsToldWhoThePlayerIs) {
 TEST(PushContact, EachStartSendsTheTokenOnce) {
 	Live([] {
 		Journey journey;
-		AwaitReplies();
+		Journey::AwaitReplies();
 		EXPECT_THAT(Requests(CONTACT), SizeIs(1));
 	});
 	LocalPush::SetToken("a-push-token");
 	Journey journey({.place = "map", .language = "zh-TW"});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	std::vector<LoopbackServer::Request> requests = Requests(CONTACT);
 	ASSERT_THAT(requests, SizeIs(1));
 	EXPECT_EQ(requests[0].method + " " + requests[0].path, "PUT /messaging/v1/app/5004763/channel/pn/id/70000000001");
@@ -142,19 +142,19 @@ TEST(PushContact, EachStartSendsTheTokenOnce) {
 TEST(PushContact, NeedsTheProviderAndAPlayerIdWhichCannotChangeThePath) {
 	LoopbackServer::SetMode("id_mapping", "offline");
 	Journey journey;
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), IsEmpty());
 
 	std::string user = HwServices::GetUserService()->GetUserID();
 	LoopbackServer::SetMode("id_mapping", Json{{user, {{"18", "../a b?"}}}}.dump());
 	LocalPush::SetServicesState(1);
 	HwServices::GetMessagingService()->SavePushNotificationContact();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), IsEmpty());
 
 	LocalPush::SetServicesState(0);
 	HwServices::GetMessagingService()->SavePushNotificationContact();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), ElementsAre(Field(&LoopbackServer::Request::path, EndsWith("/id/..%2Fa%20b%3F"))));
 }
 
@@ -173,7 +173,7 @@ TEST(PushContact, NeedsThePermissionWhichAMessageToTheHelpDeskAsksFor) {
 	auto push = std::make_shared<Unasked>();
 	ServiceLocator::Instance().LoadServices(ServiceBatch().Add<IPushNotification>(push));
 	Journey journey({.place = "map", .tips = false});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), IsEmpty());
 	int before = push->registrations;
 	HwHelpshiftUtils::ShowHelpshift();

@@ -41,7 +41,7 @@ size_t Queued() {
 }
 
 void Settle() {
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::ClearJournal();
 }
 
@@ -127,7 +127,7 @@ TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {
 	journey.Wait([] { return Game::Instance->m_levelIDJustCompletedForFirstTime == "Level_Start_1"; });
 	if (journey.Place() != "map")
 		journey.LeaveForMap();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	ASSERT_THAT(ExperimentsAsked(), ElementsAre(LEVEL_OFFER));
 	EXPECT_EQ(LastAttribute("completed_level"), "Level_Start_1");
 
@@ -145,7 +145,7 @@ TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {
 	journey.Run(0.2f);
 	EXPECT_THAT(ExperimentsAsked(), ElementsAre("qd_dragon_power_offer"));
 	LoopbackServer::ReleaseAnswers();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	ASSERT_THAT(ExperimentsAsked(), ElementsAre("qd_dragon_power_offer", "qd_camp_entry_offer"));
 
 	Json body = OfferRequests().back();
@@ -170,25 +170,25 @@ TEST(OfferRequests, ThatFailAreTriedThriceMoreAndThenWaitAlsoOverARestart) {
 		LoopbackServer::SetMode(FIRM, faults[0]);
 		HwCRMOfferHelper::RequestLevelCompletedOffer("first");
 		for (size_t failures = 1; failures <= 3; failures++) {
-			AwaitReplies();
+			Journey::AwaitReplies();
 			double start = engine::Clock::RealNow();
 			LoopbackServer::SetMode(FIRM, faults[failures]);
 			ASSERT_TRUE(journey.Wait([] { return engine::Web::Running() > 0; }));
 			EXPECT_NEAR(engine::Clock::RealNow() - start, double((failures + 1) * (failures + 1)), 1.2);
 		}
-		AwaitReplies();
+		Journey::AwaitReplies();
 		LoopbackServer::ClearJournal();
 		journey.Run(40, 0.25f);
 		EXPECT_THAT(ExperimentsAsked(), IsEmpty());
 
 		// The next trigger sends the old request first.
 		HwCRMOfferHelper::RequestLevelCompletedOffer("second");
-		AwaitReplies();
+		Journey::AwaitReplies();
 		EXPECT_EQ(LastAttribute("completed_level"), "first");
 		engine::Engine::Pause(true);
 	});
 	Journey journey({.tips = false});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(ExperimentsAsked(), ElementsAre(LEVEL_OFFER, LEVEL_OFFER));
 	EXPECT_EQ(Queued(), 0u);
 }
@@ -209,7 +209,7 @@ TEST(OfferRequests, ThatAreRefusedOrMeetSilenceAreTriedAgain) {
 	// With another key the firm refuses the token.
 	LoopbackServer::SetSetting("parent_firm.seed", std::string(32, 'f'));
 	HwCRMOfferHelper::RequestLevelCompletedOffer("first");
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::SetSetting("parent_firm.seed", Deployment::Get().parent_firm.seed);
 	LoopbackServer::HoldAnswer(FIRM, LEVEL_OFFER);
 	EXPECT_NEAR(secondsUntilTry(2), 4, 2);
@@ -262,7 +262,7 @@ TEST(OfferRequests, EndOnlyByTheirOwnReplyAndReplaceTheirLike) {
 	for (const char *day : {"1", "2", "3"})
 		HwCRMOfferHelper::RequestLoyaltyOffer(day);
 	EXPECT_EQ(Queued(), 2u);
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(ExperimentsAsked(), SizeIs(2));
 	EXPECT_EQ(LastAttribute("day_count"), "3");
 	CloseOfferDialogs();
@@ -307,7 +307,7 @@ TEST(OfferRequests, OfThePreviousVersionAreTakenOverBesideADamagedList) {
 	});
 	Live([] {
 		Journey journey({.tips = false});
-		AwaitReplies();
+		Journey::AwaitReplies();
 		EXPECT_THAT(ExperimentsAsked(), ElementsAre("qd_loyalty_offer"));
 		EXPECT_EQ(LastAttribute("day_count"), "4");
 		EXPECT_FALSE(HwServices::GetDB()->HasKey("crm_offerqueue") ||
@@ -326,7 +326,7 @@ TEST(OfferRequests, CountDaysByTheServersClock) {
 		Settle();
 		journey.SkipTime(hours * 3600);
 		journey.Enter("Level_Start_1");
-		AwaitReplies();
+		Journey::AwaitReplies();
 		std::string asked;
 		for (const std::string &experiment : ExperimentsAsked())
 			asked += experiment + LastAttribute(experiment[3] == 'l' ? "day_count" : "absent_day_count").dump();
@@ -353,7 +353,7 @@ TEST(OfferRequests, CarryTheServersAttributesOnceTheSettingsSaySo) {
 	LoopbackServer::SetOffers("application", R"([{"name": "brightmarrowa", "Current Version": "1.0.0",
 		"Force Update?": false, "Data": {"hypePopupMaxShowCount": "2", "crm_server_attributes_enabled": "True"}}])");
 	Game::Instance->updateRemoteApplicationSettings();
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_EQ(HwServices::GetDB()->GetInt(HypeConstants::HYPE_POPUP_MAX_SHOW_COUNT), 2);
 	ASSERT_TRUE(HwServices::GetCRMService()->IsUserAttributesEnabled());
 

@@ -119,7 +119,7 @@ TEST(OfferPictures, ComeBeforeTheirOfferAndStayOnDiskForFourDaysAfterIt) {
 	auto showsPicture = [] { return Shown("Frame/Picture")->Get<engine::TextureView>()->Texture_()->Width() == 800; };
 	Live([&] {
 		Journey journey(CAMP);
-		AwaitReplies();
+		Journey::AwaitReplies();
 		LoopbackServer::HoldAnswer("parent_firm", "Offer_Garden");
 		LoopbackServer::SetOffers("offer", "[" + engine::PrintJson(AnOffer("garden", WITH_PICTURE)) + "]");
 		HwCRMOfferHelper::RequestLevelCompletedOffer("any");
@@ -157,7 +157,7 @@ TEST(OfferPictures, StayForAnOfferThatHasComeAgain) {
 	journey.SkipTime(90 * 3600);
 	CRMImageDownloader store(*HwServices::GetDB());
 	store.GetImage(address, [](engine::Ref<engine::Texture>) {});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	journey.SkipTime(10 * 3600);
 	CRMImageDownloader next(*HwServices::GetDB());
 	EXPECT_TRUE(Files::Exists(CRMImageDownloader::GetImagePath("Offer_Garden.png")));
@@ -189,7 +189,7 @@ TEST(OfferPictures, ReplaceADamagedFileShareOneTextureAndNeverLeaveTheirFolder) 
 
 	for (const char *name : {"", ".", "..", "..\\a.png", "a.jpeg"}) {
 		store.GetImage(address + "?/" + name, [&](engine::Ref<engine::Texture> texture) { got.push_back(texture); });
-		AwaitReplies();
+		Journey::AwaitReplies();
 		store.RemoveFromCache(address + "?/" + name);
 	}
 	EXPECT_THAT(got, SizeIs(7));
@@ -206,11 +206,11 @@ TEST(ShippedOffers, LeaveANewPlayerAloneAndGreetOneWhoComesBackInTheCamp) {
 		for (const char *level : {"Level_Start_1", "Level_Start_2", "Level_Start_3"})
 			HwCRMOfferHelper::RequestLevelCompletedOffer(level);
 		HwCRMOfferHelper::RequestLoyaltyOffer("3");
-		AwaitReplies();
+		Journey::AwaitReplies();
 		EXPECT_THAT(RunningOffers(), IsEmpty());
 	});
 	Journey journey({.place = "map", .tips = false, .offers = true, .later = 3 * 86400});
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_THAT(RunningOffers(), IsEmpty());
 	journey.Enter("Level_Home");
 	EXPECT_THAT(RunningOffers(), ElementsAre("faithful_keeper", "welcome_home"));
@@ -218,7 +218,7 @@ TEST(ShippedOffers, LeaveANewPlayerAloneAndGreetOneWhoComesBackInTheCamp) {
 
 TEST(ShippedOffers, CanAllBeShown) {
 	Journey journey(CAMP);
-	AwaitReplies();
+	Journey::AwaitReplies();
 	for (engine::Json offer : engine::ReadJson(*Files::Read(BuiltData() + "/services/offer.json"))) {
 		std::string id = offer["name"].get<std::string>() + "_again", pack = offer.value("Pack", "");
 		// The third land waits for the first.

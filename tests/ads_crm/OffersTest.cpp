@@ -138,7 +138,7 @@ TEST(Offers, AreBoughtWithMoneyAfterACancelAndAfterTheirEnd) {
 	// The dialog itself fetches the mall's list, which brings the pack's item id.
 	ASSERT_EQ(PackOf("crm_offer_small")->nRID, 0);
 	AssignOffer("spring", FOR_MONEY);
-	AwaitReplies();
+	Journey::AwaitReplies();
 	EXPECT_FALSE(IsShown("Buy/Gem"));
 	PackOf("crm_offer_small")->SetCost(7);
 	journey.Run(0.1f);

@@ -2,11 +2,11 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/widgets/Button.h"

@@ -1,10 +1,10 @@
 // Board objects from their first frame to their last, on drawn boards.
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
 #include "engine/random/Random.h"
 #include "level/Level.h"

@@ -1,5 +1,5 @@
 // Help with scene and board objects: places, pictures, what lies under a point, and what happens later.
-#include "board/object/Placement.h"
+#include "board/grid/Placement.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/LootBundle.h"

@@ -1,9 +1,9 @@
 // A press takes what is seen under it, however quick the hand is.
 
 #include "app/Game.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "engine/core/Template.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"

@@ -11,7 +11,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/text/Utf.h"
 #include "engine/widgets/RichText.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "framework/EventDispatcher.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"

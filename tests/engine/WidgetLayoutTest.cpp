@@ -7,10 +7,10 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Anchor.h"
-#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextureView.h"
 #include "engine/widgets/UISprite.h"
+#include "engine/widgets/lists/Grid.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -7,12 +7,12 @@
 #include "engine/core/Template.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/CenterOnChild.h"
 #include "engine/widgets/RichText.h"
-#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/widgets/Toggle.h"
+#include "engine/widgets/lists/CenterOnChild.h"
+#include "engine/widgets/lists/ScrollView.h"
 
 using namespace engine;
 

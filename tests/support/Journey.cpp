@@ -34,12 +34,20 @@ constexpr double SECONDS_THAT_OUTDATE_A_TOKEN = 12 * 3600;
 
 bool s_hasBegun = false;
 
-// Frames of a test take no time, but replies do. So while a request is under way a frame lasts as long as a real one,
-// and a busy machine doesn't make the game's patience run out.
+// Whether a reply is on its way that no service keeps back.
+bool IsReplyComing() {
+	return int(engine::Web::Running()) > LoopbackServer::HeldAnswers();
+}
+
+// Frames of a test take no time, but replies do. So each reply is there by the next frame, however busy the machine is,
+// and while a service keeps one back, a frame lasts as long as a real one.
 void Step(float seconds) {
-	double end = engine::Clock::Stopwatch() + Journey::FRAME;
-	while (engine::Web::Running() > 0 && engine::Clock::Stopwatch() < end)
+	constexpr double PATIENCE = 5;
+	double now = engine::Clock::Stopwatch(), end = now + Journey::FRAME, last = now + PATIENCE;
+	while (engine::Web::Running() > 0 && (now < end || (now < last && IsReplyComing()))) {
 		engine::Web::Poll(1);
+		now = engine::Clock::Stopwatch();
+	}
 	engine::Engine::Step(seconds);
 }
 
@@ -129,10 +137,21 @@ bool Journey::Wait(const std::function<bool()> &happened, float seconds) {
 	return happened();
 }
 
+// A reply may start the next request a frame later, and that one may be answered within its frame.
+void Journey::AwaitReplies() {
+	int quietFrames = 0;
+	size_t asked = 0;
+	Wait([&] {
+		size_t before = std::exchange(asked, LoopbackServer::Journal().size());
+		quietFrames = asked != before || engine::Web::Running() > 0 ? 0 : quietFrames + 1;
+		return quietFrames > 3;
+	});
+}
+
 void Journey::SkipTime(double seconds) {
 	// A signed request that is on its way would arrive with a token that has run out.
 	double patience = engine::Clock::Stopwatch() + (seconds >= SECONDS_THAT_OUTDATE_A_TOKEN ? 5 : 0);
-	while (int(engine::Web::Running()) > LoopbackServer::HeldAnswers() && engine::Clock::Stopwatch() < patience)
+	while (IsReplyComing() && engine::Clock::Stopwatch() < patience)
 		engine::Web::Poll(1);
 	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks() + int64_t(seconds * TICKS_PER_SECOND));
 }

@@ -56,6 +56,8 @@ public:
 	static void Run(float seconds, float frame = FRAME);
 	// Runs the game until it is so; false when it never is.
 	static bool Wait(const std::function<bool()> &happened, float seconds = 60);
+	// Runs the game until no request is under way.
+	static void AwaitReplies();
 	// The wall clock jumps ahead, and no frame runs.
 	static void SkipTime(double seconds);
 

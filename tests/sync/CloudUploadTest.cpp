@@ -61,7 +61,7 @@ protected:
 		Player::WaitForSignIn();
 		Player::WaitForUploads();
 		// The level's load has asked for the time.
-		AwaitReplies();
+		Journey::AwaitReplies();
 		LoopbackServer::ClearJournal();
 	}
 

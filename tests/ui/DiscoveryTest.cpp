@@ -8,7 +8,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/assets/PrefabDB.h"
 #include "level/Level.h"
 #include "support/Lawn.h"

@@ -7,8 +7,8 @@
 #include "economy/shops/Component_Lumo_UberShop.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
-#include "engine/widgets/Grid.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/Grid.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
@@ -30,11 +30,6 @@ ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
 }
 
-// The map has none.
-Ref<Component_Lumo_UberShop> ShopPanel() {
-	return InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->UberShop : nullptr;
-}
-
 Ref<engine::SceneObject> MenuOfHud() {
 	if (Game::InWorld())
 		return WorldMap_UIEventHandler::Exists() ? WorldMap_UIEventHandler::Instance()->CRMOffer_Menu : nullptr;
@@ -52,10 +47,10 @@ std::shared_ptr<QDCRMOffer> StillToBeHad(const QDCRMOffer &offer) {
 // ---- Opening and closing ----
 
 void Menu::TriggerMenu(bool isRevealedFromShop) {
-	Ref<Component_Lumo_UberShop> shop = ShopPanel();
+	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	bool isShopOpen = shop && shop->IsShowing();
-	isRevealedViaShop = isRevealedFromShop || isShopOpen;
-	if (!FindMenu())
+	s_menu.isRevealedViaShop = isRevealedFromShop || isShopOpen;
+	if (!s_menu.Find(MenuOfHud()))
 		return;
 	DestroyAllMenuItems();
 	int count = AddAllMenuItems();
@@ -63,25 +58,10 @@ void Menu::TriggerMenu(bool isRevealedFromShop) {
 		ShowOnlyOffer();
 	if (count <= 1)
 		return;
-	s_menuTransitionScript->Show(false);
+	s_menu.transition->Show(false);
 	AudioManager::Play(&AudioManager::SFX_OpenSpecialMenu);
 	if (isShopOpen)
 		shop->CloseShopClicked();
-}
-
-bool Menu::FindMenu() {
-	if (!s_menu) {
-		s_menu = MenuOfHud();
-		s_menuTransitionScript = s_menu ? s_menu->Get<Component_Lumo_UITransition>() : nullptr;
-		s_grid = s_menu ? s_menu->GetBelow<engine::Grid>(true) : nullptr;
-	}
-	if (!s_menu)
-		Globals::ReportError("Had a problem instantiating the Dragon Gem menu.");
-	else if (!s_grid)
-		Globals::ReportError("Had a problem grabbing the UI grid from the Premium menu.");
-	else if (!s_menuTransitionScript)
-		Globals::ReportError("Could not find the UI Transition component on the Premium menu.");
-	return s_grid && s_menuTransitionScript;
 }
 
 void Menu::ShowOnlyOffer() {
@@ -101,10 +81,7 @@ void Menu::OpenOffer(const QDCRMOffer &offer) {
 
 void Menu::HideMenu() {
 	DestroyAllMenuItems();
-	if (s_menuTransitionScript)
-		s_menuTransitionScript->Hide();
-	if (Ref<Component_Lumo_UberShop> shop = ShopPanel(); std::exchange(isRevealedViaShop, false) && shop)
-		shop->ShowAgain();
+	s_menu.Hide();
 }
 
 // ---- The rows ----
@@ -120,17 +97,17 @@ int Menu::AddAllMenuItems() {
 
 void Menu::AddRows(const std::vector<std::shared_ptr<QDCRMOffer>> &offers) {
 	// Rows are laid out only inside what is active.
-	s_menu->SetActive(true);
+	s_menu.menu->SetActive(true);
 	for (const std::shared_ptr<QDCRMOffer> &offer : offers) {
-		Ref<Row> row =
-			engine::Instantiate(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Lumo_CRMShopMenuScrollItem), s_grid->Object())
-				->Get<Row>();
+		Ref<Row> row = engine::Instantiate(PrefabDB::GetPrefab(PrefabDB::kPrefabName_Lumo_CRMShopMenuScrollItem),
+										   s_menu.grid->Object())
+						   ->Get<Row>();
 		row->Object()->SetName(offer->Id);
 		row->SetInfo(offer);
 		Lumo_MenuItems.push_back(row);
 	}
-	s_grid->Reposition();
-	if (Ref<engine::ScrollView> view = s_grid->Object()->GetAbove<engine::ScrollView>())
+	s_menu.grid->Reposition();
+	if (Ref<engine::ScrollView> view = s_menu.grid->Object()->GetAbove<engine::ScrollView>())
 		view->ResetPosition();
 }
 

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "ui/menus/MenuOverShop.h"
 
 #include <memory>
 #include <vector>
 
 class Component_Lumo_CRMShopMenuScrollItem;
-class Component_Lumo_UITransition;
 class QDCRMOffer;
-namespace engine {
-class Grid;
-}
 
 // The list of the offers that run, on both HUDs. It opens only for several: a single offer shows its dialog at once.
 class Component_Lumo_CRMOfferMenu : public engine::Component {
@@ -34,18 +31,13 @@ private:
 	void Update() override;
 	engine::Routine CheckOffers();
 
-	static bool FindMenu();
 	static void ShowOnlyOffer();
 	// Answers with the number of offers. It adds no row for a single one, and hides the menu for none.
 	static int AddAllMenuItems();
 	static void AddRows(const std::vector<std::shared_ptr<QDCRMOffer>> &offers);
 	static void DestroyAllMenuItems();
 
-	// These are of the current HUD, and are looked up again in each scene.
-	static inline engine::Ref<engine::SceneObject> s_menu;
-	static inline engine::Ref<Component_Lumo_UITransition> s_menuTransitionScript;
-	static inline engine::Ref<engine::Grid> s_grid;
-	static inline bool isRevealedViaShop = false;
+	static inline MenuOverShop s_menu;
 
 	engine::RoutineHandle m_check;
 };

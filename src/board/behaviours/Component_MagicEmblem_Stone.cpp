@@ -2,8 +2,8 @@
 
 #include "board/behaviours/Component_MagicEmblem.h"
 #include "board/behaviours/Component_Stone.h"
+#include "board/grid/Placement.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/UISprite.h"

@@ -2,9 +2,9 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Template.h"

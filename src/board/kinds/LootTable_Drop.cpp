@@ -1,9 +1,9 @@
 // A roll of a loot table becomes an object on the board.
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "foundation/assets/PrefabDB.h"
 
 using engine::Def;

@@ -1,9 +1,9 @@
 // New objects of a kind, in their place on the board.
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "foundation/Reports.h"
 #include "ui/motion/ObjectAnim.h"
 

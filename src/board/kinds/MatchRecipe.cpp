@@ -1,8 +1,8 @@
 #include "board/kinds/MatchRecipe.h"
 
+#include "board/grid/Placement.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/RowReader.h"
-#include "board/object/Placement.h"
 #include "foundation/DEBUG.h"
 #include "foundation/MakeDef.h"
 #include "foundation/Reports.h"

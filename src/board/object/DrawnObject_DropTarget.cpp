@@ -2,10 +2,10 @@
 
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/HighlightNames.h"
-#include "board/object/Placement.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabNames.h"

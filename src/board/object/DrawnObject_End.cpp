@@ -2,11 +2,11 @@
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/merge/ChainMatchInfo.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "creatures/Component_ProjectileLauncher.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"

@@ -2,7 +2,7 @@
 
 #include "creatures/homes/Component_MonsterHome.h"
 
-#include "board/object/Placement.h"
+#include "board/grid/Placement.h"
 #include "creatures/dragons/Monster.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/Reports.h"

@@ -9,8 +9,8 @@
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/log/Log.h"
-#include "engine/widgets/Grid.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/Grid.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -40,11 +40,6 @@ bool IsPayer() {
 	return InnerMetrics::Data().GemsPurchased > 0 || InnerMetrics::Data().NumPurchasesMade > 0;
 }
 
-// The map has none.
-Ref<Component_Lumo_UberShop> ShopPanel() {
-	return InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->UberShop : nullptr;
-}
-
 Ref<engine::SceneObject> MenuOfHud() {
 	if (WorldMap_UIEventHandler::Exists())
 		return WorldMap_UIEventHandler::Instance()->PremiumMenu_Menu;
@@ -62,19 +57,19 @@ void Menu::TriggerMenu(bool isRevealedFromShop) {
 }
 
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
-	Ref<Component_Lumo_UberShop> shop = ShopPanel();
+	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	bool isShopOpen = shop && shop->IsShowing();
 	// The answer to a second tap finds the store open, and the shop closed by the first.
-	isRevealedViaShop = isRevealedFromShop || isShopOpen || (isRevealedViaShop && IsShowing());
+	s_menu.isRevealedViaShop = isRevealedFromShop || isShopOpen || (s_menu.isRevealedViaShop && IsShowing());
 	if (!Billing::Ready())
 		return PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 									  Script::Dialog_Purchase_Fail_Title(), Script::Dialog_Purchase_Fail_Body()),
 								  PopupAdditionMode::STACK);
-	if (!FindMenu())
+	if (!s_menu.Find(MenuOfHud()))
 		return;
 
 	// Pictures of objects are fitted only into what is active.
-	s_menuTransitionScript->Show(false);
+	s_menu.transition->Show(false);
 	if (IsPayer() && !payerOrdered)
 		DestroyAllMenuItems();
 	if (Lumo_MenuItems.empty())
@@ -86,30 +81,12 @@ void Menu::TriggerMenuEx(bool isRevealedFromShop) {
 		shop->CloseShopClicked();
 }
 
-bool Menu::FindMenu() {
-	if (!s_menu) {
-		s_menu = MenuOfHud();
-		s_menuTransitionScript = s_menu ? s_menu->Get<Component_Lumo_UITransition>() : nullptr;
-		s_grid = s_menu ? s_menu->GetBelow<engine::Grid>(true) : nullptr;
-	}
-	if (!s_menu)
-		Globals::ReportError("Had a problem instantiating the Dragon Gem menu.");
-	else if (!s_grid)
-		Globals::ReportError("Had a problem grabbing the UI grid from the Premium menu.");
-	else if (!s_menuTransitionScript)
-		Globals::ReportError("Could not find the UI Transition component on the Premium menu.");
-	return s_grid && s_menuTransitionScript;
-}
-
 bool Menu::IsShowing() {
-	return s_menuTransitionScript && s_menuTransitionScript->IsShowing();
+	return s_menu.IsShowing();
 }
 
 void Menu::HideMenu() {
-	if (s_menuTransitionScript)
-		s_menuTransitionScript->Hide();
-	if (Ref<Component_Lumo_UberShop> shop = ShopPanel(); std::exchange(isRevealedViaShop, false) && shop)
-		shop->ShowAgain();
+	s_menu.Hide();
 }
 
 void Menu::HideMenuViaCloseButton() {
@@ -138,13 +115,13 @@ void Menu::AddAllMenuItems() {
 	for (Pack pack : packs) {
 		if (!pack->IsCurrencyPack || Row::IsSoldOut(pack))
 			continue;
-		Ref<Row> row = engine::Instantiate(PrefabDB::GetPrefab(ROW_TEMPLATE), s_grid->Object())->Get<Row>();
+		Ref<Row> row = engine::Instantiate(PrefabDB::GetPrefab(ROW_TEMPLATE), s_menu.grid->Object())->Get<Row>();
 		row->Object()->SetName(pack->CorvaID);
 		row->SetInfo(pack);
 		Lumo_MenuItems.push_back(row);
 	}
-	s_grid->Reposition();
-	if (Ref<engine::ScrollView> view = s_grid->Object()->GetAbove<engine::ScrollView>())
+	s_menu.grid->Reposition();
+	if (Ref<engine::ScrollView> view = s_menu.grid->Object()->GetAbove<engine::ScrollView>())
 		view->ResetPosition();
 }
 

@@ -3,16 +3,13 @@
 #include "engine/core/Component.h"
 #include "engine/core/Routine.h"
 #include "engine/text/Json.h"
+#include "ui/menus/MenuOverShop.h"
 
 #include <string>
 #include <vector>
 
 class Component_Lumo_PremiumMenuScrollItem;
-class Component_Lumo_UITransition;
 class PremiumCurrencyPackDefinition;
-namespace engine {
-class Grid;
-}
 
 // The gem store: a row for each pack that is sold for money. Each opening first asks the partner's mall for the prices.
 // Both HUDs have one, whose rows are built once in a scene.
@@ -48,17 +45,13 @@ public:
 
 private:
 	void Awake() override;
-	static bool FindMenu();
 	static void AddAllMenuItems();
 	static void DestroyAllMenuItems();
 	static void UpdateMenuItemState();
 
-	static inline engine::Ref<engine::SceneObject> s_menu;
-	static inline engine::Ref<Component_Lumo_UITransition> s_menuTransitionScript;
-	static inline engine::Ref<engine::Grid> s_grid;
+	static inline MenuOverShop s_menu;
 	// Whether rows have been built in the order for those who have paid before.
 	static inline bool payerOrdered = false;
-	static inline bool isRevealedViaShop = false;
 	// Counts the scenes, so that an answer for one that was left is known.
 	static inline int s_sceneCount = 0;
 };

@@ -5,7 +5,7 @@
 #include "economy/shops/Component_Lumo_BuildMenu_Scroll_Item.h"
 #include "economy/shops/ShopPages.h"
 #include "engine/core/SceneObject.h"
-#include "engine/widgets/Grid.h"
+#include "engine/widgets/lists/Grid.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

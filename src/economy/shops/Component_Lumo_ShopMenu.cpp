@@ -5,7 +5,7 @@
 #include "economy/shops/ShopMenu_ItemDefinition.h"
 #include "economy/shops/ShopPages.h"
 #include "engine/core/SceneObject.h"
-#include "engine/widgets/Grid.h"
+#include "engine/widgets/lists/Grid.h"
 #include "foundation/assets/PrefabNames.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/HwChallengeLevelController.h"

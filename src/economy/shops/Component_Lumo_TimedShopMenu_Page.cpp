@@ -7,7 +7,7 @@
 #include "economy/shops/ShopSaveManager.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/SceneObject.h"
-#include "engine/widgets/Grid.h"
+#include "engine/widgets/lists/Grid.h"
 #include "foundation/assets/PrefabNames.h"
 #include "save/records/SaveData_Shop.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

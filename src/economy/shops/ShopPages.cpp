@@ -7,7 +7,7 @@
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
-#include "engine/widgets/Grid.h"
+#include "engine/widgets/lists/Grid.h"
 #include "foundation/assets/PrefabDB.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

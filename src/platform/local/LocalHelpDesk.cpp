@@ -9,9 +9,9 @@
 #include "engine/input/ReservedKey.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
-#include "engine/widgets/Grid.h"
-#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextInput.h"
+#include "engine/widgets/lists/Grid.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "platform/HelpDesk.h"
 
 #include <nlohmann/json.hpp>

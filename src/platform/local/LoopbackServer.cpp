@@ -42,6 +42,7 @@ struct Shared {
 	Names modes;
 	std::vector<Meddling> meddlings;
 	int heldAnswers = 0;
+	int slowAnswers = 0;
 	int releases = 0;
 	std::function<void(const LoopbackServer::Request &, bool)> watcher;
 	std::shared_ptr<const Surroundings> surroundings = std::make_shared<Surroundings>();
@@ -112,9 +113,12 @@ std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &
 	if (!service)
 		return Reply::Status(404);
 	std::string mode = s_shared.modes[request.service];
-	if (mode == "slow")
+	if (mode == "slow") {
+		s_shared.slowAnswers++;
 		s_shared.changed.wait_for(lock, SLOW,
 								  [&] { return s_shared.stopping || s_shared.modes[request.service] != mode; });
+		s_shared.slowAnswers--;
+	}
 	if (mode == "offline" || (mode == "slow" && s_shared.stopping))
 		return std::nullopt;
 	std::shared_ptr<const Surroundings> surroundings = s_shared.surroundings;
@@ -225,7 +229,7 @@ void LoopbackServer::HoldAnswer(std::string_view service, std::string_view word)
 
 int LoopbackServer::HeldAnswers() {
 	std::lock_guard lock(s_shared.mutex);
-	return s_shared.heldAnswers;
+	return s_shared.heldAnswers + s_shared.slowAnswers;
 }
 
 void LoopbackServer::ReleaseAnswers() {

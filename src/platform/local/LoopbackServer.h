@@ -30,6 +30,7 @@ void SetMode(std::string_view setting);
 void FixAnswer(std::string_view service, std::string_view word, std::string_view json);
 void LoseAnswer(std::string_view service, std::string_view word);
 void HoldAnswer(std::string_view service, std::string_view word);
+// Counts the answers that are being kept, and those of slow services.
 int HeldAnswers();
 void ReleaseAnswers();
 // The server's threads call the watcher before each request is carried out, and again after it, before its answer

@@ -5,7 +5,7 @@
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "social/HwFriendUtils.h"

@@ -4,7 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
-#include "engine/widgets/Grid.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/Grid.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/Reports.h"
 #include "ui/IListData.h"
 

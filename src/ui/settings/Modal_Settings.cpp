@@ -8,7 +8,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwApp.h"
 #include "framework/HwNotifications.h"

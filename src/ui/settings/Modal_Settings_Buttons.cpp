@@ -8,7 +8,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "foundation/Globals.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"

@@ -1,7 +1,7 @@
 // The finger on the board: what lies under it, and who moves what it holds.
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/object/MasterObjectMover.h"
-#include "board/object/Placement.h"
 #include "world/input/BoardInputBlocker.h"
 #include "world/input/InputManager.h"
 

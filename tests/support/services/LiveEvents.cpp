@@ -2,7 +2,6 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Clock.h"
-#include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
@@ -162,12 +161,11 @@ EventJourney::EventJourney(const EventDeparture &departure) : Journey(Prepare(de
 void EventJourney::WaitForFetch() {
 	bool hasEnded = Wait([] {
 		return !HwEventManager::ShouldTryLoadEvent() && !HwEventManager::IsEventLoadInProgress() &&
-			   !HwServices::GetTimerService()->isDirty() && engine::Web::Running() == 0;
+			   !HwServices::GetTimerService()->isDirty();
 	});
 	if (!hasEnded)
 		throw std::runtime_error("The fetch of the event doesn't end");
-	// The last replies are handed to those who asked.
-	Run(2 * FRAME);
+	AwaitReplies();
 }
 
 void EventJourney::SkipTo(int64_t time) {

@@ -4,7 +4,6 @@
 #include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "ads_crm/offers/Modal_CRMOffer.h"
 #include "ads_crm/offers/QDCRMOffer.h"
-#include "engine/web/Web.h"
 #include "framework/HwServices.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
@@ -29,19 +28,8 @@ Json AnOffer(const std::string &id, std::string_view changes) {
 void AssignOffer(const std::string &id, std::string_view changes) {
 	LoopbackServer::SetOffers("offer", engine::PrintJson(Json::array({AnOffer(id, changes)})));
 	HwCRMOfferHelper::RequestLevelCompletedOffer("Level_Start_1");
-	AwaitReplies();
+	Journey::AwaitReplies();
 	LoopbackServer::SetOffers("offer", "[]");
-}
-
-// A reply may start the next request a frame later, and that one may be answered within its frame.
-void AwaitReplies() {
-	int quietFrames = 0;
-	size_t asked = 0;
-	Journey::Wait([&] {
-		size_t before = std::exchange(asked, LoopbackServer::Journal().size());
-		quietFrames = asked != before || engine::Web::Running() > 0 ? 0 : quietFrames + 1;
-		return quietFrames > 3;
-	});
 }
 
 std::vector<std::string> RunningOffers() {

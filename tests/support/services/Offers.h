@@ -13,8 +13,6 @@
 engine::Json AnOffer(const std::string &id, std::string_view changes = "{}");
 // Has the game ask for that offer, as after a level's first win, and waits for the answer and its picture.
 void AssignOffer(const std::string &id, std::string_view changes = "{}");
-// Runs the game until no request is under way.
-void AwaitReplies();
 
 // The ids of the offers that have been shown and haven't ended.
 std::vector<std::string> RunningOffers();

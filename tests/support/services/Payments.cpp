@@ -5,7 +5,7 @@
 #include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/web/Web.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
 

@@ -1,9 +1,9 @@
 #include "liveops/event/ui/Component_Lumo_ModalLiveEvent.h"
 
 #include "app/Game.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "engine/core/Description.h"
 #include "engine/core/Template.h"
 #include "engine/text/Format.h"

@@ -1,7 +1,7 @@
 #include "liveops/event/ui/RewardDiscs.h"
 
+#include "board/grid/Placement.h"
 #include "board/object/DrawnObject.h"
-#include "board/object/Placement.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/motion/Tweens.h"

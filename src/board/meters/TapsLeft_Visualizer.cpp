@@ -1,4 +1,4 @@
-#include "board/object/TapsLeft_Visualizer.h"
+#include "board/meters/TapsLeft_Visualizer.h"
 
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"

@@ -1,4 +1,4 @@
-#include "board/object/Placement.h"
+#include "board/grid/Placement.h"
 
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"

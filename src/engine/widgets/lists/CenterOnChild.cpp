@@ -1,8 +1,8 @@
-#include "engine/widgets/CenterOnChild.h"
+#include "engine/widgets/lists/CenterOnChild.h"
 
 #include "engine/core/Description.h"
-#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/lists/ScrollView.h"
 
 namespace engine {
 

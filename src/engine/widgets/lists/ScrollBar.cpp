@@ -1,4 +1,4 @@
-#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/lists/ScrollBar.h"
 
 #include "engine/core/Description.h"
 

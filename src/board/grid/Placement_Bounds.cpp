@@ -1,7 +1,7 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "board/object/Placement.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"
 

@@ -1,4 +1,4 @@
-#include "engine/widgets/Grid.h"
+#include "engine/widgets/lists/Grid.h"
 
 #include "engine/core/Description.h"
 

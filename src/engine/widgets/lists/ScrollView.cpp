@@ -1,9 +1,9 @@
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/lists/ScrollView.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/PanelOrder.h"
-#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/lists/ScrollBar.h"
 
 #include <cmath>
 #include <utility>
