@@ -16,10 +16,17 @@ void Component_SurvivesBetweenScenes::Start() {
 	Object()->KeepOverScenes();
 }
 
-// A template has nothing to set in it.
+// A template has nothing to set in these.
 void Component_SurvivesBetweenScenes::Describe(engine::Description<Component_SurvivesBetweenScenes> &) {}
+void Component_Lumo_Loading::Describe(engine::Description<Component_Lumo_Loading> &) {}
+void Component_SpellButtonData::Describe(engine::Description<Component_SpellButtonData> &) {}
+
+void TimescaleOverride::Describe(engine::Description<TimescaleOverride> &d) {
+	d.Field("ShouldLogTime", &TimescaleOverride::ShouldLogTime);
+}
 
 REGISTER_COMPONENT(LoadingIndicator)
 REGISTER_COMPONENT(Component_SurvivesBetweenScenes)
 REGISTER_COMPONENT(Component_Lumo_Loading)
 REGISTER_COMPONENT(Component_SpellButtonData)
+REGISTER_COMPONENT(TimescaleOverride)

@@ -22,16 +22,19 @@ private:
 	void Start() override;
 };
 
+// Marks the loading screen's object. It holds nothing and does nothing.
 class Component_Lumo_Loading : public engine::Component {
 public:
-	static void Describe(engine::Description<Component_Lumo_Loading> &) {}
+	static void Describe(engine::Description<Component_Lumo_Loading> &d);
 };
 
+// Marks a button that casts a spell. It holds nothing and does nothing.
 class Component_SpellButtonData : public engine::Component {
 public:
-	static void Describe(engine::Description<Component_SpellButtonData> &) {}
+	static void Describe(engine::Description<Component_SpellButtonData> &d);
 };
 
+// Marks an object that is meant to change the game's speed. It only holds its setting.
 class TimescaleOverride : public engine::Component {
 public:
 	static void Describe(engine::Description<TimescaleOverride> &d);
