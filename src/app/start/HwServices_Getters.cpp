@@ -30,7 +30,8 @@
 
 namespace {
 
-// Ready, with an asset map that lists nothing: everything comes from the built-in resources.
+// Stands for the service of the asset bundles where there is none. It is ready at once, with nothing to set up or to
+// free, and its asset map lists nothing: everything comes from the built-in resources.
 class NoBundles final : public IAssetBundleService {
 public:
 	void Awake() override {}
