@@ -44,7 +44,7 @@
 
 // One step of the staged load.
 struct Game::Script {
-	// The share of the loading bar that the step fills.
+	// Its share of the loading bar.
 	LoadScriptID share;
 	// Whether the screen is drawn before the next step.
 	bool waits;
@@ -53,7 +53,7 @@ struct Game::Script {
 	float (*work)(Game &game);
 };
 
-// The steps of the staged load in their order, and the work of the longer ones.
+// The table of all steps, and those that take more than one call.
 struct Game::Scripts {
 	static float LoadTips(Game &) { return InSlices(&TomeTip::LoadTips); }
 	static float LoadKinds(Game &) { return InSlices(&MatchObjectDefinition::LoadMatchObjectDefs); }

@@ -16,10 +16,8 @@ void Component_SurvivesBetweenScenes::Start() {
 	Object()->KeepOverScenes();
 }
 
-// A template has nothing to set in these.
+// A template has nothing to set in it.
 void Component_SurvivesBetweenScenes::Describe(engine::Description<Component_SurvivesBetweenScenes> &) {}
-void Component_Lumo_Loading::Describe(engine::Description<Component_Lumo_Loading> &) {}
-void Component_SpellButtonData::Describe(engine::Description<Component_SpellButtonData> &) {}
 
 void TimescaleOverride::Describe(engine::Description<TimescaleOverride> &d) {
 	d.Field("ShouldLogTime", &TimescaleOverride::ShouldLogTime);
