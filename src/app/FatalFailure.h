@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 
-// The screen at the end of a run that can't go on. It names a full disk, for that is what a player can mend, and it
-// tells the terminal too.
+// The screen at the end of a run that can't go on. It names a full disk, for that is what a player can mend, and writes
+// the reason to the terminal too.
 class FatalFailure : public engine::Component {
 public:
 	static void Describe(engine::Description<FatalFailure> &d);

@@ -28,12 +28,15 @@ class Template;
 // place that the player is in. It starts the services, loads the data, drives each frame, and moves between scenes.
 class Game : public engine::Component {
 public:
+	// What a merge gives besides its result, and how a chain of merges raises it.
 	static constexpr float k_chanceForBonusPointsOnMatch = 0.05f;
 	static constexpr float k_chanceIncreasePerChainDepth = 0.25f;
 	static constexpr float k_additionalMultiplierPerChainDepthForCreationPoints = 0.8f;
+	// After how many unlocked levels the player is asked for a rating, and for the right to notify.
 	static constexpr int k_numLevelUnlocksBeforeRatingPrompt = 24;
 	static constexpr int k_numLevelUnlocksBeforeNotificationsPrompt_1 = 25;
 	static constexpr int k_numLevelUnlocksBeforeNotificationsPrompt_2 = 40;
+	// The preference that tells that the quality has been reset once.
 	static constexpr const char *PREF_FLAG_RESET = "PerformanceResetDone";
 
 	static inline engine::Ref<Game> Instance;
@@ -51,7 +54,7 @@ public:
 	static inline bool CampAllowChainReactions = true;
 	static inline bool PreferDragonMerge5 = false;
 	static inline bool IsOnLowQuality = false;
-	// In this scene.
+	// Tells whether the popup about the live event has shown in this scene.
 	static inline bool TriggeredEventEntryPopup = false;
 
 	// Where the player is. Away levels are all that are no home: ordinary ones, live events and challenges.
@@ -72,7 +75,7 @@ public:
 	bool ScrollLockActive() const;
 	void SetScrollLockActive(bool active) { ScrollLock_SavedState = active; }
 
-	// From now on the level that is being played; none outside of levels.
+	// Sets the level that is being played, or none outside of levels.
 	void SetLevel(std::shared_ptr<Level> level);
 	void SetScene(SceneID scene);
 	// Ends the level, unless it has ended already.
@@ -123,7 +126,7 @@ public:
 	void updateRemoteApplicationSettings();
 	void onUpdateRemoteApplicationSettingsSuccess(const RemoteAppSettings &settings);
 
-	// One load script. True when all have run; `waitOneFrame` asks for a frame before the next.
+	// Runs one load script, and gives true when all have run. `waitOneFrame` asks for a frame before the next.
 	bool InitializeNextScript(int &scriptCount, bool &waitOneFrame);
 	void LoadGameState(engine::Callback<bool> callback);
 
@@ -138,7 +141,7 @@ public:
 	std::string GamePreviouslyExitedOnLevelID;
 	std::string m_levelIDJustCompletedForFirstTime;
 	std::string m_levelJustWon;
-	// The current level's save goes when the player leaves.
+	// Whether the current level's save is deleted when the player leaves it.
 	bool DeleteCurrentLevel = false;
 	bool m_gameDataLoaded = false;
 	bool didFirstSceneLoad = false;
@@ -148,7 +151,7 @@ public:
 	bool ShowingObjectInfoBar = true;
 	bool ScrollLock_SavedState = true;
 	bool hasShownUpdateMessage = false;
-	// Asks for gifts after each level's load.
+	// Whether the game asks the service for gifts after each load of a level.
 	bool CheckCRMRedeem = true;
 
 	HwPlayer player;
@@ -159,9 +162,9 @@ public:
 
 	engine::Ref<engine::SceneObject> fatalFailurePopup;
 	engine::Ref<engine::Camera> UIVFX_Camera;
-	// Off until the data is loaded.
+	// These objects stay switched off until the data is loaded.
 	std::vector<engine::Ref<engine::SceneObject>> _enableAfterLoading;
-	// On the loading screen. A game that stands beside a lone board has none.
+	// Set on the loading screen. A game that stands beside a lone board has no services.
 	bool startsServices = false;
 
 private:
@@ -211,7 +214,7 @@ private:
 	bool _isLoadingLevel = false;
 	// Counts the requests, so that an answer to an earlier one is known.
 	uint32_t m_sceneRequest = 0;
-	// What was left behind is saved as it should stay.
+	// Whether the scene being left has been saved for good, so that nothing may be saved over it.
 	bool m_hasLeftScene = false;
 	bool m_hasLockedGoals = false;
 };

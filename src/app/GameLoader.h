@@ -15,21 +15,21 @@ class Slider;
 // The loading screen: a bar that fills with the staged load, and a text that changes while the player waits.
 class GameLoader : public engine::Component {
 public:
-	// The live loader, none once the first playable scene has taken over.
+	// The loader while it is there. There is none any more once the first playable scene has taken over.
 	static inline engine::Ref<GameLoader> Instance;
 	static constexpr float m_aspectCutoffFor16x9 = 1.6777778f;
-	// "LoadText/Load_0" and so on.
+	// How many texts there are to show in turn. Their terms are "LoadText/Load_0" and so on.
 	static constexpr int s_loadingTexts = 24;
 
 	// Which of the two layouts fits the screen.
 	static bool UseAspect16x9();
 	static bool UseAspect4x3() { return !UseAspect16x9(); }
 
-	// From 0 to 1.
+	// The progress goes from 0 to 1.
 	void SetLoadProgressTo(float progress);
 	// Shows the text, unless an override stands.
 	void SetLoadingText(const std::string &text);
-	// Stands until an empty one clears it.
+	// Shows a text in place of all others, until an empty one clears it.
 	void SetLoadingTextOverride(const std::string &text);
 
 	static void Describe(engine::Description<GameLoader> &d);

@@ -44,14 +44,16 @@
 
 // One step of the staged load.
 struct Game::Script {
-	// Of the loading bar.
+	// Its share of the loading bar.
 	LoadScriptID share;
-	// Whether the screen is drawn before the next one.
+	// Whether the screen is drawn before the next step.
 	bool waits;
-	// How much of it is done, from 0 to 1. Until all is, it is called again in the next frame.
+	// Works on the step, and tells how much of it is done, from 0 to 1. Until all is, it is called again in the next
+	// frame.
 	float (*work)(Game &game);
 };
 
+// The table of all steps, and those that take more than one call.
 struct Game::Scripts {
 	static float LoadTips(Game &) { return InSlices(&TomeTip::LoadTips); }
 	static float LoadKinds(Game &) { return InSlices(&MatchObjectDefinition::LoadMatchObjectDefs); }

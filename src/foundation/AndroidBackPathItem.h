@@ -5,12 +5,13 @@
 #include <string>
 #include <vector>
 
+// Where a step of the back key leads.
 enum class AndroidBackPathItemTypeID { LoadWorldMap, LoadLevel };
 ENUM_NAMES(AndroidBackPathItemTypeID, LoadWorldMap, LoadLevel)
 
 // One step of the way that the back key goes.
 struct AndroidBackPathItem {
-	// The last one is the next.
+	// The way back. The next step is at the end.
 	static std::vector<AndroidBackPathItem> BackButtonStack;
 
 	static void AddWorldMap();

@@ -1,6 +1,7 @@
 #pragma once
 
-// The developer switches. Code all over the game asks them; only developer commands change them.
+// The developer switches. Code all over the game asks them; only developer commands change them. Three have no effect:
+// PrintObjectCreation, BypassAdTimeouts, and SkipApplicationPauseEventInEditor, as the game runs in no editor.
 namespace DEBUG {
 
 inline bool SkipApplicationPauseEventInEditor = true;

@@ -57,12 +57,12 @@ float k_minDragonPowerMultiplierToDropT2ProxyChest();
 void Init();
 void LoadGlobalVariables();
 
-// Tells the crash reporter the keys as well, if there are any.
+// Records an exception together with the keys, when there are any, that tell the crash reporter more about it.
 void RecordException(std::string_view exceptionName, std::string_view message,
 					 const UberDictionary<std::string, std::string> *keys);
 void GarbageCollect();
 
-// Repairs what is no number or infinite, and reports it.
+// Repairs parts of a vector that are infinite or no number, and reports them.
 engine::Vec3 InfinityAndNaNCheck(engine::Vec3 vec);
 engine::Vec2 InfinityAndNaNCheck(engine::Vec2 vec);
 
@@ -78,12 +78,13 @@ std::string BetterEscapeURL(std::string_view url);
 void SendFeedbackEmail_General(std::string_view emailSubject);
 void SendFeedbackEmail_Negative();
 
-// Of the current day in UTC.
+// Whether the date lies on the current day in UTC.
 bool IsToday(const engine::DateTime &date);
+// How many whole days have passed since that date.
 int DaysAgo(const engine::DateTime &dateInPast);
 
 void ReportUnknownEnumValue(std::string_view text, const std::type_info &type);
-// By its exact name or number; anything else is reported and gives the value 0.
+// Reads an enum's value from its exact name or number. Anything else is reported and gives the value 0.
 template <class T>
 T GetEnumValue(std::string_view enumValue) {
 	if (std::optional<T> value = engine::ParseEnum<T>(enumValue))

@@ -32,7 +32,7 @@ inline constexpr int RIGGED_VICTORY_SLOT = 4;
 
 // Keys of remote settings, and their defaults
 inline constexpr int AUTO_SAVE_INTERVAL_DEFAULT = 300;
-// Looked up in every frame.
+// A string, because the game looks it up in every frame.
 extern const std::string AUTO_SAVE_INTERVAL_FIELD;
 inline constexpr const char *BABY_DRAGON_PACK_TWO_FIELD = "enableBabyDragonPackTwo";
 inline constexpr const char *BABY_DRAGON_PACK_TWO_TOGGLE = "baby_dragon_pack_two_enabled";
@@ -197,6 +197,7 @@ inline constexpr const char *BUNDLE__TIMED_BUNDLE_9__ID = "TimedBundleChest_9";
 
 } // namespace QDConsts
 
+// Keys by which the game knows of a newer version.
 namespace HwAppVersionConsts {
 inline constexpr const char *LOCAL_DB_LIVE_APP_VERSION = "liveAppVersion";
 inline constexpr bool FORCE_UPDATE = false;

@@ -17,9 +17,9 @@ void RecordException(std::string_view exceptionName, std::string_view message);
 void RecordException(const std::exception &e);
 void RecordLog(std::string_view message);
 void RecordKey(std::string_view keyName, std::string_view keyValue);
-// The callers, without the functions that only report.
+// The names of the calling functions, without those that only report.
 std::string GetStackTrace();
-// A debug line; nothing in the shipped build.
+// Writes a debug line. The shipped build leaves it out.
 void LogCorvaMessage(std::string_view message);
 
 } // namespace Globals

@@ -20,16 +20,16 @@ class Widget;
 // Help with scene objects: making them from templates, changing all below one at once, and measuring them.
 namespace Globals {
 
-// From a template; none after a report when there is no such template.
+// A new object from a template. Without such a template there is a report, and no object.
 engine::Ref<engine::SceneObject> CreateFromGameObject(engine::Ref<engine::Template> prefab);
 engine::Ref<engine::SceneObject> CreateFromPrefab(std::string_view name);
 engine::Ref<engine::SceneObject> CreateFromPrefabAt(engine::Ref<engine::Template> prefab, engine::Vec3 position);
 engine::Ref<engine::SceneObject> CreateFromPrefabAt(std::string_view name, engine::Vec3 position);
 engine::Ref<engine::SceneObject> CreateNewRoot();
-// Drawn in front of the widget.
+// Particles that are drawn in front of the widget.
 engine::Ref<engine::SceneObject> CreateParticlesOverUI(std::string_view prefabName, engine::Ref<engine::Widget> widget,
 													   engine::Ref<engine::SceneObject> parent);
-// Drawn by the effects camera, and kept over the element.
+// Particles that the effects camera draws, and that stay over the element.
 engine::Ref<engine::SceneObject> CreateUIParticles(std::string_view prefabName,
 												   engine::Ref<engine::SceneObject> uiElement);
 void RemoveAllParticleSystemsFrom(engine::Ref<engine::SceneObject> obj);
@@ -45,11 +45,11 @@ void SetVisibility(engine::Ref<engine::SceneObject> obj, VisibilityID visibility
 void SetLayerOnAll(engine::Ref<engine::SceneObject> obj, int layer);
 void SetSortingLayerOnAll(engine::Ref<engine::SceneObject> root, std::string_view sortingLayer,
 						  SortOrderTransferTypeID sortOrder);
-// Gives back the first one's material from before.
+// Sets the material on all that is drawn below the object, and gives back what the first of it had before.
 engine::Ref<engine::Material> SetMaterialOnAll(engine::Ref<engine::SceneObject> obj,
 											   engine::Ref<engine::Material> target, MaterialTypeID toReturn,
 											   MaterialTypeID toSet);
-// Draws things black that are not to be had yet.
+// The material that draws things black which the player can't have yet.
 engine::Ref<engine::Material> HSV_BLACK_Material();
 
 // Measures

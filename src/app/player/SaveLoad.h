@@ -12,17 +12,17 @@ struct SaveData_DrawnObject;
 // Deleting all saves, and the rewards that wait for the camp.
 namespace SaveLoad {
 
-// Asks first.
+// Asks the player first.
 void DELETE_ALL_SAVES();
 void DELETE_ALL_SAVES_CONFIRMED();
 // Everyone who holds something of the player's begins anew.
 void SetStartValues();
 
-// A dragon among them belongs to no level.
+// Prepares a new object for waiting in the save. A dragon then belongs to no level.
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);
 std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName);
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward);
-// So many of the stored rewards, from the first one on, lie on the board of the home area that is being played.
+// How many of the stored rewards, from the first one on, lie on the board of the home area that is being played.
 inline size_t RewardsTakenHome = 0;
 // Takes those out of the file. That belongs into the write that stores the board, or they come twice or not at all.
 void ForgetRewardsTakenHome();

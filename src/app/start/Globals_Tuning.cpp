@@ -15,11 +15,12 @@
 
 namespace {
 
-// Written in minutes, used in seconds.
+// A time that the sheet gives in minutes, and the game uses in seconds.
 struct Minutes {
 	int *seconds;
 };
 
+// A row of the sheet, and the variable that takes its value.
 struct Row {
 	const char *name;
 	std::variant<int *, float *, bool *, std::string *, std::optional<RangeI> *, std::optional<RangeF> *, Minutes>

@@ -15,6 +15,6 @@ public:
 private:
 	void Start() override;
 
-	// The last one goes first.
+	// The eggs of the picture. The last of them vanishes first.
 	std::vector<engine::Ref<engine::SceneObject>> m_eggs;
 };

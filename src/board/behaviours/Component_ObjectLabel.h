@@ -17,7 +17,7 @@ public:
 	void SetLabel(const std::string &label);
 	void Destroy();
 
-	// What shows.
+	// The text that the player sees.
 	std::string Text() const;
 	void SetText(const std::string &text);
 	SaveData_ObjectLabelComponent GetSaveDataObject() const;

@@ -16,7 +16,7 @@ class Component_OnTapBehavior : public engine::Component {
 public:
 	void Tap();
 
-	// None for an unknown name.
+	// The hook of that name. An unknown name gives none.
 	static OnTapBehaviorDefinition::TapHook FindHook(std::string_view name);
 
 	// What the sheet can name to happen at a tap. Each lies with its feature, in a file whose name ends in "Hooks", and
@@ -79,10 +79,10 @@ private:
 	// Sends the object to a part of the HUD, where it dies unless there is a callback. False when it flies already or
 	// belongs to a merge or a creature; nothing may be paid for it then.
 	bool TryFlyTo(engine::Ref<engine::SceneObject> target, engine::Callback<> arrived = nullptr);
-	// The same for coins, which a full purse refuses. The caller pays.
+	// Sends the object to the purse as coins. False when the purse is full, too. The caller credits the coins.
 	bool TryFlyToPurseAsCoins(int shownAmount);
 	void OpenOfferChest(const std::string &bundleID);
 
-	// Whether the egg bank took the jeweled egg.
+	// Whether the egg bank has taken the jeweled egg.
 	bool _actionSuccess = false;
 };

@@ -13,7 +13,7 @@ public:
 	void ResetSpawnTimer();
 	void TryAddProgressMeter();
 	void TrySpawn();
-	// Whether it made something.
+	// Makes one thing beside the object. False when nothing came of it.
 	bool SpawnSomething();
 	void UpdateSpawnProgressMeter();
 

@@ -12,7 +12,7 @@ enum class MonsterTypeID;
 // again. Each hook lies with its feature, in a file whose name ends in "Hooks".
 namespace CustomCalls {
 
-// Made, or beside land that lives again
+// Hooks for an object that was made, or that lies beside land that lives again
 void NeighborHealerActivate_Tapped(engine::Ref<DrawnObject> obj);
 void NeighborHealerActivate(engine::Ref<DrawnObject> obj);
 void Created_CurrencyStorage(engine::Ref<DrawnObject> obj);
@@ -33,7 +33,7 @@ void Created_DragonGrass_1_Root(engine::Ref<DrawnObject> obj);
 void Created_ProgressionDupe_Case(engine::Ref<DrawnObject> obj);
 void Created_ProgressionDupe_Case_Purchased(engine::Ref<DrawnObject> obj);
 void Created_Home(engine::Ref<DrawnObject> obj);
-// Destroyed
+// Hooks for an object that is destroyed
 void Destroyed_CurrencyStorage(engine::Ref<DrawnObject> obj, DeathReasonID reason);
 void Destroyed_MonsterHome(engine::Ref<DrawnObject> obj, DeathReasonID reason);
 
@@ -43,7 +43,7 @@ void SummonDragonFromPortal(engine::Ref<DrawnObject> portal, MonsterTypeID type,
 using CreatedHook = engine::Callback<engine::Ref<DrawnObject>>;
 using DestroyedHook = engine::Callback<engine::Ref<DrawnObject>, DeathReasonID>;
 
-// By exact name; none for an unknown one.
+// Find a hook by its exact name. An unknown name gives none.
 CreatedHook FindCreated(std::string_view name);
 DestroyedHook FindDestroyed(std::string_view name);
 

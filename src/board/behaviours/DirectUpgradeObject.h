@@ -12,7 +12,7 @@ class DirectUpgradeObject : public engine::Component {
 public:
 	static constexpr float k_secondsUntilUpgrade = 5;
 
-	// None before the first frame, and on an icon.
+	// The button with the price. There is none before the first frame, and on an icon.
 	engine::Ref<Component_Lumo_DirectUpgrade> GetDirectUpgradeUI() const { return m_directUpgradeUI; }
 	// Shows the button with its price, or hides it when it shows.
 	void ToggleButton();

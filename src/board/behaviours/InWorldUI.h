@@ -13,11 +13,11 @@ class SceneObject;
 // units make one of the world.
 namespace InWorldUI {
 
-// The panel has a scale of its own. This is the local scale below it that comes to that size in the world.
+// Turns a size in the world into the local scale that a widget below the panel needs, as the panel has its own scale.
 engine::Vec3 ToPanelScale(engine::Vec3 sizeInWorld);
 // Hangs the widget below the panel, at the size of all others. False without a widget or a panel.
 bool Attach(engine::Ref<engine::SceneObject> widget);
-// A new one from its template, at that place of the world.
+// Makes a new widget from its template, at that place of the world.
 engine::Ref<engine::SceneObject> Create(std::string_view templateName, engine::Vec3 position);
 
 } // namespace InWorldUI

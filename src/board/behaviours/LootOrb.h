@@ -33,11 +33,11 @@ public:
 
 	// New orbs, as the objects that they are on the board.
 	static engine::Ref<DrawnObject> Create(LootTable &lootTable, int numItems);
-	// Empties the bundle.
+	// Takes all loot out of the bundle.
 	static engine::Ref<DrawnObject> Create(LootBundle &lootBundle);
 	static engine::Ref<DrawnObject> Create(const std::vector<SavedObject> &drawnObjsSaveData);
 	static engine::Ref<DrawnObject> Create(const std::string &soloDropPrefab);
-	// In the place of that object, which is left to the caller.
+	// Makes an orb in the place of an object, with the object's record inside. The caller removes the object.
 	static engine::Ref<DrawnObject> CreateFromInstance(engine::Ref<DrawnObject> existingObjectToCopy);
 
 	void AddTreasure(const std::string &treasureInsidePrefab);

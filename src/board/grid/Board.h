@@ -40,7 +40,7 @@ public:
 	static inline float C = _C_Iso;
 	static inline float D = _D_Iso;
 	static inline float AD_minus_BC = _A_Iso * _D_Iso - _B_Iso * _C_Iso;
-	// At so many living squares or fewer the level shows that it is dying.
+	// The count of living squares at which the level begins to show that it is dying.
 	static inline int k_tilesLeftAtWhichToAddLevelDyingVFX = -1;
 	static constexpr float k_zForLevelParticles = -5;
 	static constexpr int k_NO_TILE = 0;
@@ -54,7 +54,7 @@ public:
 
 	// ---- Cells ----
 
-	// None outside of the grid and in a hole.
+	// The cell at a place. There is none outside of the grid and in a hole.
 	engine::Ref<Cell> GetCell(int x, int y, bool errorOnOutofBounds = false, bool errorOnInternalNull = false) const;
 	engine::Ref<Cell> GetCell(float worldX, float worldY, bool errorOnOutofBounds = false,
 							  bool errorOnInternalNull = false) const;
@@ -85,14 +85,14 @@ public:
 	engine::Ref<Cell> GetRandomEmptyLivingCell() const;
 	engine::Ref<Cell> GetRandomLivingCell(bool preferEmpty) const;
 	engine::Vec2 GetRandomPointOnInternalGridJoint() const;
-	// The nearest first.
+	// Dead cells around a place, the nearest first.
 	Cells GetDeadCellsClosestTo(engine::Vec2 start, int numToFind, DeadCellSearchID search) const;
 
 	// ---- Footprints ----
 
 	bool WouldMetaCellBeOutOfBounds_OrOverNullCell(int x, int y, int w, int h, OOBErrorTypeID errors) const;
 	bool WouldMetaCellBeOverNullCell(int x, int y, int w, int h, bool errorIfNull) const;
-	// None when it would not lie on the board.
+	// A footprint of that size, or none when it would not lie on the board.
 	MetaCell GetMetaCell(int x, int y, int w, int h, OOBErrorTypeID errors) const;
 	MetaCell GetMetaCell_WithLowerLeftIndex(int x, int y, int w, int h, OOBErrorTypeID errors) const;
 	static int GetLowerLeftMetaCellCornerIndex(float centre, int size);
@@ -147,13 +147,13 @@ public:
 	float CenterY() const { return m_bounds.Center().y; }
 	engine::Vec3 CentralParticleLocator() const { return {CenterX(), CenterY(), k_zForLevelParticles}; }
 	bool PlayObjectAppearAnimsOnLoad() const { return m_totalCellCount < 151; }
-	// Where things of the interface hang that belong to the board.
+	// The object below which the board's own meters, bubbles and texts hang.
 	static engine::Ref<engine::SceneObject> InWorldUIRoot();
 
 	// ---- Loading ----
 
 	void LoadNewBoard(engine::Ref<Level> levelOwner, std::shared_ptr<MapData> mapData);
-	// One square whose fog has cleared.
+	// Loads one square whose fog has cleared.
 	void LoadCellDuringGameplay_Unfogged(int x, int y);
 	std::vector<IntCoordinate2D> Fog_PreLoadCellEntity_GetDependentCellCoords(int x, int y) const;
 	void AdditivelyAddBoardLayerFromData(MapTileLayerID layer, const MapData &mapData);
@@ -187,12 +187,12 @@ public:
 	std::vector<std::string> LevelEggPrefabNames;
 	int m_widthInCells = 0;
 	int m_heightInCells = 0;
-	// Squares with ground.
+	// How many squares have ground.
 	int m_totalCellCount = 0;
 	engine::Bounds m_bounds;
 	engine::Bounds m_boundsWideForOffGridObjects;
 	engine::Ref<Level> m_ownerLevel;
-	// By column, then by row; none is a hole.
+	// The cells by column, then by row. A hole has none.
 	std::vector<Cells> m_cells;
 	std::shared_ptr<FogMap> m_fogMap;
 	std::shared_ptr<MapData> m_mapData;

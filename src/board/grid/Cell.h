@@ -104,18 +104,18 @@ public:
 
 	static void Describe(engine::Description<Cell> &d);
 
-	// Set by the template. Up, right, down, left.
+	// Set by the template. Of the tufts the upper comes first, then right, down and left.
 	engine::Ref<engine::SceneObject> VerticalFaceLocator;
 	engine::Ref<engine::Template> VerticalFacePrefabOverride;
 	std::vector<engine::Ref<engine::SceneObject>> TuftLocators;
 	std::vector<engine::Ref<engine::Template>> TuftPrefabs;
-	// What stands on it can't be dragged away.
+	// Whether an object that stands on the square can't be dragged away.
 	bool IsSticky = false;
 
 	engine::Ref<Board> m_board;
 	int m_xIndex = 0;
 	int m_yIndex = 0;
-	// None at a hole, at fog and past the edge.
+	// The neighbours. There is none in a hole, under fog and past the edge.
 	engine::Ref<Cell> m_left;
 	engine::Ref<Cell> m_right;
 	engine::Ref<Cell> m_up;
@@ -126,7 +126,7 @@ public:
 	bool IsOutterRingCell = false;
 	engine::Ref<Component_FilledWithDeath> m_deathComponent;
 
-	// At 1 the land dies.
+	// How far enemies have come with killing the land. At 1 it dies.
 	float m_deadeningProgressPercent = 0;
 	std::optional<Timer> m_deadeningMeterTimeOutTimer;
 	engine::Ref<Component_ProgressMeter> m_deadeningMeter;
@@ -147,7 +147,7 @@ public:
 private:
 	void Start() override;
 	void Update() override;
-	// Both tell whether anything has changed.
+	// Give the square a wall and tufts where neighbours are missing. Both tell whether anything has changed.
 	bool InitWalls();
 	bool InitTufts();
 	void SetOccupant_TryKeyholeEffects(engine::Ref<DrawnObject> obj);

@@ -24,7 +24,7 @@ public:
 
 	bool HasCell() const { return m_widthInCells > 0; }
 	explicit operator bool() const { return HasCell(); }
-	// The same rectangle.
+	// Two footprints are equal when they cover the same rectangle.
 	bool operator==(const MetaCell &other) const {
 		return m_widthInCells == other.m_widthInCells && m_heightInCells == other.m_heightInCells &&
 			   m_xCellIndexLowerLeft == other.m_xCellIndexLowerLeft &&
@@ -35,7 +35,7 @@ public:
 
 	// Column and row are counted from the lower left cell.
 	engine::Ref<Cell> CellAt(int column, int row) const;
-	// Column by column, each from below.
+	// All its cells, column by column, each from below.
 	std::vector<engine::Ref<Cell>> Cells() const;
 	engine::Ref<Cell> Anchor() const { return CellAt(0, 0); }
 	engine::Ref<Cell> OppositeAnchor() const { return CellAt(m_widthInCells - 1, m_heightInCells - 1); }
@@ -58,7 +58,7 @@ public:
 	void SetOccupant(engine::Ref<DrawnObject> newOccupant) const;
 	void SetOverlapOccupant(engine::Ref<DrawnObject> newOverlapOccupant) const;
 	void Vacate(engine::Ref<DrawnObject> obj) const;
-	// Each once.
+	// The objects that stand on it, each once.
 	std::vector<engine::Ref<DrawnObject>> GetOccupants() const;
 	bool IsOverlapObject(engine::Ref<DrawnObject> obj) const;
 	bool MeetsRequirements(bool allowedToHaveOccupiedCells, bool allowedToHaveDeadCells, bool allowStickyCells) const;
@@ -76,7 +76,7 @@ public:
 	void FindAvailableMatchesFor_Recursive(engine::Def<MatchObjectDefinition> definition,
 										   std::vector<engine::Ref<DrawnObject>> &matchPartners,
 										   engine::Ref<DrawnObject> requesterToIgnore) const;
-	// The same without claiming them.
+	// Finds the same objects as the search above, but claims none of them.
 	void FindAvailableMatchesFor_Recursive_NoReservation(engine::Def<MatchObjectDefinition> definition,
 														 std::vector<engine::Ref<DrawnObject>> &matchPartners,
 														 engine::Ref<DrawnObject> requester,
@@ -86,6 +86,6 @@ public:
 	int m_heightInCells = -1;
 	int m_xCellIndexLowerLeft = -1;
 	int m_yCellIndexLowerLeft = -1;
-	// In the world.
+	// The middle of the footprint in the world.
 	engine::Vec2 Center;
 };

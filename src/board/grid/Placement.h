@@ -17,8 +17,8 @@ class Template;
 // Help with board objects: finding a place for them, and finding them under a point.
 namespace Globals {
 
-// To the nearest free place around it. With "OrShoveIntoOrb" a full board puts it into a loot orb, and the answer is
-// what now stands on the board.
+// These move an object to the nearest free place around it. With "OrShoveIntoOrb" an object that finds none goes into a
+// loot orb, and the answer is what stands on the board then.
 void MoveDropToFreeMetaCell(engine::Ref<DrawnObject> obj, ObjectPlacementMoveTypeID moveType, bool allowStickyCells);
 inline void SwoopDropToFreeMetaCell(engine::Ref<DrawnObject> obj) {
 	MoveDropToFreeMetaCell(obj, ObjectPlacementMoveTypeID::Swoop, true);
@@ -40,7 +40,7 @@ engine::Ref<DrawnObject> JumpDropToFreeMetaCell_OrShoveIntoOrb(engine::Ref<Drawn
 void SwoopDropToMetaCell(engine::Ref<DrawnObject> obj, const MetaCell &target, engine::Vec2 startingPosition);
 void SwoopOffGridObjectToLocationInCellRadius(engine::Ref<DrawnObject> obj, int cellRadius,
 											  engine::Vec2 startingPosition);
-// Drops what of a currency didn't fit into the wallet.
+// Drops the part of a currency that didn't fit into the wallet.
 void HandleCurrencyRemainderCreation(engine::Vec3 startLocation, std::string_view prefabName, float remainder);
 
 void RemoveShadows(engine::Ref<DrawnObject> obj);

@@ -12,7 +12,7 @@ class MatchObjectDefinition;
 class DiscoveryChain {
 public:
 	static constexpr int k_MAX_CHAIN_PLANNED_FOR = 18;
-	// By the chain's English name.
+	// All chains by their English names.
 	static UberDictionary<std::string, engine::Def<DiscoveryChain>> DiscoveryChains;
 
 	static engine::Def<DiscoveryChain> AddToChain(engine::Def<MatchObjectDefinition> def);
@@ -23,7 +23,7 @@ public:
 	void Add(engine::Def<MatchObjectDefinition> def);
 	engine::Def<MatchObjectDefinition> GetNextAfter(engine::Def<MatchObjectDefinition> afterThisObject) const;
 
-	// Position 1 comes first; gaps are none.
+	// The kinds in their order, beginning with position 1. A gap holds none.
 	std::array<engine::Def<MatchObjectDefinition>, k_MAX_CHAIN_PLANNED_FOR> Chain;
 	int ChainSize = 0;
 };

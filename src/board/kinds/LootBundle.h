@@ -31,7 +31,7 @@ public:
 	bool HasLoot() const { return HasPrefabLoot() || HasInstanceLoot(); }
 	std::vector<std::string> GetLootListPrefabNames() const { return PrefabLoot; }
 	std::string GetPrefabAtIndex(int index) const;
-	// Of all items in their order; unknown kinds are left out.
+	// The kinds of all items in their order. Unknown ones are left out.
 	std::vector<engine::Def<MatchObjectDefinition>> Kinds() const;
 	int GetItemLevelSumOfLoot() const;
 	int GetSellValueOfLoot() const;
@@ -45,7 +45,7 @@ public:
 	void AddLoot(LootTable &lootTable, int numDropsToAdd);
 	void Clear();
 
-	// The next item, when the board has room for it.
+	// Drops the next item, if the board has room for it.
 	engine::Ref<DrawnObject> TryDrop_CheckFreeCells();
 	engine::Ref<DrawnObject> DropPrefabLoot();
 

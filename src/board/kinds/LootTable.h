@@ -22,7 +22,7 @@ public:
 	engine::Def<LootTable> m_subLootTable() const { return _subLootTableRef.LootTable_(); }
 	float DropChanceModifiedByABTest() const;
 	bool TryDrop() const;
-	// Empty when there is none.
+	// The name of the kind that drops, which is rolled when the entry is a table. Empty when nothing drops.
 	std::string GetPrefabName() const;
 	std::string GetDefaultPrefab() const;
 	std::string ToString() const;
@@ -41,13 +41,13 @@ public:
 	static const std::vector<std::string> k_DataResourceFileNames;
 	static UberDictionary<std::string, engine::Def<LootTable>> LootTables;
 
-	// Load script 5, before the loot lists.
+	// Reads the sheets at the start, before the loot lists.
 	static void LoadLootTables();
 	static engine::Def<LootTable> GetLoot_CreateIfNecessary(std::string_view lootOrPrefabName);
 
 	// One roll: the name of a kind, or empty.
 	std::string DropPrefab();
-	// These make the object as well.
+	// These roll once and make the object as well. They give none when nothing drops.
 	engine::Ref<DrawnObject> Drop();
 	engine::Ref<DrawnObject> TryDrop_CheckFreeCells(engine::Ref<DrawnObject> droppedFrom);
 	engine::Ref<DrawnObject> TryDropWithinRadius(engine::Ref<DrawnObject> originator, int cellRadius, bool useSwoop);
@@ -82,7 +82,7 @@ private:
 
 namespace Globals {
 
-// None for an empty name.
+// The loot table of that name. An empty name gives none.
 engine::Def<LootTable> TryGetLoot(std::string_view lootName);
 
 } // namespace Globals

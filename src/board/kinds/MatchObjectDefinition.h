@@ -42,21 +42,21 @@ public:
 
 	// Every kind, creatures included.
 	static UberDictionary<std::string, engine::Def<MatchObjectDefinition>> Definitions;
-	// By the category's text, as the rows write it.
+	// The kinds of each category, by the category's text as the rows write it.
 	static std::unordered_map<std::string, std::vector<engine::Def<MatchObjectDefinition>>> CategoryObjects;
 	static std::vector<std::string> TapArrow_EverTappedList;
 	static inline int s_maxStartingHPFound = 1;
 	static std::shared_ptr<ExcelTextDatabase> matchDataDB;
 	static inline int currentLoadRow = 0;
 
-	// Load script 7, in slices.
+	// Reads the sheets at the start, some rows in each call.
 	static void LoadMatchObjectDefs(DataLoadStateID &loadState, float &scriptLoadPercent);
 	static DataLoadStateID LoadRowBaseData(int index);
 	static void CleanUpAfterLoad();
 	// Whoever reads a row asks this first: the kind that came first stays.
 	static bool ReportIfNameIsTaken(const std::string &prefabName);
 	static void AddDefinitionToDictionary(engine::Def<MatchObjectDefinition> definition);
-	// None for an unknown name, without a report.
+	// The kind of that name. An unknown name gives none, without a report.
 	static engine::Def<MatchObjectDefinition> TryGetDef(std::string_view prefabName);
 	static std::vector<engine::Def<MatchObjectDefinition>>
 	GetDefinitionsForCategories(const std::vector<std::string> &categories);
@@ -127,7 +127,7 @@ public:
 	engine::Def<const AudioClips> SFX_Bundle_Destroyed() const { return _sfxDestroyedRef.AudioBundleClip(); }
 	engine::Def<ProjectileDefinition> ProjectileDef_BasicAttack() const;
 
-	// One roll of its recipe.
+	// What a merge of this kind gives, rolled once from its recipe.
 	std::vector<std::string> GetMatchOutputList() const;
 
 	// A new object of this kind, free or in a footprint.
@@ -153,7 +153,7 @@ public:
 	std::string EnglishName;
 	std::vector<CategoryID> Categories;
 	engine::Def<const Rarity> Rarity_;
-	// As the sheet says it. Premium and Event have no Rarity to read or show.
+	// The rarity as the sheet says it. Premium and Event have no Rarity to read or show.
 	RarityID RarityID_{};
 	int WidthInTiles = 1;
 	int HeightInTiles = 1;
@@ -172,12 +172,12 @@ public:
 	// Every player knows this kind from the start.
 	bool IsPrediscovered = false;
 	bool HasChain = false;
-	// From 1.
+	// Its place in the chain, counted from 1.
 	int ChainPosition = -1;
 	engine::Def<DiscoveryChain> ChainObj;
 	engine::Def<MatchRecipe> MatchRecipe_;
 	int ItemLevel = 1;
-	// Below 1 it has none.
+	// The level that players see. Below 1 it has none.
 	int VisibleLevel = -1;
 	int DiscoveryRewardLevel = 0;
 	int DragonPower = 0;
@@ -191,9 +191,9 @@ public:
 	bool CanSpawnDirectly = true;
 	bool CanTakeHome = false;
 	bool TrackCreationInHomeLevels = false;
-	// Below 0 it can't be taken.
+	// What it costs to take it to the camp. Below 0 it can't be taken.
 	int TakeHomeCost = 0;
-	// One that is left on a won board is always offered.
+	// Whether the player can always take home one that is left on a won board.
 	bool ForceIntoTakeHomeList = false;
 	bool IsEgg = false;
 	std::string LEVEL_EGG_HomeProxy;
@@ -235,7 +235,7 @@ public:
 	LootTableRef _harvestLootRef;
 	float HarvestSeconds = 0;
 	float HarvestTimeoutSeconds = 0;
-	// 0 is without end.
+	// How often it can be harvested. 0 is without end.
 	int HarvestCharges = 0;
 	bool HarvestRequiresDeadLand = false;
 	bool ShrinkWithHarvest = false;
@@ -268,7 +268,7 @@ public:
 	LootTableRef _breaksIntoRef;
 	std::optional<RangeI> BreakIntoCountRange;
 	std::string DieVFXPrefabName;
-	// Below 1 it has none.
+	// The hit points of a new one. Below 1 it has none.
 	int StartingHP = -1;
 	// Projectiles are read later than objects.
 	std::string m_projectileID_BasicAttack;

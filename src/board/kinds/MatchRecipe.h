@@ -20,7 +20,7 @@ public:
 		: m_outputPrefabName(std::move(outputPrefabName)), m_dropAmountRange(dropAmountRange) {}
 
 	const std::string &GetOutputName() const { return m_outputPrefabName; }
-	// The name of a kind, or empty.
+	// The name of a kind, which is rolled when the output is a loot table. Empty when the table gives nothing.
 	std::string GetOutput();
 
 	std::string m_outputPrefabName;
@@ -32,19 +32,19 @@ public:
 class MatchRecipe {
 public:
 	static const std::vector<std::string> k_ComboDataResourceFileNames;
-	// By the input's kind; dropped once every definition has taken its own.
+	// The recipes by the kind that merges. They go once every definition has taken its own.
 	static UberDictionary<std::string, engine::Def<MatchRecipe>> MatchRecipes;
 
-	// Load script 6.
+	// Reads the sheets at the start.
 	static void LoadRecipes();
-	// Load script 20.
+	// Forgets the recipes by name, once all kinds are read.
 	static void CleanUp();
 
 	explicit MatchRecipe(const ExcelRow &row);
 	bool TryAddChanceItem(const ExcelRow &row, const std::string &chanceIndexAppend);
 	void AddChanceOutput(const std::string &chanceItemName, float weight, RangeI dropCountRange);
 
-	// One roll.
+	// Rolls once what the merge gives.
 	std::vector<std::string> GetPrefabsOfOutputs();
 	bool HasInputCategory() const { return m_inputCategory != CategoryID::NONE; }
 

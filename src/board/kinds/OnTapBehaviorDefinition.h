@@ -19,7 +19,7 @@ class OnTapBehaviorDefinition {
 public:
 	using TapHook = void (Component_OnTapBehavior::*)();
 
-	// None for a row without any.
+	// Reads the tap columns of a row. A row that has nothing in them gives none.
 	static engine::Def<OnTapBehaviorDefinition> CreateIfHasBehaviors(const ExcelRow &row,
 																	 engine::Def<MatchObjectDefinition> owner);
 

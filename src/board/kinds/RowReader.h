@@ -17,7 +17,7 @@ public:
 	void Read(std::string_view header, T &field) const {
 		Take(m_row[header], field);
 	}
-	// The same, unless the cell is empty. The answer is whether it was read.
+	// Reads a column that the sheet must have, unless the cell is empty. The answer is whether it was read.
 	template <class T>
 	bool ReadFilled(std::string_view header, T &field) const {
 		ExcelCell cell = m_row[header];

@@ -20,7 +20,7 @@ public:
 	RangeF SpawnPulseSecondsRange;
 	bool SuppressSpawnSwoop = false;
 	bool ShowProgressBar = false;
-	// In cells.
+	// How far from the object its spawns may land, in cells.
 	int SpawnRadius = 0;
 	int SpawnCycleCharges = -1;
 	AudioClipRef _sfxSpawnItemRef;

@@ -5,6 +5,7 @@
 
 class Component_BaseAnimTween;
 
+// What kind of idle effect an object has. Each type is counted by itself.
 enum class MassRemovalTypeID { UNSET, MiscParticles, ChestParticles, OrbFloatingAnim };
 ENUM_NAMES(MassRemovalTypeID, UNSET, MiscParticles, ChestParticles, OrbFloatingAnim)
 
@@ -14,7 +15,7 @@ class CriticalMassRemoval : public engine::Component {
 public:
 	static constexpr int K_REMOVE_AT_COUNT = 15;
 
-	// The next scene counts anew.
+	// Forgets the counts, so that the next scene begins anew.
 	static void SceneChangeCleanup();
 
 	static void Describe(engine::Description<CriticalMassRemoval> &d);

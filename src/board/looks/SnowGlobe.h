@@ -26,7 +26,7 @@ public:
 	bool WasShaken = false;
 
 private:
-	// In world units a frame.
+	// How far the globe must move in a frame for it to count, in world units.
 	static constexpr float m_moveThreshold = 0.02f;
 
 	void Awake() override;

@@ -14,7 +14,7 @@ class DrawnObject;
 // the last of them has settled, the chain ends, with a text for two merges or more.
 class ChainMatchInfo {
 public:
-	// By the GUID of the object that started the chain.
+	// The running chains, by the GUIDs of the objects that started them.
 	static UberDictionary<uint64_t, std::shared_ptr<ChainMatchInfo>> ChainMatchInfos;
 
 	static void MasterCreatedAMatch(engine::Ref<DrawnObject> masterDrawnObject, std::string_view masterPrefabName);

@@ -27,12 +27,12 @@ public:
 			  bool searchForLabel);
 	void Init(engine::Ref<engine::SceneObject> relativeTo, engine::Ref<engine::SceneObject> progressBar,
 			  float verticalDisplacement, bool searchForLabel);
-	// In every frame; gives back this meter.
+	// Calls the function in every frame. Gives back this meter.
 	engine::Ref<Component_ProgressMeter> CallOnUpdate(UpdateCallback callback);
 	// For bars with a button that finishes the work for gems; the camp must have been played before it shows.
 	void TryInitSpeedUpButton(engine::Callback<> onClicked);
 	void SpeedUpButtonClicked() { m_Event_SpeedUpButtonClicked(); }
-	// The work is being sped up, so the button goes.
+	// Takes the button away, because the work is being sped up.
 	void ActivateSpeedUp();
 	void DetachProgressBar();
 	// Leaves the bar to whoever lent it. After either the meter has no bar, and counts as none for its object.

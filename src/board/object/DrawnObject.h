@@ -75,7 +75,8 @@ public:
 		bool changeSortingLayer = true;
 	};
 
-	// Shares of the rest of the way that are covered in 1/60 s, and world units.
+	// How objects swoop and fly. A ratio is the share of the rest of the way that they cover in 1/60 s; a tolerance is
+	// in world units.
 	static constexpr float k_SwoopDistanceRatioToCoverPer60thSecond = 0.125f;
 	static constexpr float k_SwoopDistanceTolerance = 0.01f;
 	static constexpr float k_SwoopForceCompleteTolerance = 0.15f;
@@ -99,14 +100,14 @@ public:
 	static DrawnObjects Buildables;
 	static DrawnObjects Stealables;
 	static DrawnObjects EnemyBreakables;
-	// Without those that stand on dead land.
+	// What dragons may break, without the objects that stand on dead land.
 	static DrawnObjects LivingDragonBreakables;
-	// Made since the last save; they join the lists above one frame later.
+	// Objects that were made since the last save. They join the lists above one frame later.
 	static DrawnObjects Newborns;
 
 	static inline int TotalDragonPower = 0;
 	static inline DragonPowerHeadlineStyleID DragonPowerHeadlineStyle = DragonPowerHeadlineStyleID::OverallDelta;
-	// The next GUID; saved with the player.
+	// The GUID that the next object gets. It is saved with the player.
 	static inline uint64_t s_guidCounter = 1;
 	static inline uint64_t s_highestGuidFound = 0;
 	static std::unordered_map<std::string, std::string> halloweenEventItemsToNormalItems;
@@ -148,7 +149,7 @@ public:
 	static int GetObjectCountOfType(engine::Def<MatchObjectDefinition> definition);
 	// Whether it still exists. Reports a component that is gone.
 	static bool Verify(const engine::Ref<DrawnObject> &object);
-	// By the order of the collection book: below 0, 0 or above.
+	// Compares the places of two objects in the collection book. The answer is below 0 when this one comes first.
 	virtual int CompareTo(const DrawnObject &other) const;
 	std::string ToString() const;
 
@@ -186,18 +187,18 @@ public:
 	float Strength() const;
 	void SetStrength(float strength);
 	engine::Ref<Component_MonsterHome> Home() const;
-	// Made empty when there is none.
+	// The bag of loot that it carries. An object without one gets an empty bag.
 	std::shared_ptr<LootBundle> CustomLootBundle();
 	void SetCustomLootBundle(std::shared_ptr<LootBundle> bundle) { m_customLootBundle = std::move(bundle); }
 
 	// ---- Place ----
 
-	// Of the root.
+	// The place of its root.
 	float X() const;
 	float Y() const;
 	float Z() const;
 	engine::Vec2 Position2D() const;
-	// With what animations add.
+	// The place where it is drawn, which is the root's and what animations add.
 	float DrawnX() const;
 	float DrawnY() const;
 	engine::Vec3 DrawnObjectPosition() const;
@@ -205,7 +206,7 @@ public:
 	engine::Vec3 PositionTopCenter() const;
 	engine::Vec3 DrawnPivotOffsetFromCenter() const;
 	engine::Vec3 DrawnCenter() const;
-	// Of what is drawn.
+	// The size of its picture in world units.
 	float Width() const;
 	float Height() const;
 	float HalfWidth() const;
@@ -215,7 +216,7 @@ public:
 	void SetRootPosition(engine::Vec2 pos);
 	void SetRootPosition(engine::Vec3 pos);
 	void SetRootPosition(float x, float y) { SetRootPosition(engine::Vec2{x, y}); }
-	// The only one that sets the depth as well.
+	// Sets the depth as well, which the others leave alone.
 	void SetRootPosition(float x, float y, float z);
 	void SetDrawnPosition(engine::Vec3 pos);
 	void SetLocalRootPosition(engine::Vec2 pos);
@@ -238,7 +239,7 @@ public:
 
 	// What the player holds is drawn in front of what it hovers over.
 	static constexpr float k_heldZPush = 0.01f;
-	// The depth in which it is drawn.
+	// Puts it into the depth that belongs to its place.
 	void UpdateZ(bool forceUpdate);
 	float GetProperZDepth() const;
 	void Tween_MoveTo_Root_OnCompleteCallback();
@@ -262,7 +263,7 @@ public:
 	void LateUpdate() override;
 	void OnDestroy() override;
 
-	// Once, on its first frame or when it is needed earlier.
+	// Prepares the object. It runs once: on the first frame, or earlier when somebody needs the object before.
 	virtual void MainInitialization();
 	void InitLocalDataFromDefinition_Universal();
 	void InitLocalDataFromDefinition_InLevel();
@@ -282,9 +283,9 @@ public:
 							float shrinkSeconds = k_timeToShrinkAndDie);
 	void TriggerDeathLootTableAndKillMe();
 	virtual void DestroyDrawnObject(DeathReasonID deathReason);
-	// With the reason that is set already.
+	// Destroys the object for the reason that it has already.
 	void DestroyDrawnObject() { DestroyDrawnObject(m_deathReason); }
-	// Without telling anyone.
+	// Destroys the object without telling anyone.
 	void DestroyDrawnObject_Immediate() { DestroyDrawnObject_Immediate(m_deathReason); }
 	void DestroyDrawnObject_Immediate(DeathReasonID reason);
 	void DestroyComponent();
@@ -292,7 +293,7 @@ public:
 												   bool wasConstructed);
 	void CleanUpProjectiles();
 
-	// Dead land reaches or leaves it.
+	// Called when dead land reaches the object, and when it leaves it.
 	void TryAddDeathComponents();
 	void TryRemoveDeathComponents();
 	void NeighborCellJustRevived(engine::Ref<Cell> neighborNowLiving);
@@ -301,7 +302,7 @@ public:
 
 	static constexpr float k_particleZPush = -0.5f;
 
-	// A new object by the name of its kind, or none.
+	// Makes a new object from the name of its kind. Gives none when that fails.
 	static engine::Ref<DrawnObject> Create(std::string_view prefabName,
 										   engine::Ref<engine::Template> particles = nullptr,
 										   float particleZPush = k_particleZPush);
@@ -364,7 +365,7 @@ public:
 	bool TryAddDoubleTapArrow();
 	void TryAddWinObjectParticles();
 	void TryShowCreationDialog();
-	// A text over it; the empty one removes it.
+	// Shows a text over the object. An empty text takes it away.
 	void SetLabel(const std::string &newLabel);
 	void ClearLabel() { SetLabel(""); }
 
@@ -421,7 +422,7 @@ public:
 	void TreatAsBonusDrop(engine::Ref<DrawnObject> bonusDrop);
 	void TryPlayUniqueAppearSound();
 
-	// Whether it sets off the next merge of a chain.
+	// Lets a new merge result merge on by itself, which is how chains go on.
 	void TryChainReactionMatch();
 	bool TryFindAndTriggerAnyMerges();
 
@@ -439,7 +440,7 @@ public:
 									 bool expectCurrentTargetMetaCellToBeNull = false,
 									 bool forceOccupyNewTargetImmediately = false);
 	void PlayerDroppedFromDrag();
-	// Where it stays once nobody holds it any more.
+	// Settles the object where it belongs, once nobody holds it any more.
 	void SettleOnRelease();
 
 	engine::Ref<DrawnObject> GetDropTarget();
@@ -464,6 +465,7 @@ public:
 	void TryOccupyTargetMetaCellByPushingOccupants_OtherwiseInvalidPlacementDrop();
 	void ForcePushHomelessObjectToNewLocationOrOrb(const MetaCell &nearCell);
 	void InvalidPlacementDrop();
+	// Packs the object into a new loot orb. False when no orb could be made.
 	bool GoIntoLootOrb();
 	void ClearCurrentPushList();
 	void UpdatePushListForNewTargetMetaCell();
@@ -472,7 +474,7 @@ public:
 	bool TrySwapObjectWith_OrMatchOverlap(engine::Ref<DrawnObject> obj);
 	bool SwapMetaCellsWith(engine::Ref<DrawnObject> obj);
 
-	// By a creature.
+	// A creature picks the object up, and puts it down again.
 	void YouAreBeingCarried(engine::Ref<DrawnObject> carrier);
 	void BeDroppedFromCarry(const MetaCell &targetMetaCell);
 	void YouAreGoingToBeDroppedIntoLootOrbFromCarry();
@@ -523,7 +525,7 @@ public:
 	bool AddReserverToHarvestList(engine::Ref<Monster> reserver, AutonomyLevelID autonomyLevel);
 	void ReleaseFromUse(engine::Ref<DrawnObject> user);
 	void ReleaseFromHarvestReservation(engine::Ref<Monster> harvester);
-	// Gives back what was picked, which has no place yet, or none.
+	// Picks once, and gives back what came of it, if anything. That has no place on the board yet.
 	engine::Ref<DrawnObject> Harvest();
 	void HarvestExhausted();
 	void TweenRotateByOnCompleteCallback(const std::string &animationName);
@@ -536,7 +538,7 @@ public:
 	void Attackers_DragonStartedAttacking() { m_numDragonAttackers++; }
 	void Attackers_DragonFinishedAttacking() { m_numDragonAttackers--; }
 	bool InRangeToAttack(engine::Ref<DrawnObject> target) const;
-	// Both are true when it died.
+	// Both change the hit points, and are true when the object died of it.
 	bool DoDamage(float delta);
 	bool UpdateHP(float delta);
 	void TryShowHealthMeter();
@@ -584,7 +586,7 @@ public:
 	uint64_t m_guid = k_NO_GUID;
 	std::string m_guidString;
 	engine::Def<MatchObjectDefinition> Definition;
-	// The kind it stands for, which a placeholder doesn't have yet.
+	// The kind that a placeholder stands for.
 	engine::Def<MatchObjectDefinition> OriginalDefinition;
 	bool isOriginalObjectInitialized = false;
 	std::string AssignedBundleID;
@@ -624,11 +626,11 @@ public:
 	bool CreatedDuringFreshMapLoad = false;
 	bool MakeImmuneToDeathOnCreation = false;
 	bool DroppedFromInstanceLoot = false;
-	// It is made for its record, and gone before it could stand anywhere.
+	// Whether the object is made only to write its save record, and goes before it could stand anywhere.
 	bool m_onlyForItsRecord = false;
 	bool m_selected = false;
 	bool m_dragonPowerTalliedThisLoad = false;
-	// Its share of the total.
+	// What this object has added to the total of dragon power.
 	int m_dragonPowerAdded = 0;
 
 	// Removal
@@ -665,7 +667,7 @@ public:
 	float m_dynamicStrength = 0;
 	int m_numDragonAttackers = 0;
 	engine::Ref<Component_ProgressMeter> m_meter;
-	// Runs only while the meter is the one of the hit points.
+	// Takes away the meter of the hit points. It runs only while that meter shows.
 	std::optional<Timer> m_meterTimeout;
 
 	// Components and loot
@@ -687,7 +689,7 @@ public:
 	engine::Event<engine::Ref<DrawnObject>, engine::Ref<Component_FilledWithDeath>> OnDeathComponentAdded;
 	engine::Event<engine::Ref<DrawnObject>> OnDeathComponentRemoved;
 
-	// Placement and movement. A footprint is none off the grid.
+	// Placement and movement. An object that stands off the grid has no footprint.
 	bool _requiresCellPlacement = false;
 	MetaCell m_metaCell;
 	MetaCell m_targetMetaCell;
@@ -702,7 +704,7 @@ public:
 
 	// Merging
 	DrawnObjects m_matchPartners;
-	// Itself when it leads the merge.
+	// The object that leads its merge, which may be this one.
 	engine::Ref<DrawnObject> m_matchTarget;
 	int m_extraMatchTriples = 0;
 	int m_bonusMatchOutputsFrom5Matches = 0;

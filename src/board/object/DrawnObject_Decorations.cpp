@@ -46,12 +46,14 @@ void DrawnObject::TryGiveCreationPoints() {
 	int score = Definition->CreationScore;
 	if (!CreatedByMatch || score < 1)
 		return;
-	int points = score + int(float(ChainReactionDepth - 1) * 0.8f * float(score));
+	float shareOfChain = float(ChainReactionDepth - 1) * Game::k_additionalMultiplierPerChainDepthForCreationPoints;
+	int points = score + int(shareOfChain * float(score));
 	if (FloatingTextManager::Exists() && !FloatingTextManager::Instance()->PointsAmountPrefabs.empty())
 		FloatingText::CreateObjectMatchedPointsText(points,
 													FloatingTextManager::Instance()->PointsAmountPrefabs.front(), this);
 	CurrentLevel()->UpdatePointsCount(points);
-	if (Globals::Chance(0.05f + 0.25f * float(ChainReactionDepth)))
+	if (Globals::Chance(Game::k_chanceForBonusPointsOnMatch +
+						Game::k_chanceIncreasePerChainDepth * float(ChainReactionDepth)))
 		DropBonusPoints();
 }
 

@@ -189,7 +189,6 @@ void DrawnObject::InvalidPlacementDrop() {
 	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_InvalidPlacement, Object());
 }
 
-// Whether one could be made of it.
 bool DrawnObject::GoIntoLootOrb() {
 	if (Get<LootOrb>() || !LootOrb::CreateFromInstance(this))
 		return false;

@@ -14,6 +14,7 @@ using engine::Vec2;
 
 namespace {
 
+// How far a swooping object moves in this frame, and whether it is there then.
 struct SwoopStep {
 	Vec2 move;
 	bool arrives;

@@ -5,6 +5,6 @@
 
 class DrawnObject;
 
-// The template of a coloured highlight in the size of the object; the circle for what stands free. `spokenColor` is how
-// a report calls a size without one.
+// The name of the template of a coloured highlight in the size of the object. What stands free gets the circle, and so
+// does a size that has no highlight; a report then names the highlight by `spokenColor`, such as "a Brown".
 std::string HighlightName(const DrawnObject &object, std::string_view color, std::string_view spokenColor);

@@ -49,7 +49,7 @@ private:
 	void Dragging();
 
 	bool IgnoresInput();
-	// None and nothing selected, unless the selected object is still there to be moved.
+	// Whether the selected object is still there to be moved. If not, nothing is selected any more.
 	bool VerifyActiveObject();
 	bool TrySelectObject(engine::Ref<DrawnObject> target);
 	void RecordClickPointAndOffset();
@@ -67,7 +67,7 @@ private:
 	engine::Vec2 DragPoint() const;
 
 	Timer m_tapTimer{0.6f};
-	// In pixels.
+	// Where the finger went down, in pixels.
 	engine::Vec2 m_originalClickPoint;
 	engine::Vec2 m_originalClickPointOffsetFromRoot;
 	int m_numTaps = 0;

@@ -12,6 +12,7 @@
 #include "engine/core/Template.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
+#include "foundation/QDConsts.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "save/HwSaveLoad.h"
@@ -96,7 +97,7 @@ void Line::Sell() {
 }
 
 const char *Line::StoreType() const {
-	return m_currentShopFilter == ShopButtonID::EggShop ? "egg_shop" : "shop";
+	return m_currentShopFilter == ShopButtonID::EggShop ? QDConsts::STORE_TYPE__EGG : QDConsts::STORE_TYPE__SHOP;
 }
 
 void Line::PlayUnlockFanfare() const {

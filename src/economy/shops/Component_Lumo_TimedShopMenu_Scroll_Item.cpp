@@ -11,6 +11,7 @@
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
+#include "foundation/QDConsts.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "save/records/SaveData_Shop.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
@@ -92,7 +93,7 @@ void Offer::Sell() {
 }
 
 const char *Offer::StoreType() const {
-	return m_currentShopFilter == ShopButtonID::EggShop ? "egg_shop" : "shop";
+	return m_currentShopFilter == ShopButtonID::EggShop ? QDConsts::STORE_TYPE__EGG : QDConsts::STORE_TYPE__SHOP;
 }
 
 void Offer::Describe(engine::Description<Offer> &d) {

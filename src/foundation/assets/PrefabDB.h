@@ -18,9 +18,9 @@ class SpriteRenderer;
 // Templates by name: from the bundles, else from the built-in resources. What was found once is kept.
 namespace PrefabDB {
 
-// The bundle of the texts.
+// The name of the bundle that holds the texts.
 inline constexpr const char *k_localisationBundle = "localisation_bundle";
-// What the start waits for before anything else.
+// The bundles that the start waits for before anything else.
 extern const std::vector<std::string> CoreAssetBundleNames;
 
 // The particles that play when a currency reaches its bar.
@@ -28,7 +28,7 @@ extern const UberDictionary<CurrencyID, std::string> s_currencyHitUIParticles;
 
 extern UberDictionary<std::string, engine::Ref<engine::Template>> NameToPrefabMap;
 
-// None after a report.
+// The template of that name. Without one there is a report, and the answer is none.
 engine::Ref<engine::Template> GetPrefab(std::string_view name);
 bool PrefabExists(std::string_view name);
 
@@ -55,7 +55,7 @@ void GetPrefabAsync(const std::string &name, engine::Callback<engine::Ref<T>> ca
 	});
 }
 
-// Of a board object's picture, for reading its sprite at once: the picture itself is gone after this frame.
+// The renderer of a board object's picture, for reading its sprite at once: the picture is gone after this frame.
 engine::Ref<engine::SpriteRenderer> GetSpriteRendererFromPrefab(std::string_view name);
 void ClearAssetBundleCache();
 

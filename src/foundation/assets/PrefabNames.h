@@ -2,7 +2,8 @@
 
 #include <array>
 
-// The templates that code asks for by name. Data names many more.
+// The templates that code asks for by name. Data names many more. A name without a template stands for a look that this
+// edition does without.
 namespace PrefabDB {
 
 // Highlights

@@ -16,7 +16,7 @@ public:
 	explicit PrefabRef(std::string prefabName) : _prefabName(std::move(prefabName)) {}
 
 	const std::string &Name() const { return _prefabName; }
-	// None after a report, each time anew.
+	// The template. As long as there is none, each call reports it and gives none.
 	engine::Ref<engine::Template> Prefab() const;
 
 private:

@@ -20,7 +20,7 @@ public:
 	}
 	void Return(engine::Ref<engine::SceneObject> instance);
 
-	// Under it the idle ones wait.
+	// The object below which idle objects wait.
 	engine::Ref<engine::SceneObject> container;
 	engine::Ref<engine::Template> prefab;
 	std::deque<engine::Ref<engine::SceneObject>> objectsFree;

@@ -117,12 +117,14 @@ public:
 	}
 
 private:
+	// The place of one pair. The union leaves the pair unmade as long as the place is not used.
 	struct Entry {
 		union {
 			Pair pair;
 		};
 		size_t hash = 0;
 		bool used = false;
+		// Makes no pair; Insert does that.
 		Entry() {}
 		~Entry() {
 			if (used)
@@ -135,6 +137,7 @@ private:
 		size_t size = 0;
 		size_t capacity = 0;
 	};
+	// All entries, and an index that finds them by their hashes.
 	struct Table {
 		std::vector<Block> blocks;
 		// Open addressing over a power of two; empty while a walk over the entries is quicker.
@@ -198,6 +201,7 @@ private:
 		}
 	};
 
+	// Visits the used entries in their order.
 	template <class P>
 	class Walk {
 	public:

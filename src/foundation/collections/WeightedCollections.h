@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+// A thing in a chance bag, and how likely it is drawn.
 template <class T>
 struct ChanceBagPair {
 	T Item{};
@@ -37,7 +38,7 @@ public:
 	int Count() const { return int(m_items.size()); }
 	bool HasElements() const { return !m_items.empty(); }
 
-	// None from an empty bag.
+	// A pair that was drawn by weight, and stays in the bag. An empty bag gives none.
 	std::shared_ptr<ChanceBagPair<T>> RandomPair() const {
 		float roll = Globals::Random(0, m_totalWeight);
 		float sum = 0;
@@ -56,6 +57,7 @@ private:
 	float m_totalWeight = 0;
 };
 
+// An element of a weighted list, and how likely it is drawn.
 template <class T>
 struct ElementWeightPair {
 	float Weight = 0;

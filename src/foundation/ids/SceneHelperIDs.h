@@ -6,6 +6,7 @@
 enum class ObjectPlacementMoveTypeID { Swoop, Jump };
 ENUM_NAMES(ObjectPlacementMoveTypeID, Swoop, Jump)
 
+// Whether an object is drawn.
 enum class VisibilityID { Visible, Invisible };
 ENUM_NAMES(VisibilityID, Visible, Invisible)
 
@@ -13,5 +14,6 @@ ENUM_NAMES(VisibilityID, Visible, Invisible)
 enum class SortOrderTransferTypeID { LeaveAlone, RemapTo1AsMinimum, CollapseToZ };
 ENUM_NAMES(SortOrderTransferTypeID, LeaveAlone, RemapTo1AsMinimum, CollapseToZ)
 
+// Whether a material is the one that many objects share, or a renderer's own copy.
 enum class MaterialTypeID { SharedMaterial, InstancedMaterial };
 ENUM_NAMES(MaterialTypeID, SharedMaterial, InstancedMaterial)

@@ -5,6 +5,7 @@
 
 namespace {
 
+// A cell that can't be read as what its reader asks for.
 class CellError : public engine::Exception {
 public:
 	using Exception::Exception;

@@ -12,10 +12,12 @@
 // What the rows of a sheet share: its texts, its headers, and the cells that aren't empty, as views into the texts.
 // Each row holds on to it.
 struct ExcelSheet {
+	// A cell that isn't empty.
 	struct Cell {
 		uint32_t column;
 		std::string_view text;
 	};
+	// Where a row's cells lie in the list of all cells, and which text resource the row came from.
 	struct Row {
 		size_t firstCell;
 		size_t cellCount;
@@ -28,12 +30,12 @@ struct ExcelSheet {
 	const Cell *CellOf(size_t row, uint32_t column) const;
 
 	std::vector<std::string> headers;
-	// By header. The first column of a name counts.
+	// The columns by their headers. Of two with the same header the first counts.
 	UberDictionary<std::string, uint32_t> columns{"currentRowData", "ExcelTextDatabase::ParseDataRow()"};
 	std::vector<Row> rows;
-	// Row by row, and in each by column.
+	// All cells, row by row, and in each row by column.
 	std::vector<Cell> cells;
-	// These never move.
+	// The texts that the cells point into, and the names of their resources. A deque never moves them.
 	std::deque<std::string> texts;
 	std::deque<std::string> resourceNames;
 

@@ -10,6 +10,7 @@
 
 namespace {
 
+// A sheet's text that is not in its format.
 class SheetError : public engine::Exception {
 public:
 	using Exception::Exception;

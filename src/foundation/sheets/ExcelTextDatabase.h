@@ -26,7 +26,7 @@ public:
 	std::string String() const { return std::string(m_text); }
 	std::string ToString() const { return std::string(m_text); }
 	std::string StringNoSpaces() const;
-	// Split at commas and trimmed; none for an empty cell.
+	// The texts between the commas, trimmed. An empty cell has none.
 	std::vector<std::string> StringArray() const;
 	int Int32() const;
 	float Float() const;
@@ -55,7 +55,7 @@ public:
 	// A column that isn't there is reported and reads as an empty cell.
 	ExcelCell operator[](std::string_view header) const;
 	bool HasColumn(std::string_view header) const;
-	// All cells by header.
+	// All cells of the row by their headers.
 	UberDictionary<std::string, ExcelCell> Data() const;
 	std::string ToString() const;
 
@@ -66,11 +66,11 @@ private:
 	ExcelCell CellAt(uint32_t column) const;
 
 	std::shared_ptr<const ExcelSheet> m_sheet;
-	// The row's place in it.
+	// The row's place in the sheet.
 	size_t m_row;
 };
 
-// From the first column's text to the second column's cell. Half a pair is reported and left out.
+// A dictionary from the first column's text to the second column's cell. Half a pair is reported and left out.
 UberDictionary<std::string, ExcelCell> GetTwoColumnDictionary(const std::vector<ExcelRow> &rows,
 															  std::string_view column1, std::string_view column2,
 															  const char *location);
@@ -101,7 +101,7 @@ private:
 	class Lines;
 
 	void ReadFile(const std::shared_ptr<ExcelSheet> &sheet, const std::string &resourceName);
-	// The count of columns in this file.
+	// Reads the lines before the first row, and gives back how many columns this file has.
 	int ReadHeaders(ExcelSheet &sheet, Lines &lines);
 	void ReadRow(ExcelSheet &sheet, Lines &lines, int columnCount);
 };

@@ -12,6 +12,7 @@
 
 namespace {
 
+// A text that is no XML, or a number in it that is none.
 class XmlError : public engine::Exception {
 public:
 	using Exception::Exception;

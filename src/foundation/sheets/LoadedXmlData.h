@@ -14,21 +14,21 @@ public:
 	XmlDataItem(const XmlDataItem &) = delete;
 	XmlDataItem &operator=(const XmlDataItem &) = delete;
 
-	// None when there is no such element.
+	// The first element inside with that name, or none.
 	engine::Def<const XmlDataItem> GetFirstElementWithName(std::string_view tag) const;
 	std::string GetTextFromFirstElementWithName(std::string_view tag) const;
 	// Throws an Exception for a text that is no whole number; so does AttributeInt32.
 	int GetTextAsIntFromFirstElementWithName(std::string_view tag) const;
-	// Empty when there is none.
+	// The attribute's text, which is empty when there is no such attribute.
 	const std::string &Attribute(std::string_view name) const { return Attributes[name]; }
-	// 0 when there is none.
+	// The attribute as a number, which is 0 when there is no such attribute.
 	int AttributeInt32(std::string_view name) const;
 
 	engine::Def<const XmlDataItem> Parent;
 	std::string Name;
 	std::string Text;
 	UberDictionary<std::string, std::string> Attributes{"Attributes", "XmlDataItem"};
-	// In the order of the text; no list is empty.
+	// The elements inside, by name and then in the order of the text. No list is empty.
 	UberDictionary<std::string, std::vector<std::unique_ptr<XmlDataItem>>> DataItems{"DataItems", "XmlDataItem"};
 };
 

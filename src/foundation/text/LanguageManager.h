@@ -13,7 +13,7 @@ namespace LanguageManager {
 inline constexpr const char *k_defaultLanguageShownInDropdown = "...";
 inline int EnglishIndex = -1;
 inline bool EnglishIndexSet = false;
-// Each under its own name.
+// The languages' codes by the name that each language gives itself.
 extern const UberDictionary<std::string, std::string> LocalizedLanguageNameToCode;
 // Languages whose texts are drawn with the rich-text renderer; the others use plain texts.
 extern const std::vector<std::string> LanguageCodesThatSupportScrivane;
@@ -35,10 +35,10 @@ bool IsLanguageCode(std::string_view code);
 // Reads the texts and takes that language.
 void Initialize();
 
-// The same in every language: for names that must not change with it.
+// The English text of a term, whatever the current language: for names that must not change with it.
 std::string GetEnglish(std::string_view localizationKey);
 void TrySetEnglishIndex();
-// By the language's own name.
+// Takes a language by the name that it gives itself.
 void PlayerSelectedNewLanguage(std::string_view chosenLanguageWithLocalizedName);
 
 } // namespace LanguageManager

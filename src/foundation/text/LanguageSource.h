@@ -9,6 +9,7 @@
 // The texts of the game by term, in each of its languages. The build makes the resource of data/texts.
 class LanguageSource {
 public:
+	// A language by its code and its English name.
 	struct Language {
 		const char *code;
 		const char *name;
@@ -19,7 +20,7 @@ public:
 
 	// The language's place in Texts, or -1.
 	static int IndexOfCode(std::string_view code);
-	// The same by its name; what is in brackets doesn't count.
+	// The place of the language with that name, or -1. What is in brackets doesn't count.
 	static int IndexOfName(std::string_view name);
 
 	// Adds the terms of a text: each at the margin, and below it a line such as "en: Okay" for each language.

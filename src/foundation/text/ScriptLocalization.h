@@ -8,7 +8,7 @@
 // The texts that players read, in the current language. A term is a category, a slash and a name.
 namespace ScriptLocalization {
 
-// The English text where the language has none; empty for an unknown term.
+// The text of a term: the English one where the language has none, and an empty one for an unknown term.
 const std::string &Get(std::string_view Term);
 
 // One function for each term that code names: ScriptLocalization::Script::Button_Okay().

@@ -21,15 +21,15 @@ float Random(float min, float max);
 inline float Random(float max) {
 	return Random(0, max);
 }
-// Both ends included. Ranges that reach below 0 favour the 0.
+// A whole number from min to max, both included. Ranges that reach below 0 favour the 0.
 int RandomInt(int min, int max);
 bool Chance(float chanceOfSuccess);
 bool CoinFlip();
 float RandomSignFlip(float f);
-// As Random, with a debug line.
+// Draws a number as Random does, and writes a debug line about it.
 float RandomDEBUG(float min, float max, int originalMin, int originalMax);
 
-// An element, or the empty value for an empty list.
+// One element of the list by chance. An empty list gives the empty value.
 template <class T>
 T RandomElement(const std::vector<T> &list) {
 	return list.empty() ? T() : list.at(size_t(RandomInt(0, int(list.size()) - 1)));
@@ -53,7 +53,7 @@ std::vector<T> RandomizedListCopy(std::vector<T> list) {
 }
 
 void ReportNothingPicked();
-// A key by its weight; a tie goes to the earlier one.
+// One key of the dictionary by chance, each as likely as its weight says. A tie goes to the earlier key.
 template <class T>
 T RandomElementWeighted(const UberDictionary<T, float> &weights) {
 	if (weights.IsEmpty())
@@ -86,7 +86,7 @@ constexpr float SCurve_Cubic(float x) {
 constexpr float SCurve_Quintic(float x) {
 	return x * x * x * (x * (x * 6 - 15) + 10);
 }
-// Unlike engine::Lerp it goes on outside of 0 to 1.
+// These go on outside of 0 to 1, which engine::Lerp does not.
 constexpr float Lerp(float a, float b, float weight) {
 	return (1 - weight) * a + weight * b;
 }

@@ -13,7 +13,7 @@ engine::DateTime FromSavedFileTime(int64_t fileTime);
 } // namespace HwDate
 
 namespace DateTimeExtensions {
-// Whole seconds, to the nearest one. A date that isn't marked as UTC counts as local.
+// The nearest whole second of Unix time. A date that isn't marked as UTC counts as local.
 int64_t ToUnixTime(const engine::DateTime &date);
 } // namespace DateTimeExtensions
 
@@ -27,7 +27,7 @@ public:
 	static int64_t now();
 	int64_t duration() const { return timeEnd - timeStart; }
 
-	// Seconds, rounded up.
+	// How many seconds are left, rounded up.
 	float GetRemaining() const;
 	float GetElapsed() const;
 	float GetCyclesElapsed() const;
@@ -37,7 +37,7 @@ public:
 	void ResetCycleSensitive();
 	HwClock Clone() const { return *this; }
 
-	// Ticks of 100 ns.
+	// Both in ticks of 100 ns.
 	int64_t timeStart = 0;
 	int64_t timeEnd = 0;
 };

@@ -20,7 +20,7 @@ struct HwIndex {
 	constexpr int GetHashCode() const { return int(unsigned(x) * 397u ^ unsigned(y)); }
 	std::string ToString() const;
 
-	// Row by row from the one (included) to the other (excluded).
+	// Calls the function for each place, row by row, from the one (included) to the other (excluded).
 	template <class F>
 	static void Enumerate(HwIndex from, HwIndex to, F &&fn) {
 		for (int y = from.y; y < to.y; y++)
@@ -37,7 +37,7 @@ public:
 	HwGrid() = default;
 	HwGrid(int width, int height) : HwGrid(HwIndex{width, height}) {}
 	explicit HwGrid(HwIndex size) : dimensions(size), data(size_t(size.y), std::vector<T>(size_t(size.x))) {}
-	// Row by row.
+	// A grid of these rows.
 	explicit HwGrid(std::vector<std::vector<T>> rows)
 		: dimensions{rows.empty() ? 0 : int(rows[0].size()), int(rows.size())}, data(std::move(rows)) {}
 
@@ -58,7 +58,7 @@ public:
 		HwIndex::Enumerate(HwIndex::zero, dimensions, [&](HwIndex index) { fn(index, Get(index)); });
 	}
 
-	// Width and height.
+	// The grid's width and height.
 	HwIndex dimensions;
 
 private:

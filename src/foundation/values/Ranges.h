@@ -28,7 +28,7 @@ public:
 	float Max = 0;
 };
 
-// The same with whole numbers. Random includes Max, Contains does not.
+// A span of whole numbers, written like a RangeF. Random includes Max, Contains does not.
 class RangeI {
 public:
 	RangeI() = default;
@@ -39,7 +39,7 @@ public:
 	bool Contains(int val) const { return Min <= val && val < Max; }
 	int Random() const;
 	std::string ToString() const;
-	// As players read it: "3" or "2-5".
+	// The range as players read it: "3" or "2-5".
 	std::string ToReadableString() const;
 
 	bool operator==(const RangeI &) const = default;

@@ -10,7 +10,7 @@ namespace engine {
 class Label;
 }
 
-// How a rarity reads and looks. Kinds without one have none.
+// How a rarity reads and looks. A kind whose rarity no row describes holds none.
 class Rarity {
 public:
 	static constexpr engine::Color Color_RareGray{0.867f, 0.867f, 0.867f, 1};
@@ -25,7 +25,7 @@ public:
 	// From Common to Mythical; the other ids have no row.
 	static const UberDictionary<RarityID, engine::Def<const Rarity>> &Rarities();
 
-	// More than common.
+	// Whether a kind with this rarity is rarer than common. Kinds without a rarity are not.
 	static bool IsRare(engine::Def<const Rarity> rarity) { return rarity && rarity->Rareness > RarityID::Common; }
 
 	Rarity(RarityID id, std::string locKey, engine::Color textColor, engine::Color textShadowColor)

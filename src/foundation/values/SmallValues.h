@@ -33,6 +33,7 @@ public:
 	float Bottom = 0;
 };
 
+// A place on the board's grid: column and row.
 struct IntCoordinate2D {
 	int X = 0;
 	int Y = 0;
@@ -40,6 +41,7 @@ struct IntCoordinate2D {
 	bool operator==(const IntCoordinate2D &) const = default;
 };
 
+// The name of an item, and how many there are of it.
 struct ItemAmountPair {
 	std::string ItemID;
 	int Count = 0;
@@ -48,7 +50,7 @@ struct ItemAmountPair {
 namespace ExtensionMethods {
 // Degrees from the upward axis towards the right one.
 float ToAngleDeg(engine::Vec2 vector);
-// From the right axis upwards: not the inverse of ToAngleDeg.
+// A direction from degrees that count from the right axis upwards. So it is not the inverse of ToAngleDeg.
 engine::Vec2 DegToVector(float angle);
 inline bool isPowerOfTwo(int x) {
 	return x != 0 && (unsigned(x) & (0u - unsigned(x))) == unsigned(x);

@@ -33,7 +33,7 @@ public:
 	void Update(float deltaTime, bool clamp);
 	void AddTime(float deltaTime) { m_timeLeft += deltaTime; }
 	void Set(float newLifetime) { m_timeLeft = m_originalTime = newLifetime; }
-	// One draw from that range; the timer's own stays.
+	// Starts with a duration drawn from that range. The range from which a reset draws stays.
 	void Set(const RangeF &newLifetimeRange);
 	void SetOriginalTime(float newLifetime);
 	void Reset();
@@ -45,7 +45,7 @@ public:
 	SaveData_Timer GetSaveDataObject() const;
 
 	std::string ToString() const;
-	// As players read it: "1h 2m 5s". With fewer sections the last one counts one more.
+	// The time left as players read it: "1h 2m 5s". With fewer sections the last one counts one more.
 	std::string GetDisplayString(int numberOfSignificantSections = 3) const {
 		return GetDisplayString(m_timeLeft, false, numberOfSignificantSections);
 	}

@@ -1,6 +1,7 @@
 #include "social/gameserver/HwNakamaFriendService.h"
 
 #include "engine/log/Log.h"
+#include "foundation/QDConsts.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/SceneAttachment.h"
@@ -53,7 +54,8 @@ Routine HwNakamaFriendService::LoadMyUser() {
 }
 
 bool HwNakamaFriendService::IsSocialModuleEnabled() {
-	return !BrightmarrowAppConfig::CHILD_MODE_ON() && HwServices::GetDB()->GetBool("friendsEnabledField", true);
+	return !BrightmarrowAppConfig::CHILD_MODE_ON() &&
+		   HwServices::GetDB()->GetBool(QDConsts::FRIENDS_ENABLED_FIELD, QDConsts::FRIENDS_ENABLED_DEFAULT);
 }
 
 void HwNakamaFriendService::GetNPCs(Callback<const Friends &> success, Callback<>) {

@@ -7,6 +7,7 @@
 #include "economy/Currencies.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
+#include "foundation/QDConsts.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
 #include "save/HwSaveLoad.h"
@@ -26,7 +27,7 @@ using Result = HwCloudSaveManager::Result;
 namespace {
 
 void SendEvent(const char *type, std::string_view details = "") {
-	HwAnalyticsHelper::SendCloudSaveEvent(type, "cloud_settings", std::string(details), true);
+	HwAnalyticsHelper::SendCloudSaveEvent(type, QDConsts::CLOUD_FUNNEL_SCREEN__SETTINGS, std::string(details), true);
 }
 
 void Tell(const std::string &header, const std::string &body) {
@@ -48,7 +49,7 @@ void GiveFirstTimeGems(HwCloudSaveManager &cloud) {
 											  Script::Button_Okay(), true,
 											  [] { AudioManager::Play(&AudioManager::SFX_PremiumPurchased); }),
 					   PopupAdditionMode::ENQUEUE);
-	SendEvent("claim_gift");
+	SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__GIFT_REWARDED);
 }
 
 void OnAccountLinked(bool isLinked) {
@@ -63,15 +64,15 @@ void OnAccountLinked(bool isLinked) {
 void OnCloudActivated(Result result, std::shared_ptr<HwCloudSaveMismatch> mismatch) {
 	using Found = CloudSaveMismatchPopupDefinition;
 	if (result == Result::Mismatch_Found) {
-		SendEvent("cloud_success");
+		SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__CLOUD_SUCCESS);
 		PopupManager::Show(std::make_shared<Found>(Found::Type::SAVE_FOUND, mismatch)->SetExternalTapClose(false),
 						   PopupAdditionMode::ENQUEUE);
 	} else if (result == Result::Success) {
-		SendEvent("cloud_success");
+		SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__CLOUD_SUCCESS);
 		HUD_Button_CloudSettings::Refresh();
 		HwServices::GetFriendService()->LinkFacebook(OnAccountLinked);
 	} else {
-		SendEvent("cloud_fail", engine::EnumName(result));
+		SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__CLOUD_FAIL, engine::EnumName(result));
 		WorldMap_UIEventHandler::Event_GenericConnection_Fail();
 	}
 }
@@ -100,7 +101,7 @@ void WorldMap_UIEventHandler::CloudButtonClicked() {
 
 void WorldMap_UIEventHandler::OnFacebookLogin() {
 	Tell(Script::Cloud_Modal_ConnectFB_Success_Header(), Script::Cloud_Modal_ConnectFB_Success_Body());
-	SendEvent("fb_success");
+	SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__FB_SUCCESS);
 	std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager;
 	if (cloud && !cloud->collectedFirstTimeGemBonus())
 		GiveFirstTimeGems(*cloud);
@@ -112,7 +113,7 @@ void WorldMap_UIEventHandler::OnFacebookLogin() {
 }
 
 void WorldMap_UIEventHandler::OnFacebookLogout() {
-	SendEvent("cloud_logout");
+	SendEvent(QDConsts::CLOUD_FUNNEL_EVENT_TYPE__CLOUD_LOGOUT);
 	if (std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager)
 		cloud->Deactivate();
 	Tell(Script::Cloud_Modal_DisconnectFB_Success_Header(), Script::Cloud_Modal_DisconnectFB_Success_Body());

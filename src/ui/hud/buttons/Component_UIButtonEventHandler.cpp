@@ -8,6 +8,7 @@
 #include "economy/shops/ShopPages.h"
 #include "engine/core/Description.h"
 #include "engine/log/Log.h"
+#include "foundation/QDConsts.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -35,18 +36,18 @@ void Handler::UberShop_Buton_Pressed() {
 
 void Handler::BuildButton_Pressed() {
 	Component_Lumo_BuildMenu::BuildMenuButtonPressed();
-	SendStoreOpen("build_shop");
+	SendStoreOpen(QDConsts::STORE_TYPE__BUILD);
 }
 
 void Handler::ShopButton_Pressed() {
 	Component_Lumo_ShopMenu::ShopMenuButtonPressed(ShopButtonID::ChestShop);
 	bool isEvent = Game::InLevelOrHome() && Game::Instance->CurrentLevel->Data->IsEventLevel();
-	SendStoreOpen("shop", isEvent ? "event" : ShopPages::FunnelScreen());
+	SendStoreOpen(QDConsts::STORE_TYPE__SHOP, isEvent ? "event" : ShopPages::FunnelScreen());
 }
 
 void Handler::EggShopButton_Pressed() {
 	Component_Lumo_ShopMenu::ShopMenuButtonPressed(ShopButtonID::EggShop);
-	SendStoreOpen("egg_shop");
+	SendStoreOpen(QDConsts::STORE_TYPE__EGG);
 }
 
 void Handler::EggBankButton_Pressed() {
@@ -61,7 +62,7 @@ void Handler::DragonBookButton_Pressed() {
 
 void Handler::GachaButton_Pressed() {
 	engine::Log::Info("Gacha button pressed");
-	SendStoreOpen("gacha", "event");
+	SendStoreOpen(QDConsts::STORE_TYPE__GACHA, "event");
 	Hud::Instance()->OpenGacha();
 }
 
