@@ -143,5 +143,6 @@ void Component_Constructible::InitFromSaveData(const SaveData_Constructible &dat
 	m_speedUpCost = data.m_speedUpCost;
 }
 
+// A template has nothing to set in it.
 void Component_Constructible::Describe(engine::Description<Component_Constructible> &d) {}
 REGISTER_COMPONENT(Component_Constructible)

@@ -48,8 +48,10 @@ void Component_Stone::Event_StoneHitUI() {
 				 remainder);
 }
 
+// A template has nothing to set in it.
 void Component_MagicEmblem::Describe(engine::Description<Component_MagicEmblem> &d) {}
 REGISTER_COMPONENT(Component_MagicEmblem)
 
+// A template has nothing to set in it.
 void Component_Stone::Describe(engine::Description<Component_Stone> &d) {}
 REGISTER_COMPONENT(Component_Stone)

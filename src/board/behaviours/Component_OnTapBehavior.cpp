@@ -74,4 +74,5 @@ bool Component_OnTapBehavior::TryFlyTo(Ref<engine::SceneObject> target, engine::
 	return true;
 }
 
+// A template has nothing to set in it.
 void Component_OnTapBehavior::Describe(engine::Description<Component_OnTapBehavior> &d) {}

@@ -89,5 +89,6 @@ void Component_Spawner::UpdateSpawnProgressMeter() {
 		m_progressMeter->ProgressBarSlider->SetValue(1 - m_timeToNextSpawn / m_initialTimeToNextSpawn);
 }
 
+// A template has nothing to set in it.
 void Component_Spawner::Describe(engine::Description<Component_Spawner> &d) {}
 REGISTER_COMPONENT(Component_Spawner)

@@ -121,5 +121,6 @@ void DirectUpgradeObject::Upgrade(Ref<DrawnObject> current, Def<MatchObjectDefin
 	Tween::ShakeCamera_VerticalImpact();
 }
 
+// A template has nothing to set in it.
 void DirectUpgradeObject::Describe(engine::Description<DirectUpgradeObject> &d) {}
 REGISTER_COMPONENT(DirectUpgradeObject)

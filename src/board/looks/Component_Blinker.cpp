@@ -68,5 +68,6 @@ void Component_Blinker::Unblink() {
 	m_blinking = false;
 }
 
+// A template has nothing to set in it.
 void Component_Blinker::Describe(engine::Description<Component_Blinker> &d) {}
 REGISTER_COMPONENT(Component_Blinker)

@@ -50,5 +50,6 @@ void SpawnVisualizer::KillSelf(const std::string &message) {
 	engine::Destroy(Object());
 }
 
+// A template has nothing to set in it.
 void SpawnVisualizer::Describe(engine::Description<SpawnVisualizer> &d) {}
 REGISTER_COMPONENT(SpawnVisualizer)

@@ -24,6 +24,7 @@ void ChristmasHat::OnDestroy() {
 		hat->SetEnabled(false);
 }
 
+// A template has nothing to set in it.
 void ChristmasHat::Describe(engine::Description<ChristmasHat> &d) {}
 REGISTER_COMPONENT(ChristmasHat)
 
@@ -54,6 +55,7 @@ void LockedChestTestGraphicSwap::SetChestGraphic() {
 		newArt->SetEnabled(true);
 }
 
+// A template has nothing to set in it.
 void LockedChestTestGraphicSwap::Describe(engine::Description<LockedChestTestGraphicSwap> &d) {}
 REGISTER_COMPONENT(LockedChestTestGraphicSwap)
 

@@ -138,5 +138,6 @@ void TapsLeft_Visualizer::OnDestroy() {
 			icon->DestroyDrawnObject_UI_Icon();
 }
 
+// A template has nothing to set in it.
 void TapsLeft_Visualizer::Describe(engine::Description<TapsLeft_Visualizer> &d) {}
 REGISTER_COMPONENT(TapsLeft_Visualizer)

@@ -42,7 +42,7 @@ public:
 
 	// Towers aren't saved: this counts the tower of every level that was won as destroyed.
 	static void Init();
-	// After a win, so that the level's tower waits for its taps.
+	// Counts them again after a win, and the level's tower then waits for its taps.
 	static void RefreshTowerActiveState();
 	static bool IsMirtRescued();
 	void InitGrubbetTowers();
