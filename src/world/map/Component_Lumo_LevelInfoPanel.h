@@ -60,7 +60,6 @@ public:
 	engine::Ref<engine::SceneObject> Slot3Container;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> DrawnIcon3;
 	engine::Ref<engine::Slider> Slot3ProgressSlider;
-	engine::Ref<engine::Widget> Slot3ProgressSliderWidget;
 	engine::Ref<engine::SceneObject> EnergySpriteObj;
 	engine::Ref<engine::Label> Label_EnergyCost;
 	engine::Ref<Component_Lumo_UITransition> Transitioner;
