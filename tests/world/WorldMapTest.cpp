@@ -6,6 +6,7 @@
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
 #include "framework/HwServices.h"
