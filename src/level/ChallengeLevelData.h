@@ -8,6 +8,7 @@
 class MatchObjectDefinition;
 enum class ChallengeLevelV2VariantID;
 
+// The stages of a challenge, from the first to the last.
 enum class ChallengeLevelDifficultyID { Level1, Level2, Level3 };
 ENUM_NAMES(ChallengeLevelDifficultyID, Level1, Level2, Level3)
 
@@ -16,10 +17,10 @@ class ChallengeLevelData {
 public:
 	void Init(float timeLimitSeconds, const std::string &rewardID, int rewardDupeCost,
 			  ChallengeLevelDifficultyID difficulty, float v1TimeLimit);
-	// In seconds, by the variant.
+	// The seconds that the player has, which depend on the variant.
 	float TimeLimit() const;
 
-	// Of the whole game.
+	// The variant of the time limits that the whole game is played with.
 	static ChallengeLevelV2VariantID Variant;
 
 	engine::Def<MatchObjectDefinition> Reward;

@@ -33,5 +33,6 @@ void Component_WindCarried::Update() {
 		m_drawnObject->DestroyDrawnObject();
 }
 
+// A template has nothing to set in it.
 void Component_WindCarried::Describe(engine::Description<Component_WindCarried> &d) {}
 REGISTER_COMPONENT(Component_WindCarried)

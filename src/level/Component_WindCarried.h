@@ -9,7 +9,7 @@ class DrawnObject;
 class Component_WindCarried : public engine::Component {
 public:
 	static constexpr engine::Vec2 k_WindDirection{1, 0};
-	// A share of the board's width.
+	// So far past the board its object is gone, as a share of the board's width.
 	static constexpr float k_killWhenThisFarPastBoardRatio = 0.35f;
 
 	void Init(float speed) { m_speed = speed; }

@@ -45,9 +45,6 @@ public:
 	static constexpr float k_win_pointsPreSpeedBonusDelay = 0.2f;
 	static constexpr float k_win_qualityStampDelay = 0.15f;
 	static constexpr float k_win_newRecordStampDelay = 0.2f;
-	static constexpr float k_win_preTimeTallyDelay = 0.25f;
-	static constexpr float k_win_preScoreUIShowDelay = 0.25f;
-	static constexpr float k_win_preScoreTallyDelay = 0.15f;
 	static constexpr int k_winSpawn_minEmptyTilesToLeave = 5;
 	static constexpr int k_soundSkipFrameCount = 20;
 
@@ -59,7 +56,8 @@ public:
 
 	// ---- Without a level ----
 
-	// Builds and restores it, and makes it the game's current one. None, with a report, when that fails.
+	// Builds a level from its map and its save, and makes it the game's current one. None, with a report, when that
+	// fails.
 	static engine::Ref<Level> Load(const std::string &levelID);
 	static bool Exists(const std::string &levelID);
 	static bool IsHomeLevel(std::string_view levelID);
@@ -67,11 +65,9 @@ public:
 	static std::vector<std::string> GetAdditiveMapResourceNames(std::string_view levelID);
 	static bool NeedsMigrationForPremiumLand(const std::string &levelID);
 	static bool DoesSaveFileHasPremiumLand(const std::string &levelID);
-	static std::string GetSaveFileName(const std::string &levelID) { return levelID + ".txt"; }
-	static std::string GetBackupSaveFileName(const std::string &levelID) { return levelID + "_BACKUP.txt"; }
 	static bool LevelSaveFileExists(const std::string &levelID);
 	static std::shared_ptr<SaveData_Level> LoadSaveFileWithID(const std::string &levelID);
-	// -1 without a save.
+	// The version of the map that the level was saved with, or -1 without a save.
 	static int GetSaveFileMapVersion_IfSaveExists(const std::string &levelID);
 	static int GetMostCurrentMapVersionNumber(const std::string &levelID);
 	static bool IsSaveFileMapVersionCurrent(const std::string &levelID);
@@ -96,7 +92,7 @@ public:
 	bool ShowLevelStartTipAndStartMusic();
 	void TomeTipFinishedShowing();
 	void StartMusic();
-	// Once a frame.
+	// Plays one frame, in whatever state the level is.
 	void Update();
 	bool ShouldSimulateLevel() const;
 	void SetState(LevelStateID state);
@@ -112,27 +108,22 @@ public:
 	LevelDefeatedStateID DefeatedState() const { return m_defeatedState; }
 	const Timer &PlayerTime() const { return m_playerTime; }
 	const Timer &SessionDuration() const { return m_sessionDuration; }
-	const std::optional<Timer> &WinPlayerTime() const { return m_winPlayerTime; }
 	const UberDictionary<FogGroupID, engine::Def<Goal>> &FogGoals() const;
 	bool IsHomeLevel() const { return IsHomeLevel(ID); }
 	bool ReloadIntoLevelAllowed() const { return !RewardsSavedToFile && !LevelComplete; }
 	bool HasSaveFile() const { return LevelSaveFileExists(ID); }
-	std::string SaveFileName() const { return GetSaveFileName(ID); }
-	std::string TempSaveFileName() const { return ID + "_TEMP.txt"; }
-	std::string BackupSaveFileName() const { return GetBackupSaveFileName(ID); }
-	std::string BackupID() const { return ID + "_BACKUP"; }
 
 	std::shared_ptr<SaveData_Level> GetSaveDataObject() const;
-	// Only of home areas.
+	// The statistics of a camp. None, after a report, for any other level.
 	std::shared_ptr<SaveData_HomeStats> GetHomeStatsSaveDataObject();
 
 	std::string ID;
 	std::string m_filePath;
 	engine::Def<LevelData> Data;
-	// Never below 0.
+	// The score, which is never below 0.
 	int Points = 0;
 	bool LoadComplete = false;
-	// What the player takes home from this win is saved.
+	// Whether the things that the player takes home from this win are saved.
 	bool RewardsSavedToFile = false;
 	bool LevelComplete = false;
 
@@ -191,7 +182,6 @@ private:
 	void LevelComplete_LockInAnyProgressRewards();
 
 	StarTallyStateID m_starTallyState = StarTallyStateID::NONE;
-	TimeTallySateID m_timeTallyState = TimeTallySateID::NONE;
 	PointsTallyStateID m_pointsTallyState = PointsTallyStateID::NONE;
 	ResettingStateID m_resettingState = ResettingStateID::NONE;
 	SpecialStateID m_specialStateID = SpecialStateID::NONE;
@@ -202,11 +192,7 @@ private:
 	bool m_startedMusic = false;
 	float autoSaveElapsed = 0;
 
-	std::optional<Timer> m_winPlayerTime;
 	Timer m_uiTickUpTime{0.5f};
-	float m_speedBonusMultiplier = 1;
-	bool m_hasSpeedBonus = false;
-	WinStampTierID m_speedStamp = WinStampTierID::NONE;
 	WinStampTierID m_scoreStamp = WinStampTierID::NONE;
 	std::vector<engine::Ref<Cell>> m_deadCells;
 	std::vector<engine::Ref<DrawnObject>> m_decayedObjects;

@@ -34,8 +34,6 @@ public:
 	using Kind = engine::Def<MatchObjectDefinition>;
 
 	static constexpr const char *k_NUMBER_SIGN = "{#}";
-	static constexpr const char *k_levelDataTagSuffix = "_stats";
-	static constexpr const char *k_homeStatsFileSuffix = "_homeStats";
 	static constexpr float StartZoomMultiplierIf4x3 = 1.267f;
 
 	// Tuning, from the sheet "_Data_Globals".
@@ -51,7 +49,7 @@ public:
 	static inline float k_chanceOfFreeEggVaultInsteadOfChest = 0;
 
 	LevelData() = default;
-	// With the player's statistics from the save.
+	// Reads the level's row, and the player's statistics from their save.
 	explicit LevelData(const ExcelRow &row);
 
 	void LoadSaveFileData();
@@ -59,22 +57,14 @@ public:
 	void NoSaveFile_SetDefaults();
 	std::shared_ptr<SaveData_LevelStats> GetSaveDataObject() const;
 	void TryLoadHomeStats();
-	// Once all rows are there.
+	// Links the level with those that it unlocks. All rows must be there.
 	void PostLoadProcess();
-
-	// Files of older versions.
-	std::string SaveFileName() const { return LevelID + "_stats.txt"; }
-	std::string TempSaveFileName() const { return LevelID + "_stats_TEMP.txt"; }
-	std::string BackupSaveFileName() const { return LevelID + "_stats_BACKUP.txt"; }
-	std::string HomeStatsSaveFileName() const { return LevelID + "_homeStats.txt"; }
-	std::string TempHomeStatsSaveFileName() const { return LevelID + "_homeStats_TEMP.txt"; }
-	std::string BackupHomeStatsSaveFileName() const { return LevelID + "_homeStats_BACKUP.txt"; }
 
 	// ---- Goals ----
 
 	void TryVerifyUniqueLocalID_AndAddToGoalIDMap(engine::Def<Goal> goal);
 	void AddChainGoal(engine::Def<Goal> goal);
-	// Empty when the chain has none.
+	// The goals of one chain, in their order. A level without that chain has none.
 	Goals GoalChain(GoalChainID chain) const;
 	Goals GoalChainA() const { return GoalChain(GoalChainID::A); }
 	Goals GoalChainB() const { return GoalChain(GoalChainID::B); }
@@ -120,7 +110,7 @@ public:
 	}
 	int GetProgressToProgressReward() const { return TimesWonSinceLastReward; }
 	float GetProgressPercentToProgressReward() const;
-	// From 1 to 3.
+	// Rewards come in rounds of three. This is the place of the next one, from 1 to 3.
 	int GetCurrentProgressRewardNumber() const { return NumProgressRewardsCollected % 3 + 1; }
 	std::string GetProgressRewardPrefabName() const;
 	std::string GetProgressRewardPrefab() const { return GetProgressRewardPrefabName(); }
@@ -157,7 +147,7 @@ public:
 	int GetMapLocationDeadLevel() const;
 	void PlayLevelCompleteSound() const;
 
-	// The stage to play now, none when all are won.
+	// The stage of the challenge that is played next. None when all are won.
 	const ChallengeLevelData *GetChallengeV2Data() const;
 	bool IsValidChallengeIndex(int index) const;
 	float GetChallengeTimeLimit(int index) const;
@@ -169,7 +159,7 @@ public:
 	std::string LevelID;
 	int MapVersion = 0;
 	std::string LevelChainNumber;
-	// So many of this kind win the level.
+	// So many objects of this kind win the level.
 	std::string LevelCompletion_PrefabName;
 	int LevelCompletion_PrefabAmount = 0;
 	int MusicTrackIndex = 0;
@@ -193,7 +183,7 @@ public:
 	int LevelCompleteSoundIndex = 0;
 	PrefabRef _goalRewardPrefabRef;
 	std::vector<std::string> ShopTags;
-	// In seconds.
+	// How fast a good, a great and an epic win are, in seconds.
 	float TimeTarget_Good = 0;
 	float TimeTarget_Great = 0;
 	float TimeTarget_Epic = 0;
@@ -208,7 +198,7 @@ public:
 	float StartZoom4x3Override = 0;
 	engine::Def<EnemyScenarioDefinition> EnemyScenario;
 	std::shared_ptr<WindLoot> WindLootData;
-	// By tier.
+	// The kinds of its victory chests, from the first tier to the third.
 	std::vector<std::string> TimedChests_BasicSize;
 	std::vector<std::string> TimedChests_BigSize;
 	Kind FreeRewardEgg;
@@ -231,20 +221,20 @@ public:
 	int HighScore = 0;
 	int TimesWon = 0;
 	int TimesLost = 0;
-	// In seconds; none yet at 0.
+	// The seconds of the fastest win, or 0 before there is one.
 	float BestTime = 0;
 	int TimesWonSinceLastReward = 0;
 	int NumProgressRewardsCollected = 0;
-	// Makes the next entry dearer.
+	// Exits from a game that wasn't finished. Each makes the next entry dearer.
 	int TimesExitedWithoutEnd = 0;
 	std::string RewardPrefabNameEarned;
 	std::shared_ptr<SaveData_HomeStats> HomeStats;
 
 	// ---- Goals and neighbours on the map ----
 
-	// Those in the star slots now.
+	// The goals that have a star in the HUD now.
 	Goals ActiveStarGoals;
-	// Of camps and event levels.
+	// Only camps and event levels have chains.
 	UberDictionary<GoalChainID, Goals> ChainGoals{"ChainGoals", "LevelData"};
 	UberDictionary<std::string, engine::Def<Goal>> AllGoalsIDMap{"ChainGoalIDMap", "LevelData"};
 	UberDictionary<FogGroupID, engine::Def<Goal>> FogGoals{"FogGoals", "LevelData"};

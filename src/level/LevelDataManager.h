@@ -17,7 +17,7 @@ inline constexpr const char *LevelIDThatRewardsUnlockOn = "Level_Grasslands_3";
 inline constexpr int k_minPickAndChooseRewardsAllowed = 2;
 inline constexpr int k_maxPickAndChooseRewardsAllowed = 10;
 
-// In the order of the sheet. The type hides behind the table's name here.
+// All levels, in the order of the sheet. Their type hides behind the table's name here.
 extern UberDictionary<std::string, engine::Def<::LevelData>> LevelData;
 extern std::vector<engine::Def<::LevelData>> LevelsThatDestroyGrubbetTowers;
 inline int TotalLevelStarsEarned = 0;
@@ -36,7 +36,7 @@ inline int TotalStarsPossible() {
 	return TotalLevelStarsPossible + TotalHomeStarsPossible;
 }
 
-// None after a report when there is no such level.
+// The row of that level. None, after a report, when there is no such level.
 engine::Def<::LevelData> Get(const std::string &levelID);
 int GetNumLevelsWon();
 engine::Def<::LevelData> GetLevelThatDestroysGrubbetTowerOfTypeAtIndex(std::string_view towerType,

@@ -26,12 +26,11 @@ ENUM_NAMES(LevelCompleteStateID, NONE, PauseBeforeHealDeadLand, HealDeadLand, Br
 		   CreateLifeOnEmptyTiles, UnSummon, LevelWinBanner, PauseBeforeLevelStatsScreen, StarTally, TimeTally,
 		   PointsTally, BringHomeMenu, ReturnToWorldMap)
 
+// The star that slams in next.
 enum class StarTallyStateID { NONE, Star1, Star2, Star3 };
 ENUM_NAMES(StarTallyStateID, NONE, Star1, Star2, Star3)
 
-enum class TimeTallySateID { NONE, PlayerTimeTickUp, TimeQualityStamp, NewTimeRecord, DelayBeforeTransToPoints };
-ENUM_NAMES(TimeTallySateID, NONE, PlayerTimeTickUp, TimeQualityStamp, NewTimeRecord, DelayBeforeTransToPoints)
-
+// What the score on the screen of a win does now.
 enum class PointsTallyStateID {
 	NONE,
 	SpeedBonusTickUp,
@@ -56,5 +55,6 @@ ENUM_NAMES(LevelDefeatedStateID, NONE, SummonOnslaught, ShowDefeatHeadline, Came
 enum class ResettingStateID { NONE, StartReset, PauseBeforeExit, ResetAndExit };
 ENUM_NAMES(ResettingStateID, NONE, StartReset, PauseBeforeExit, ResetAndExit)
 
+// Whether a reset counts as a success.
 enum class SpecialStateID { NONE, ResetIsASuccess };
 ENUM_NAMES(SpecialStateID, NONE, ResetIsASuccess)

@@ -13,7 +13,6 @@ class WindLoot {
 public:
 	// While all dragons of the camp sleep, this is the pause between two waves.
 	static inline const RangeF s_campAllAsleepWaveTimerRange{6, 120};
-	static constexpr int s_atCampAllAsleepSpawnCountMultiplier = 1;
 
 	explicit WindLoot(const ExcelRow &row);
 	void InitForNewLevel();
@@ -28,7 +27,7 @@ private:
 	void CheckForCampSnoozeTime();
 
 	engine::Def<LootTable> m_loot;
-	// In units of the world for each second.
+	// How far a thing flies in a second, in units of the world.
 	RangeF m_speed_Range;
 	RangeF m_secondDelayBetweenSpawns_Range;
 	RangeI m_countPerWave_Range;

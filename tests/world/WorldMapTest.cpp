@@ -6,6 +6,7 @@
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
 #include "framework/HwServices.h"
@@ -67,10 +68,8 @@ protected:
 	static bool IsSeen(const std::string &levelID) { return Place(levelID)->Object()->IsActive(); }
 	static Component_Lumo_LevelInfoPanel &Info() { return *WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript; }
 
-	static void TapPlace(const std::string &levelID) {
-		constexpr engine::Vec2 UP_TO_ITS_SIGN{0, 30};
-		TapAt(OnScreen(Place(levelID)->Object()) + UP_TO_ITS_SIGN);
-	}
+	static constexpr engine::Vec2 UP_TO_ITS_SIGN{0, 30};
+	static void TapPlace(const std::string &levelID) { TapAt(OnScreen(Place(levelID)->Object()) + UP_TO_ITS_SIGN); }
 	static WorldMapManager &Map() { return *WorldMapManager::Instance(); }
 	static WorldMap_UIEventHandler &Hud() { return *WorldMap_UIEventHandler::Instance(); }
 	static bool IsLoading() { return Game::GameState == GameStateID::LoadingLevel; }
@@ -132,6 +131,22 @@ TEST_F(WorldMapTest, TheSecondTapEntersWhenItComesSoon) {
 	TapPlace("Level_Start_1");
 	EXPECT_TRUE(IsLoading());
 	EXPECT_EQ(Game::Instance->m_nextLevelID, "Level_Start_1");
+}
+
+TEST_F(WorldMapTest, TheLandmarkOfAPressedPlaceGrowsAndShrinksBack) {
+	Win("Level_Start_1", 1);
+	Arrive();
+	engine::Ref<engine::SceneObject> landmark = Place("Level_Start_1")->MainIcon;
+	engine::Ref<engine::SceneObject> living = Place("Level_Start_1")->LivingIcon->Find("Landmark");
+	engine::Vec3 atRest = landmark->LocalScale();
+	engine::Vec2 sign = OnScreen(Place("Level_Start_1")->Object()) + UP_TO_ITS_SIGN;
+	engine::Input::FeedTouch(1, engine::TouchPhase::Began, sign);
+	Run(0.3f);
+	EXPECT_FLOAT_EQ(landmark->LocalScale().x, atRest.x + 0.35f);
+	EXPECT_EQ(living->LocalScale(), landmark->LocalScale());
+	engine::Input::FeedTouch(1, engine::TouchPhase::Ended, sign);
+	Run(0.5f);
+	EXPECT_EQ(landmark->LocalScale(), atRest);
 }
 
 TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnce) {

@@ -36,7 +36,7 @@ public:
 	std::string HelpText() const;
 	std::string DoSubstitutions(std::string_view text) const;
 	engine::Ref<Component_FogArea> FogArea() const;
-	// Its star slot in the current level.
+	// Which star of the HUD stands for the goal, from 0.
 	int UIIndex() const;
 	std::string ToString() const;
 
@@ -59,7 +59,7 @@ public:
 	GoalChainID ChainID = GoalChainID::NONE;
 	int SkipCostGems = -1;
 	int OverrideStarRewardIndex = -1;
-	// Its place in the chain, from 1.
+	// The goal's place in its chain, from 1.
 	int ChainQuestNumber = 0;
 	int TimesToComplete = 1;
 	int TimesDoneSoFar = 0;

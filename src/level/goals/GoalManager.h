@@ -16,21 +16,19 @@ namespace GoalManager {
 using Goals = std::vector<engine::Def<Goal>>;
 
 inline constexpr const char *k_DataResourceFileName = "_Data_Goals";
-inline constexpr const char *k_GoalsDataTabName = "Goals";
-inline constexpr int k_NONE = -1;
 
-// In the order of the sheet.
+// The goals of all levels, in the order of the sheet.
 extern Goals AllGoals;
-// Goals count only while it is 0 or more.
+// Goals count only while this is 0 or more.
 inline int s_progressAllowedLock = 0;
 
 void Init();
 void LoadGoals();
-// Of the current level: those in its star slots, and those that open its fog.
+// The goals that have a star in the current level, and those that open its fog.
 Goals StarGoals();
 Goals FogGoals();
 
-// Each stop needs its own start.
+// While goals are disabled, nothing counts. Each call of the one needs a call of the other.
 void DisableGoalProgression();
 void EnableGoalProgression();
 bool ProgressAllowed();
@@ -43,14 +41,14 @@ void GrubbetKilled();
 void HaveObjects(engine::Ref<DrawnObject> newObj);
 void DragonPowerChanged();
 void ScoreUpdated();
-// Of all objects of the kind that wins the level.
+// Wins the level when enough of these live. They are all objects of the kind that it asks for.
 void CheckForLevelCompletion(const std::vector<engine::Ref<DrawnObject>> &objects);
 
 void RefreshActiveGoals();
 void HomeLoaded_RefreshHaveObjectGoals();
 void HideTomeTip();
 void ResetCurrentGoals();
-// While that level isn't loaded.
+// Fills the stars of a level that isn't loaded, as its save has them.
 void InitActiveGoalsWithSaveFileData(const std::string &levelID);
 engine::Def<Goal> GetPremiumLandGoal();
 engine::Def<Goal> GetPremiumLandGoal2();

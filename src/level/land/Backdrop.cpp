@@ -10,6 +10,7 @@
 // the window and the sprite.
 class Backdrop : public engine::Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(engine::Description<Backdrop> &d) {}
 
 private:

@@ -15,14 +15,14 @@ class MetaCell;
 // in it until then.
 namespace CloudDungeon {
 
-// Fog that a key opens, not a goal.
+// Whether that fog is opened by a key, and not by a goal.
 constexpr bool IsCloudDungeonFogId(FogGroupID group) {
 	return group >= FogGroupID::Key_A;
 }
 // Whether a key of that group has found its hole.
 bool IsUnlocked(FogGroupID group);
 bool FitsKeyhole(engine::Ref<DrawnObject> possibleKey, const Cell &keyholeCell);
-// The first one, where the group has several.
+// The keyhole of that group, or the first one where it has several.
 engine::Ref<Cell> FindKeyholeCellForFogId(FogGroupID group);
 
 void MakeCellKeyhole(const MetaCell &metaCell, FogGroupID fogId, engine::Def<MatchObjectDefinition> keyDefinition);

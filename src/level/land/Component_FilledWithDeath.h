@@ -49,18 +49,18 @@ public:
 	bool IsImmune() const { return m_startingDeadLevel == k_immuneLevel; }
 	void HitByLifeParticle(float strength, int particleItemLevel);
 	void HitByInfiniteHeal();
-	// At once, as far as no meter shows; otherwise when that has closed.
+	// Heals all that is left. The thing lives again at once, or when its meter has closed.
 	void InstantHeal(float pointsMultiplier);
 	void RemoveAllDeathComponents() { ReturnToLife(); }
 	// The player touched this land: shows how much is left to heal, or that it can't be healed.
 	void TryShowMeterFromPlayerTouch();
-	// After something was added to what shows the death, or taken away.
+	// To be called when something was added to what shows the death, or taken away.
 	void UpdateRendererSetAndAlignVisuals();
 
 	static void Describe(engine::Description<Component_FilledWithDeath> &d);
 
 	engine::Event<> Event_OnRevived;
-	// From the moment it lives again until the component is gone.
+	// Whether the thing lives again. The component is gone at the end of that frame.
 	bool Destroyed = false;
 	engine::Def<DeadLevel> m_deadLevel;
 	int m_startingDeadLevel = 0;
@@ -89,7 +89,7 @@ private:
 	// Shows the living colours at once, then climbs back, one level after the other.
 	void Flash();
 	void UpdateFlash(float delta);
-	// None is the look of the living.
+	// Shows that depth of death, or the living colours for none.
 	void AlignVisualsWithDeadLevel(engine::Def<DeadLevel> level);
 	bool IsFlashing() const { return m_currentFlashDeadLevel <= m_deadLevel->Level_; }
 	// The burst of a hit: the stronger, the denser.
@@ -108,7 +108,7 @@ private:
 	void GiveRevivalPoints();
 	void CreateRestoredParticles();
 	void CreateLifeParticlesIfOverhealed();
-	// None when even the weakest is too strong.
+	// The strongest kind of life particle up to that strength. None when even the weakest is too strong.
 	static engine::Def<MatchObjectDefinition> GetLargestLifeParticleForStrength(float strength);
 
 	std::vector<Part> m_parts;

@@ -57,7 +57,7 @@ public:
 	engine::Ref<Localization_TextObjectToggler> TextObjectToggler;
 	engine::Ref<Localization_TextObjectToggler> TapToUnlockToggler;
 
-	// None where a key opens it.
+	// The goal that opens the area. There is none where a key opens it.
 	engine::Def<Goal> m_fogGoal;
 	FogGroupID m_fogGroup = FogGroupID::NONE;
 	bool isKeyedFog = false;

@@ -32,6 +32,6 @@ private:
 	void ShowAlive(bool isAlive);
 	void ShowPopup(const char *templateName);
 
-	// One shows at a time.
+	// The text that shows now. There is one at a time.
 	engine::Ref<engine::SceneObject> m_popup;
 };

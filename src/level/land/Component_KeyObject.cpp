@@ -71,5 +71,6 @@ void Component_KeyObject::ValidUnlockPending_Ended() {
 		KeyIndicator->ValidUnlockPending_Ended();
 }
 
+// A template has nothing to set in it.
 void Component_KeyObject::Describe(engine::Description<Component_KeyObject> &d) {}
 REGISTER_COMPONENT(Component_KeyObject)

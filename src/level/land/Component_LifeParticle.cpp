@@ -25,6 +25,7 @@ class Component_LifeParticle final : public engine::Component {
 public:
 	static constexpr int k_numTargetsToChooseFrom = 3;
 
+	// A template has nothing to set in it.
 	static void Describe(engine::Description<Component_LifeParticle> &d) {}
 
 private:

@@ -104,5 +104,6 @@ void Component_NeighborHealer::HealNeighbors() {
 		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ActivateNeighborHealer, Object());
 }
 
+// A template has nothing to set in it.
 void Component_NeighborHealer::Describe(engine::Description<Component_NeighborHealer> &d) {}
 REGISTER_COMPONENT(Component_NeighborHealer)

@@ -5,6 +5,7 @@
 
 class DrawnObject;
 
+// The steps of a healer, in their order.
 enum class NeighborHealStateID { NotStarted, CountDownBeforeVFX, PlayVFX, CountDownToHeal, Done };
 
 // An object that heals the four squares around it and is gone. It waits until its own square lives, and then for some

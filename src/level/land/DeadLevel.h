@@ -12,7 +12,7 @@ class DeadLevel {
 public:
 	DeadLevel(int level, int hp, float saturation, float brightness, int revivalScore);
 
-	// What things on such land are drawn with.
+	// The material of things on such land.
 	engine::Ref<engine::Material> SharedDefaultMaterial() const;
 
 	// One material for each look, shared by all that look so. It is made when it is first asked for.
@@ -22,7 +22,7 @@ public:
 	GetSharedMaterialForSpriteAtDeadLevel(engine::Ref<engine::Renderer> normalRenderer,
 										  engine::Def<const DeadLevel> level);
 
-	// The deepest one.
+	// The number of the deepest level.
 	static inline int s_MaxDeadLevel = 0;
 
 	int Level_;

@@ -16,18 +16,19 @@ struct SaveData_FogMap;
 // Which squares of the level lie under fog, and in which group. Squares of one group are uncovered together.
 class FogMap {
 public:
-	// The most that move when a level starts.
+	// The most clouds that move when a level starts.
 	static constexpr int k_maxFogToAnimate = 30;
 
-	// From the level's save when it has one.
+	// Takes the fog from the level's save, or from its map when there is none.
 	FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groundLayer, engine::Ref<Level> levelOwner,
 		   const std::vector<std::vector<bool>> &cellsThatHadSaveDataWithLastLoad);
-	// Makes all fog and its areas.
+	// Makes the clouds, and the areas that they belong to.
 	void FinishInitialization();
-	// Once all of the board stands.
+	// Shows the markers of areas that built land touches, and opens those whose key was found before the level was
+	// saved. The board must stand.
 	void SetVisibilityOfFogUI();
 
-	// Off the grid all is clear.
+	// A place beside the grid is clear, after a report.
 	bool FoggedAt(int x, int y) const { return GetFogGroupId(x, y) != FogGroupID::NONE; }
 	bool IsClearAt(int x, int y) const { return !FoggedAt(x, y); }
 	FogGroupID GetFogGroupId(int x, int y) const;
@@ -57,6 +58,6 @@ private:
 	void AddToFogAreas(FogGroupID group, engine::Ref<DrawnObject> tile);
 	void LockInAllFogAreaPositions();
 
-	// By column.
+	// The fog of each square, by column and then by row.
 	std::vector<std::vector<FogGroupID>> m_fogMap;
 };

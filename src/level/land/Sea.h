@@ -15,7 +15,7 @@ class MapData;
 // and glowmoths drift over it.
 class Sea final : public engine::Renderer {
 public:
-	// Without limits.
+	// The sea has no limits, so it is always in view.
 	engine::Bounds LocalBounds() const override { return {}; }
 
 	// Finds out where the land ends, and what has room around it. The function says whether a square has ground that
@@ -25,6 +25,7 @@ public:
 	static void Describe(engine::Description<Sea> &d);
 
 private:
+	// Something to look at, far out.
 	struct Sight {
 		engine::Vec2 place;
 		engine::Ref<engine::Sprite> picture;
@@ -45,14 +46,14 @@ private:
 	engine::Ref<engine::Sprite> m_shallows;
 	engine::Ref<engine::Sprite> m_foam;
 	engine::Ref<engine::Sprite> m_moth;
-	// The largest first.
+	// Pictures of the sights, the largest first.
 	std::vector<engine::Ref<engine::Sprite>> m_pictures;
 	// The sights are drawn as far from their places as this object is from the sea.
 	engine::Ref<engine::SceneObject> m_sightsLayer;
-	// May be absent.
+	// The picture behind the level, which says whether it is night. It may be absent.
 	engine::Ref<engine::SpriteRenderer> m_backdrop;
 
-	// None until it knows its land.
+	// Says whether a square has ground that can be seen. None until the sea knows its land.
 	std::function<bool(int, int)> m_hasGround;
 	std::vector<IntCoordinate2D> m_shoreline;
 	std::vector<Sight> m_sights;

@@ -20,13 +20,13 @@ public:
 	// More than any board has; a damaged file must not take all memory.
 	static constexpr int k_maxSizeInCells = 1000;
 
-	// The maps of that list are laid over it.
+	// Adds what the maps of that list have in squares that are empty here.
 	explicit MapData(const LoadedXmlData &xmlData, const std::vector<std::string> &additiveMaps = {});
 
 	MapData(const MapData &) = delete;
 	MapData &operator=(const MapData &) = delete;
 
-	// Where this one has none.
+	// Takes the other map's ground for squares that have none here.
 	void AddGroundOf(const MapData &other);
 
 	int m_widthInCells = 0;
@@ -37,7 +37,7 @@ public:
 	Grid Entities;
 	Grid Fog;
 	Grid Keyholes;
-	// The same five.
+	// The five grids above, by their layer.
 	UberDictionary<MapTileLayerID, engine::Def<Grid>> Layers{"Layers", "MapData"};
 	// A map whose things are put on the board at every load, for they are never saved. Only the camp has one.
 	std::shared_ptr<const MapData> Fixtures;

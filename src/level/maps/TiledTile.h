@@ -17,11 +17,11 @@ public:
 	void StorePropertyFromXML(std::string_view name, std::string_view value);
 	void StorePropertiesFromSpreadsheetData(const ExcelRow &row);
 
-	// Empty when it makes no object.
+	// The template of the object that stands there, or empty.
 	const std::string &PrefabName() const { return _prefabRef.Name(); }
 
 	int ID = -1;
-	// One of the further squares of a large object.
+	// Whether this is one of the further squares of a large object.
 	bool IsFiller = false;
 	PrefabRef _prefabRef;
 	int DeadLevelValue = 0;

@@ -18,7 +18,7 @@ public:
 		"property (mark 'x' in value).\nOr maybe you deleted a tile from a tileset that this map is still trying to "
 		"use.";
 
-	// None after a report.
+	// Reads the tileset's file and sheet. None, after a report, when that fails.
 	static engine::Def<TiledTileset> Load(const std::string &tilesetResourceName);
 
 	TiledTileset(const LoadedXmlData &xml, std::string resourcePath, std::string id);
@@ -29,7 +29,7 @@ public:
 	std::string ID;
 	std::string m_filePath;
 	UberDictionary<int, std::shared_ptr<TiledTile>> Tiles{"Tiles", "TiledTileset"};
-	// How many tiles its picture has room for.
+	// How many tiles the tileset's picture has room for.
 	int NumTileSlots = 0;
 
 private:
@@ -51,6 +51,6 @@ public:
 	UberDictionary<engine::Def<TiledTileset>, int> m_tilesetToFirstGIDMap{"m_tilesetToFirstGIDMap", "TilesetManager"};
 
 private:
-	// What the current map has asked for already, by number.
+	// The tiles that were found for the current map, by their numbers in it.
 	mutable std::vector<engine::Def<const TiledTile>> m_foundTiles;
 };

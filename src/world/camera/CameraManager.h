@@ -37,13 +37,13 @@ public:
 	static constexpr int k_dragDisplacement_numRecentFramesToDropForResidualVelocity = 1;
 	static constexpr float k_residualVelocityMagnitudeTolerance = 0.0025f;
 	static constexpr float k_edgeScrollZone = 0.075f;
-	// Screen widths a second.
+	// Its speed while a held thing is at the very edge of the screen, in screen widths a second.
 	static constexpr float k_edgeScrollMaxSpeed = 0.55f;
 	static constexpr float k_dragScreenThresholdInches = 0.15f;
-	// Seconds of gliding after a drag.
+	// For how many seconds the camera glides on after a drag, by scene.
 	static const std::unordered_map<SceneID, float> s_residualDragTimesPerScene;
 
-	// The scene's one.
+	// The camera of the scene that is shown.
 	static inline engine::Ref<CameraManager> Instance;
 
 	static engine::Ref<engine::Camera> Camera();
@@ -75,7 +75,7 @@ public:
 	void CenterOn(engine::Ref<DrawnObject> target);
 	void SwoopTo(float worldX, float worldY);
 	void SwoopTo(float worldX, float worldY, engine::Callback<> onTransitionComplete, float swoopSpeed);
-	// So that the point shows in the middle of what a menu leaves free.
+	// Shows the point in the middle of what a menu leaves free of the screen.
 	void SwoopTo(float worldX, float worldY, float screenLeftXDeltaPx, float screenRightXDeltaPx,
 				 float screenBottomYDeltaPx, float screenTopYDeltaPx);
 	void SetCameraCenterOffset(float screenLeftXDeltaPx, float screenRightXDeltaPx, float screenBottomYDeltaPx,

@@ -29,7 +29,7 @@ private:
 
 	Timer m_residualDragTime{2.0f};
 	std::deque<engine::Vec2> m_dragDisplacementHistory;
-	// World units a frame.
+	// How far the object glides in a frame, in units of the world.
 	engine::Vec3 m_residualVelocity;
 	engine::Ref<DrawnObject> m_drawnObject;
 	bool _momentumActive = false;

@@ -30,8 +30,9 @@ void GameObjectTouchScale::IncreaseScale(float maxScaleIncrease) {
 	SetEnabled(true);
 	m_framesWithNoIncrease = 0;
 	float step = scalePerSecond * engine::Clock::Delta();
-	ChangeScale(*Object(), m_originalScale,
-				[&](float now, float original) { return std::min(now + step, original + maxScaleIncrease); });
+	ChangeScale(*Object(), m_originalScale, [&](float now, float original) {
+		return std::clamp(original + maxScaleIncrease, now - step, now + step);
+	});
 }
 
 void GameObjectTouchScale::DecreaseScale() {

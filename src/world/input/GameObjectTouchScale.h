@@ -3,11 +3,12 @@
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
 
-// Grows its object while it is pressed or the mouse is over it, and shrinks it back.
+// Grows its object while somebody calls Pressed or Hovered in every frame, and then shrinks it back.
 class GameObjectTouchScale : public engine::Component {
 public:
 	void Pressed() { IncreaseScale(maxScaleAddPressed); }
 	void Hovered() { IncreaseScale(maxScaleAddHovered); }
+	// Goes on towards that size, from above too: what was pressed shrinks softly to the size under the mouse.
 	void IncreaseScale(float maxScaleIncrease);
 	void DecreaseScale();
 

@@ -32,7 +32,7 @@ public:
 	static constexpr float kFingerZoomConversionFactor = 2.5f;
 	static constexpr float k_screenInchesToInitiateObjectDrag = 0.1f;
 
-	// Off where nothing on the board may be moved.
+	// False where nothing on the board may be moved, as in a friend's camp.
 	static inline bool allowDrag = true;
 	static inline bool IsZoomDisabled = false;
 

@@ -26,7 +26,7 @@ public:
 
 	void ShowForLevel(const std::string &levelID);
 	bool IsShowingFor(const std::string &levelID) const;
-	// Empty while it is closed.
+	// The level that the panel shows, or empty while it is closed.
 	std::string GetCurrentLevelID() const;
 	int GetCost() const;
 	void UpdateLevelInfo();
@@ -60,16 +60,15 @@ public:
 	engine::Ref<engine::SceneObject> Slot3Container;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> DrawnIcon3;
 	engine::Ref<engine::Slider> Slot3ProgressSlider;
-	engine::Ref<engine::Widget> Slot3ProgressSliderWidget;
 	engine::Ref<engine::SceneObject> EnergySpriteObj;
 	engine::Ref<engine::Label> Label_EnergyCost;
 	engine::Ref<Component_Lumo_UITransition> Transitioner;
-	// Its width is how far the camera makes room.
+	// The camera leaves as much room as this is wide.
 	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
 	engine::Ref<engine::SceneObject> RewardsLockIconObj;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> VictoryChestIcon;
 	engine::Ref<engine::Label> VictoryChestDescription;
-	// It says whether a slot is free for the chest.
+	// Says whether a slot is free for the chest.
 	engine::Ref<engine::Label> Label_Guaranteed;
 	// The rows that give way to the block of a challenge.
 	std::vector<engine::Ref<engine::SceneObject>> StandardUI;

@@ -15,7 +15,7 @@ public:
 	// The size of the take-home store, or -1 until it has been counted.
 	static inline int CurrentLevelRewardCount = -1;
 
-	// For a reward that is stored while the player is on the map.
+	// Shows the button after a reward was stored while the player is on the map.
 	static void ShowIfHidden();
 	static void ClearLevelLootCount() { CurrentLevelRewardCount = 0; }
 

@@ -41,7 +41,7 @@ private:
 	void Start() override;
 };
 
-// The camp's stars, all in one number.
+// Writes at the camp's place how many stars the player has earned there.
 class CampMapStarTally : public engine::Component {
 public:
 	static void Describe(engine::Description<CampMapStarTally> &d);

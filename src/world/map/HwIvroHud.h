@@ -19,7 +19,7 @@ class HwIvroHud : public engine::Component {
 public:
 	enum class Expression { Normal, Happy, Excited, Worried, Surprised, Impressed };
 
-	// Seconds.
+	// How long a bubble and a face show, in seconds.
 	static constexpr float K_GOAL_DURATION = 5;
 	static constexpr float K_EXPRESSION_DURATION_MIN = 2;
 	static constexpr float K_EXPRESSION_DURATION_MAX = 5;

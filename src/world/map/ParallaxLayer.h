@@ -5,6 +5,7 @@
 #include "engine/text/EnumNames.h"
 #include "foundation/values/SmallValues.h"
 
+// Whether a layer seems farther away than the map, or nearer.
 enum class ParallaxTypeID { Background, Foreground };
 ENUM_NAMES(ParallaxTypeID, Background, Foreground)
 

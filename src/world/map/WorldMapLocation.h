@@ -28,7 +28,7 @@ public:
 	bool IsSecret() const;
 	bool IsCamp() const;
 
-	// False for one whose level doesn't exist. It is taken away.
+	// Sets the place up. False when its level doesn't exist, and then the place is taken away.
 	bool Init();
 	bool Init_LevelIDs();
 	void Init_ImmuneToDeath();
@@ -39,6 +39,8 @@ public:
 	bool ShouldBeVisible() const;
 	void HideInProgressText();
 	void OnClick();
+	// Its landmark, or a challenge's trophy, grows while the place is pressed, and a little while the mouse is over it.
+	void SwellUnderTouch(bool isPressed);
 	void UpdateDeadState();
 	void TryMakeDead(int deadLevel);
 	void RemoveDeathIfPresent();
@@ -66,13 +68,13 @@ public:
 	engine::Ref<engine::SceneObject> LivingIcon;
 
 	bool ImmuneToDeath = false;
-	// Appear when this one is won.
+	// The places that appear when this one is won.
 	std::vector<engine::Ref<WorldMapLocation>> m_unlockList;
 	engine::Def<LevelData> m_regularLevelData;
 	engine::Def<LevelData> m_challengeLevelData;
 	engine::Vec3 m_originalPosition;
 	engine::Ref<Component_MapStarSet> m_starSet;
-	engine::Ref<GameObjectTouchScale> m_touchScaler;
+	std::vector<engine::Ref<GameObjectTouchScale>> m_touchScalers;
 	engine::Ref<Component_FilledWithDeath> m_death;
 
 private:

@@ -26,7 +26,7 @@ bool WorldMapLocation::Init() {
 	Init_ImmuneToDeath();
 	m_originalPosition = Object()->Position();
 	m_starSet = Object()->GetBelow<Component_MapStarSet>();
-	m_touchScaler = Object()->GetBelow<GameObjectTouchScale>();
+	m_touchScalers = Object()->GetAllBelow<GameObjectTouchScale>();
 	Init_InProgressText();
 	Init_LevelName();
 	UpdateBigHomeStar();

@@ -5,6 +5,7 @@
 #include "level/land/Component_FilledWithDeath.h"
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
+#include "world/input/GameObjectTouchScale.h"
 #include "world/map/Component_MapStarSet.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
@@ -68,7 +69,12 @@ void WorldMapLocation::ToggleLockedState(bool isLocked) {
 	SetShown(LivingIcon, !isLocked);
 }
 
-// ---- Taps ----
+// ---- Touches ----
+
+void WorldMapLocation::SwellUnderTouch(bool isPressed) {
+	for (const Ref<GameObjectTouchScale> &scaler : m_touchScalers)
+		isPressed ? scaler->Pressed() : scaler->Hovered();
+}
 
 void WorldMapLocation::OnClick() {
 	WorldMapManager::Instance()->LevelClicked(this);

@@ -10,6 +10,7 @@
 #include "save/records/SaveData_World.h"
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
+#include "world/input/InputManager.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/towers/Component_GrubbetTower.h"
 #include "world/towers/Component_LevelLootChest_InWorld.h"
@@ -37,6 +38,14 @@ void WorldMapManager::Awake() {
 
 void WorldMapManager::Update() {
 	CheckForGrubbetTowerTap();
+	SwellTouchedPlace();
+}
+
+void WorldMapManager::SwellTouchedPlace() {
+	Ref<engine::SceneObject> pressed = InputManager::Lumo_TouchedObject();
+	Ref<engine::SceneObject> touched = pressed ? pressed : InputManager::Lumo_MouseHoveredObject();
+	if (Location place = touched ? touched->GetAbove<WorldMapLocation>() : nullptr)
+		place->SwellUnderTouch(bool(pressed));
 }
 
 // ---- Places ----

@@ -26,7 +26,7 @@ class WorldMapManager : public Singleton<WorldMapManager> {
 public:
 	using Location = engine::Ref<WorldMapLocation>;
 	using Tower = engine::Ref<Component_GrubbetTower>;
-	// Of one type, in the order in which they fall.
+	// The towers of one type, in the order in which they fall.
 	using Towers = std::vector<Tower>;
 	using TowerCounts = std::map<std::string, int>;
 
@@ -42,7 +42,7 @@ public:
 
 	// Towers aren't saved: this counts the tower of every level that was won as destroyed.
 	static void Init();
-	// After a win, so that the level's tower waits for its taps.
+	// Counts them again after a win, and the level's tower then waits for its taps.
 	static void RefreshTowerActiveState();
 	static bool IsMirtRescued();
 	void InitGrubbetTowers();
@@ -50,17 +50,17 @@ public:
 	engine::Ref<engine::SceneObject> ShowArrowOnTower(Tower tower);
 	int GetRemainingTowers(const std::string &type) const;
 	bool AreAllTowersDestroyed(const std::string &type) const { return GetRemainingTowers(type) <= 0; }
-	// As in "1/3".
+	// How many towers of the type have fallen, as in "1/3".
 	std::string GetTowersDestroyedProgress(const std::string &type) const;
 	bool isWorldMapV2CampUnlocked() const { return AreAllTowersDestroyed(k_campTower); }
-	// From the level that was won last of those that name the type.
+	// Sends a pulse to the next tower of the type, from the level whose win strikes it.
 	void ShootGrubbetTowerPulse(const std::string &type);
 	void CheckForGrubbetTowerTap();
 	void OnGrubbetTowerTap(Tower tower);
 	void ShowIvroQuestBubble();
 	void OnIvroHudTap();
 
-	// By the ordinary or the challenge level.
+	// The place that holds this level, be it the ordinary one or the challenge.
 	Location GetLocationForLevelID(const std::string &levelID) const;
 	void LevelClicked(Location location);
 	void LevelClicked(const std::string &levelID);
@@ -97,7 +97,7 @@ public:
 	void TriggerLocationChildrenAppearance(Location completedLocation, bool isTipShowing);
 	void DEBUG_SHOW_ALL_LOCATIONS();
 	static bool VerifyChildLocation(Location child, Location parent);
-	// The competitions are no more.
+	// Does nothing, for the competitions that had a leaderboard are no more.
 	void ChecksForEventType2Leaderboard() {}
 
 	static void Describe(engine::Description<WorldMapManager> &d);
@@ -129,7 +129,7 @@ public:
 	std::vector<Location> worldMapLocations;
 	std::unordered_map<std::string, Location> worldMapLocationById;
 	std::unordered_map<std::string, Location> worldMapLocationByActiveId;
-	// Scaled seconds.
+	// When a tap last opened the level's panel, in scaled seconds.
 	double lastClickTime = 0;
 	std::string mostRecentLevelId;
 	bool IsCampHealing = false;
@@ -138,6 +138,7 @@ private:
 	void Awake() override;
 	void Start() override;
 	void Update() override;
+	void SwellTouchedPlace();
 	// What a win has changed on the map, once the player is here.
 	engine::Routine ShowLevelCompletion();
 	Location FindFurthest(bool onlyUnlocked) const;
