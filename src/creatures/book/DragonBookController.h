@@ -21,9 +21,9 @@ public:
 	DragonBookController(const DragonBookController &) = delete;
 	DragonBookController &operator=(const DragonBookController &) = delete;
 
-	// At every opening.
+	// Brings the screen up to date. It is called at every opening.
 	void Show();
-	// It listens to the board no more.
+	// Stops listening to the board.
 	void Destroy();
 
 	void OnSwitchTab(Tab tabView);

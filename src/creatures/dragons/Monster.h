@@ -35,9 +35,9 @@ public:
 	static inline bool Cheat_AllAutonomyOn = true;
 	// All dragons of the level, in the order in which they came. Orders and wakes change these lists: walk a copy.
 	static inline Dragons Monsters;
-	// Those that are not inside a home.
+	// The dragons of the level that are not inside a home.
 	static inline Dragons ActiveMonsters;
-	// All, the fastest builder first.
+	// All dragons of the level, the fastest builder first.
 	static inline Dragons BestBuilders;
 	// While a camp loads, the homes say here which dragon is in which of them. Both sides are GUIDs.
 	static UberDictionary<uint64_t, uint64_t> LoadingSleeperToHomeGuidMap;
@@ -65,12 +65,12 @@ public:
 	// How many kinds of dragon the player has seen.
 	static int GetTotalDragonsDiscovered();
 	static int TryGetCampTotalStars();
-	// Writes the kinds of the three strongest.
+	// Writes the kinds of the three strongest dragons into the record.
 	static void SetBestDragons(SaveData_HomeStats &stats);
 
 	// ---- What it is ----
 
-	// None when its kind is no dragon's.
+	// The kind of this dragon. It is none for an object whose sheet makes it no dragon.
 	engine::Def<MonsterDefinition> MonsterDef() const;
 	bool IsActive() const;
 	// Whether it belongs to a camp. This has nothing to do with the homes that it sleeps in.
@@ -171,10 +171,10 @@ public:
 	// ======== Data ========
 
 	int m_workCapacityLeft = 0;
-	// What it had after its last refill.
+	// The actions that the dragon had after its last refill.
 	int m_workCapacityInitial = 0;
 	MonsterStateID MonsterState = MonsterStateID::Idle;
-	// With its quotation marks; empty for a dragon without a name.
+	// The name is stored with its quotation marks. It is empty for a dragon that has none.
 	std::string FirstName;
 	// The time that going into a home takes.
 	Timer m_monsterStateDelay{1};
@@ -183,9 +183,9 @@ public:
 	std::string m_homeLevelID;
 	std::string m_currentLevelID;
 	DragonIntent m_userCampIntent;
-	// One action at a monument.
+	// The time that one action at a monument takes.
 	Timer m_workOnTimer{0.5f};
-	// The bar of the harvest.
+	// The bar over the harvested thing that fills while the harvest goes on.
 	engine::Ref<Component_ProgressMeter> _meter;
 
 private:
