@@ -114,7 +114,7 @@ public:
 	Timer m_usageTimer{1};
 	engine::Ref<Component_RotatesWithMovement> FlipController;
 	engine::Vec2 m_attackPositionOffsetFromTarget{-2, 0};
-	// In the camp it likes to wander near this home.
+	// The home near which the creature likes to wander in the camp.
 	engine::Ref<DrawnObject> m_beingHomeObject;
 	// The home that the creature is inside of. It is none while the creature is outside.
 	engine::Ref<Component_MonsterHome> HomeCurrentlyInside;

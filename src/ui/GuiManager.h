@@ -39,7 +39,7 @@ public:
 	static void Message(std::string_view message) {}
 	static void EnqueueMessage(const DevMessage &message) {}
 
-	// Both are none, after a line in the log, in a scene without an interface.
+	// The root and the camera of the interface. A scene without an interface has none, and the log says so.
 	static engine::Ref<engine::SceneObject> UIRoot();
 	static engine::Ref<engine::Camera> UICamera();
 	static float DPI();

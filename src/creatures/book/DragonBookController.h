@@ -47,7 +47,7 @@ private:
 
 	void UpdateTabViews();
 	static DragonBookTabView::State GetTabState(const DragonBookTab &breed);
-	// Whether its tab points out a merge.
+	// Whether the item's tab is to point out that it can merge.
 	bool CanMerge(const DragonBookItem &item) const;
 	// The cards of the active tab, made anew.
 	void RefreshCards();

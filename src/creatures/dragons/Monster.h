@@ -15,7 +15,7 @@ struct SaveData_Monster;
 // A dragon: it picks its own work, obeys the player's finger, and in the camp tires and sleeps. The board holds it
 // while it is here; OwnedMonsterManager remembers it across levels.
 //
-// Its acts lie in source files of their own: Life, Choice, Work, Homes and Orders.
+// The acts of a dragon lie in source files of their own: Life, Choice, Work, Homes and Orders.
 class Monster : public Being {
 public:
 	using Dragons = std::vector<engine::Ref<Monster>>;
@@ -73,7 +73,7 @@ public:
 	// The kind of this dragon. It is none for an object whose sheet makes it no dragon.
 	engine::Def<MonsterDefinition> MonsterDef() const;
 	bool IsActive() const;
-	// Whether it belongs to a camp. This has nothing to do with the homes that it sleeps in.
+	// Whether the dragon belongs to a camp. This has nothing to do with the homes that it sleeps in.
 	bool HasAHome() const { return !m_homeLevelID.empty(); }
 	bool IsHome() const;
 	bool AwayFromHome() const { return HasAHome() && !IsHome(); }
@@ -164,7 +164,7 @@ public:
 	static void TrySendAllAttackersToTarget(engine::Ref<DrawnObject> enemy);
 	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject> target);
 	static void SendAllAvailableToWorkOn(engine::Ref<DrawnObject> target);
-	// Both interrupt the dragon that they find, and may find none.
+	// These two look for a dragon to send, and interrupt the one that they find. They may find none.
 	static engine::Ref<Monster> FindAvailableDragon();
 	static engine::Ref<Monster> GetMostEligibleBuilder();
 

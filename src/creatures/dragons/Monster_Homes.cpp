@@ -41,7 +41,7 @@ const DrawnObject::DrawnObjects *FindHomes() {
 
 // ---- Choosing one ----
 
-// It takes the home with the shortest queue; a coin decides between equals.
+// The dragon takes the home with the shortest queue. A coin decides between equals.
 bool Monster::TrySendToSleep() {
 	const DrawnObjects *homes = FindHomes();
 	if (!homes)

@@ -102,7 +102,7 @@ public:
 
 	static void Describe(engine::Description<Component_MonsterHome> &d);
 
-	// Both are in the order of entry.
+	// The dragons inside. Both lists are in the order in which the dragons came.
 	Dragons Sleepers;
 	Dragons Relaxers;
 	engine::Ref<Monster> currentSleeper;

@@ -22,7 +22,7 @@ public:
 	engine::Vec3 RestDelta;
 	engine::Vec3 CameraRestPoint;
 	engine::Vec3 CameraRestDelta;
-	// The same difference as the mean of the last frames.
+	// The mean of the last frames' CameraRestDelta.
 	engine::Vec3 CameraRestDeltaSmoothed;
 
 private:

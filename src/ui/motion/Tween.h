@@ -88,7 +88,7 @@ void EaseBackToOriginalEverything(BoardObject object);
 } // namespace Tween
 
 namespace TweenExtensions {
-// For a routine: `co_await TweenExtensions::Wait(tween)`.
+// Lets a routine wait for the end of a tween: `co_await TweenExtensions::Wait(tween)`.
 inline engine::TweenHandle Wait(engine::TweenHandle tween) {
 	return tween;
 }

@@ -40,7 +40,7 @@ public:
 	void Event_ResetTutorialTapped();
 	void Event_BatterySettingsTapped();
 	void Event_LanguageTapped();
-	// For a template that offers the languages in a list of its own.
+	// Serves a template that offers the languages in a list of its own.
 	void Event_LanguageValueChanged(const std::string &languageName);
 	void Event_RestorePurchasesButtonPressed();
 	void Event_EmailDeveloperTapped();
