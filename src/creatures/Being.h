@@ -5,6 +5,7 @@
 class BeingDefinition;
 class Component_RotatesWithMovement;
 
+// How far a creature has come with the thing that it is about to use, build or harvest.
 enum class BeingSubState_UseObjectStateID { NONE, EnRoute, JustArrivedAtObject, StartUsingObject, UsingObject };
 ENUM_NAMES(BeingSubState_UseObjectStateID, NONE, EnRoute, JustArrivedAtObject, StartUsingObject, UsingObject)
 
@@ -12,9 +13,11 @@ ENUM_NAMES(BeingSubState_UseObjectStateID, NONE, EnRoute, JustArrivedAtObject, S
 enum class BeingSubState_DropItemID { NONE, PausingToThink, EnRoute, JustArrived };
 ENUM_NAMES(BeingSubState_DropItemID, NONE, PausingToThink, EnRoute, JustArrived)
 
+// How far a creature has come with the square that it does something to.
 enum class BeingSubState_InteractWithCellID { NONE, EnRoute, JustArrived, Interacting };
 ENUM_NAMES(BeingSubState_InteractWithCellID, NONE, EnRoute, JustArrived, Interacting)
 
+// How far a creature has come with its attack.
 enum class BeingSubstate_InBattleID { NONE, GetIntoPosition, JustArrivedAtTarget, Attacking };
 ENUM_NAMES(BeingSubstate_InBattleID, NONE, GetIntoPosition, JustArrivedAtTarget, Attacking)
 
@@ -30,7 +33,7 @@ public:
 	static constexpr float k_wanderNearHomeRadius = 3;
 	static constexpr float k_attackPositionTolerance = 0.5f;
 
-	// None when its kind is no creature's.
+	// The kind of this creature. It is none for an object whose sheet makes it no creature.
 	engine::Def<BeingDefinition> BeingDef() const;
 	engine::Ref<DrawnObject> ActionTarget() const { return m_actionTarget; }
 	// Whether the target is gone, or about to be used up by a merge.
@@ -69,6 +72,7 @@ public:
 
 	// Takes the object up, and will put it down beside its like.
 	virtual void CarryAndDrop(engine::Ref<DrawnObject> carryObject);
+	// Called when the creature has put its load down. An enemy leaves it at that.
 	virtual void JustDroppedCarryItem(engine::Ref<DrawnObject> carryItem, bool wasForcedByPlayerInteraction) {}
 	void BeingUpdate_DropItem();
 	void Update_DropItem_EnterPausingToThinkState();
@@ -97,22 +101,22 @@ public:
 	BeingSubState_DropItemID BeingSubState_DropItemState = BeingSubState_DropItemID::NONE;
 	BeingSubState_InteractWithCellID BeingSubState_InteractingWithCellState = BeingSubState_InteractWithCellID::NONE;
 	BeingSubstate_InBattleID BeingSubstate_InBattleState = BeingSubstate_InBattleID::NONE;
-	// Whether it chose what it does, or the player did.
+	// Tells whether the creature chose by itself what it does, or the player told it.
 	AutonomyLevelID AutonomyLevel = AutonomyLevelID::Autonomous;
 	// The footprint that the load is taken to.
 	MetaCell m_metaCellToTravelTo;
 	engine::Ref<Cell> m_targetCell;
-	// The end of a wander.
+	// The point at which a wander ends.
 	engine::Vec2 m_travelDestination;
-	// What it uses, builds, harvests, attacks or visits.
+	// The object that the creature uses, builds, harvests, attacks or visits.
 	engine::Ref<DrawnObject> m_actionTarget;
 	engine::Ref<DrawnObject> m_carryObject;
 	Timer m_usageTimer{1};
 	engine::Ref<Component_RotatesWithMovement> FlipController;
 	engine::Vec2 m_attackPositionOffsetFromTarget{-2, 0};
-	// In the camp it likes to wander near this home.
+	// The home near which the creature likes to wander in the camp.
 	engine::Ref<DrawnObject> m_beingHomeObject;
-	// None while it is outside.
+	// The home that the creature is inside of. It is none while the creature is outside.
 	engine::Ref<Component_MonsterHome> HomeCurrentlyInside;
 
 private:

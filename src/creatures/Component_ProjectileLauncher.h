@@ -9,6 +9,7 @@
 class DrawnObject;
 class ProjectileDefinition;
 
+// Whether a launcher rests, makes its next shot, or holds one ready.
 enum class ProjectileLauncherStateID { Off, Reloading, RoundChambered };
 ENUM_NAMES(ProjectileLauncherStateID, Off, Reloading, RoundChambered)
 

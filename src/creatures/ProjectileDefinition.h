@@ -20,7 +20,7 @@ public:
 
 	// Load script 8.
 	static void LoadProjectileDefinitions();
-	// None for an empty id, and after a report for an unknown one.
+	// Finds a kind of shot. An empty id gives none, and so does an unknown one after a report.
 	static engine::Def<ProjectileDefinition> TryGetDef(const std::string &id);
 
 	bool HasMultishot() const { return BulletsPerShot > 1; }

@@ -11,5 +11,6 @@ void ShadowCompanion::TurnOnShadow() {
 	Object()->SetActive(true);
 }
 
+// A template has nothing to set in it.
 void ShadowCompanion::Describe(engine::Description<ShadowCompanion> &) {}
 REGISTER_COMPONENT(ShadowCompanion)

@@ -101,14 +101,14 @@ bool Component_Lumo_DrawnObjectIcon::Verify() {
 	return false;
 }
 
-// As seen from the outer root, for the dialog may just be growing.
+// Measures the picture as seen from the outer root, for the dialog may just be growing.
 void Component_Lumo_DrawnObjectIcon::Measure() {
 	Ref<SceneObject> outerRoot = m_drawnObject->m_root->Parent();
 	engine::Bounds inWorld = Globals::GetTotalBounds(m_drawnObject->m_root);
 	m_drawnObjectBounds = {outerRoot->ToLocal(inWorld.min), outerRoot->ToLocal(inWorld.max)};
 }
 
-// As wide as the area, or less when it would be too high.
+// Makes the picture as wide as the area, or less when it would be too high.
 void Component_Lumo_DrawnObjectIcon::FitIntoArea(Vec2 area) {
 	Ref<SceneObject> root = m_drawnObject->m_root;
 	float widthRatio = m_drawnObjectBounds.Size().x / GuiManager::k_Lumo_UIRootScale.x / area.x;

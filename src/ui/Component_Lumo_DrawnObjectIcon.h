@@ -48,7 +48,7 @@ private:
 	engine::Bounds m_drawnObjectBounds;
 	bool m_initializedVisibility = false;
 	bool m_started = false;
-	// By how much the particles are larger than their template says.
+	// The factor by which the particles are larger than their template says.
 	float m_particleScale = 1;
 	RenderQueueModifierID m_renderQueueModifier = RenderQueueModifierID::FRONT;
 };

@@ -32,14 +32,14 @@ public:
 
 	// Passes on to Globals::ReportError, which code that wants nothing else of the screen calls itself.
 	static void ErrorMessage(std::string_view message, bool showTrace = true);
-	// Only the exception is recorded.
+	// Records the exception. The message goes nowhere.
 	static void ErrorMessage(const std::exception &e, std::string_view message = {});
 	// Players are shown neither errors nor the messages of developers.
 	static bool IsErrorPopupEnabled() { return false; }
 	static void Message(std::string_view message) {}
 	static void EnqueueMessage(const DevMessage &message) {}
 
-	// Both are none, after a line in the log, in a scene without an interface.
+	// The root and the camera of the interface. A scene without an interface has none, and the log says so.
 	static engine::Ref<engine::SceneObject> UIRoot();
 	static engine::Ref<engine::Camera> UICamera();
 	static float DPI();
@@ -56,13 +56,14 @@ public:
 	static engine::Rect GetScreenSpaceRectByRatio(float ratioStartX, float ratioStartY, float ratioEndX,
 												  float ratioEndY);
 	static engine::Rect GetScreenSpaceRectOfSize(int pixelWidth, int pixelHeight);
-	// From the upper left corner, so the height is negative.
+	// The rectangle starts at the upper left corner, so its height is negative.
 	static engine::Rect GetWorldSpaceRectOfScreenByRatio(float ratioStartX, float ratioStartY, float ratioEndX,
 														 float ratioEndY);
 	static void StretchBackdropSpriteAcrossScreen(engine::Ref<engine::Widget> backdrop,
 												  engine::Ref<engine::SceneObject> transformToAnchorTo);
 
-	// One step of the label towards the target. False when it shows it already, or shows no number.
+	// Takes the label's number one step towards the target. False when the label shows the target already, or no
+	// number.
 	bool UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,
 									 const std::string &nameOfLabelDebug);
 	bool UpdateUINumberIncrementally(engine::Ref<engine::Label> numberLabel, int targetAmount,

@@ -28,5 +28,6 @@ void Component_RewardButtonBase::Describe(engine::Description<Component_RewardBu
 }
 REGISTER_COMPONENT(Component_RewardButtonBase)
 
+// A template has nothing to set in it.
 void InnerSprite::Describe(engine::Description<InnerSprite> &d) {}
 REGISTER_COMPONENT(InnerSprite)

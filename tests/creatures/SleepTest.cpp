@@ -9,6 +9,7 @@
 #include "creatures/homes/Component_SleepingBar.h"
 #include "creatures/homes/SleepingTimeData.h"
 #include "economy/Currencies.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Engine.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/widgets/Button.h"
@@ -20,6 +21,7 @@
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Monster.h"
 #include "support/players/Merger.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 
@@ -90,6 +92,20 @@ TEST(Sleep, GoesOneDragonAfterTheOther) {
 	EXPECT_THAT(Monster::ActiveMonsters, SizeIs(3));
 	EXPECT_FALSE(camp.home->HomeObject()->HasProgressMeter());
 	EXPECT_FALSE(Emits(camp.home, "Door"));
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(Sleep, RestsTheMusicUntilADragonIsUp) {
+	EmptyCamp camp;
+	Ref<Component_MonsterHome> home = OnlyHome();
+	Monster::Dragons dragons = HatchMany(3);
+	MusicManager::AudioPlayer()->SetCurrentVolume(0.5f, true);
+	ASSERT_TRUE(SendToBed(dragons));
+	EXPECT_TRUE(camp.Wait([] { return MusicManager::Is(AudioStateID::Paused); }));
+	home->WakeAllSleepers();
+	camp.Run(1.5f);
+	EXPECT_TRUE(MusicManager::Is(AudioStateID::PlayingNormally));
+	EXPECT_FLOAT_EQ(MusicManager::AudioPlayer()->m_source->volume, 0.5f);
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 

@@ -46,7 +46,7 @@ struct DragonBookItem {
 	std::string prefab;
 	int level = 0;
 	int dragonPower = 0;
-	// Its place in the breed's chain.
+	// The place of the object's kind in the breed's chain.
 	int order = 0;
 	MergeInfo merge = MergeInfo::None;
 };
@@ -59,14 +59,14 @@ public:
 	using Items = std::vector<Item>;
 	using Objects = std::vector<engine::Ref<DrawnObject>>;
 
-	// The eggs, and the dragons of levels 1 to 10.
+	// A breed has so many steps: its eggs, and its dragons of levels 1 to 10.
 	static constexpr int k_levels = 11;
 
 	DragonBook(const std::vector<DragonBreed> &allBreeds, const Objects &objects, const SaveData_DragonBook *saveData);
 
 	static const std::string &GetBreedId(engine::Ref<DrawnObject> obj);
 	bool IsValidObj(engine::Ref<DrawnObject> obj) const;
-	// The new item, or none.
+	// Enters an object into the book. The answer is its new item, or none for an object that doesn't belong here.
 	Item AddObj(engine::Ref<DrawnObject> obj, bool doSort);
 	bool RemoveObj(engine::Ref<DrawnObject> obj);
 	// Some objects leave the board without a word, such as those that go into an orb.
@@ -80,7 +80,7 @@ public:
 	Item GetItem(uint64_t guid) const;
 	const Items &GetItems(const std::string &breedId) const;
 	Items GetAllItems() const;
-	// The answer is kept until the cache is cleared.
+	// Tells which merge a kind offers. The answer is remembered until the cache is cleared.
 	DragonBookItem::MergeInfo GetMergeInfo(const std::string &prefabName) const;
 	static void ClearMergeInfoCache() { MERGE_INFO_CACHE.clear(); }
 	std::array<int, k_levels> GetCountPerLevel(const std::string &breedId) const;

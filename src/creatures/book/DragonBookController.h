@@ -21,9 +21,9 @@ public:
 	DragonBookController(const DragonBookController &) = delete;
 	DragonBookController &operator=(const DragonBookController &) = delete;
 
-	// At every opening.
+	// Brings the screen up to date. It is called at every opening.
 	void Show();
-	// It listens to the board no more.
+	// Stops listening to the board.
 	void Destroy();
 
 	void OnSwitchTab(Tab tabView);
@@ -47,7 +47,7 @@ private:
 
 	void UpdateTabViews();
 	static DragonBookTabView::State GetTabState(const DragonBookTab &breed);
-	// Whether its tab points out a merge.
+	// Whether the item's tab is to point out that it can merge.
 	bool CanMerge(const DragonBookItem &item) const;
 	// The cards of the active tab, made anew.
 	void RefreshCards();

@@ -25,7 +25,7 @@ namespace Script = ScriptLocalization::Script;
 
 namespace {
 
-// None when it has left the board since its card was made.
+// The object of a card. It is none when it has left the board since the card was made.
 Ref<DrawnObject> OnBoard(uint64_t guid) {
 	const Ref<DrawnObject> *object = DrawnObject::GuidMap.TryGetValue(guid);
 	return object && *object ? *object : nullptr;

@@ -67,7 +67,7 @@ private:
 	std::string iconName;
 	DragonBookItem::Type m_iconType = DragonBookItem::Type::Egg;
 	bool _iconLoaded = false;
-	// Of the screen, in the world of the interface.
+	// The screen's two edges, in the world of the interface. A card draws its picture once it is between them.
 	float _leftEdge = 0;
 	float _rightEdge = 0;
 	uint64_t m_id = 0;

@@ -24,7 +24,7 @@ public:
 
 	void Init(const std::string &breedId, TapCallback onTap);
 	void OnTap() { tapCallback(this); }
-	// The breed.
+	// The id of the breed that the ribbon stands for.
 	const std::string &id() const { return m_id; }
 	State state() const { return m_state; }
 

@@ -63,7 +63,7 @@ DragonBookView::Tab DragonBookView::GetTab(const std::string &id) const {
 
 // ---- Cards ----
 
-// They stay until the frame ends, and must leave their cells to the new ones.
+// Old cards stay until the frame ends, and must leave their cells to the new ones.
 void DragonBookView::ClearItems() {
 	for (const Card &card : std::exchange(items, {})) {
 		card->Object()->SetActive(false);

@@ -47,7 +47,7 @@ public:
 
 	void SetStats(int dragonPower, int discovered);
 	void SetStrip(const std::string &name);
-	// None for a common breed.
+	// The frame of the card that shows its rarity. A common breed has none.
 	static engine::Ref<engine::SceneObject> GetRarityFrameObject(Card card);
 	// The gleam on the frames follows the device.
 	void UpdateGyroTextures(Card card);

@@ -8,7 +8,7 @@
 
 // A breed of dragons: all that hatches from one line of eggs.
 struct DragonBreed {
-	// The term of its chain.
+	// The term that names the chain of the breed.
 	std::string id;
 	MonsterTypeID type = MonsterTypeID::NONE;
 	RarityID rarity = RarityID::NONE;

@@ -14,6 +14,7 @@ class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
 class Monster;
 
+// What the naming dialog is opened with: the dragon, and who wants to hear its new name.
 class SetDragonNamePopupDefinition : public ModalDialogDefinition {
 public:
 	// It hears the new name, or none when the close box was pressed.

@@ -15,7 +15,7 @@ struct SaveData_Monster;
 // A dragon: it picks its own work, obeys the player's finger, and in the camp tires and sleeps. The board holds it
 // while it is here; OwnedMonsterManager remembers it across levels.
 //
-// Its acts lie in source files of their own: Life, Choice, Work, Homes and Orders.
+// The acts of a dragon lie in source files of their own: Life, Choice, Work, Homes and Orders.
 class Monster : public Being {
 public:
 	using Dragons = std::vector<engine::Ref<Monster>>;
@@ -35,9 +35,9 @@ public:
 	static inline bool Cheat_AllAutonomyOn = true;
 	// All dragons of the level, in the order in which they came. Orders and wakes change these lists: walk a copy.
 	static inline Dragons Monsters;
-	// Those that are not inside a home.
+	// The dragons of the level that are not inside a home.
 	static inline Dragons ActiveMonsters;
-	// All, the fastest builder first.
+	// All dragons of the level, the fastest builder first.
 	static inline Dragons BestBuilders;
 	// While a camp loads, the homes say here which dragon is in which of them. Both sides are GUIDs.
 	static UberDictionary<uint64_t, uint64_t> LoadingSleeperToHomeGuidMap;
@@ -65,15 +65,15 @@ public:
 	// How many kinds of dragon the player has seen.
 	static int GetTotalDragonsDiscovered();
 	static int TryGetCampTotalStars();
-	// Writes the kinds of the three strongest.
+	// Writes the kinds of the three strongest dragons into the record.
 	static void SetBestDragons(SaveData_HomeStats &stats);
 
 	// ---- What it is ----
 
-	// None when its kind is no dragon's.
+	// The kind of this dragon. It is none for an object whose sheet makes it no dragon.
 	engine::Def<MonsterDefinition> MonsterDef() const;
 	bool IsActive() const;
-	// Whether it belongs to a camp. This has nothing to do with the homes that it sleeps in.
+	// Whether the dragon belongs to a camp. This has nothing to do with the homes that it sleeps in.
 	bool HasAHome() const { return !m_homeLevelID.empty(); }
 	bool IsHome() const;
 	bool AwayFromHome() const { return HasAHome() && !IsHome(); }
@@ -164,17 +164,17 @@ public:
 	static void TrySendAllAttackersToTarget(engine::Ref<DrawnObject> enemy);
 	static void TrySendDragonToInteractWithTarget_FromDoubleTap(engine::Ref<DrawnObject> target);
 	static void SendAllAvailableToWorkOn(engine::Ref<DrawnObject> target);
-	// Both interrupt the dragon that they find, and may find none.
+	// These two look for a dragon to send, and interrupt the one that they find. They may find none.
 	static engine::Ref<Monster> FindAvailableDragon();
 	static engine::Ref<Monster> GetMostEligibleBuilder();
 
 	// ======== Data ========
 
 	int m_workCapacityLeft = 0;
-	// What it had after its last refill.
+	// The actions that the dragon had after its last refill.
 	int m_workCapacityInitial = 0;
 	MonsterStateID MonsterState = MonsterStateID::Idle;
-	// With its quotation marks; empty for a dragon without a name.
+	// The name is stored with its quotation marks. It is empty for a dragon that has none.
 	std::string FirstName;
 	// The time that going into a home takes.
 	Timer m_monsterStateDelay{1};
@@ -183,9 +183,9 @@ public:
 	std::string m_homeLevelID;
 	std::string m_currentLevelID;
 	DragonIntent m_userCampIntent;
-	// One action at a monument.
+	// The time that one action at a monument takes.
 	Timer m_workOnTimer{0.5f};
-	// The bar of the harvest.
+	// The bar over the harvested thing that fills while the harvest goes on.
 	engine::Ref<Component_ProgressMeter> _meter;
 
 private:

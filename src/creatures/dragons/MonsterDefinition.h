@@ -19,7 +19,7 @@ public:
 	std::string GetMonsterTypeLocalizedString() const;
 
 	MonsterTypeID MonsterType = MonsterTypeID::NONE;
-	// Whether it harvests without being told.
+	// Whether such a dragon harvests without being told.
 	bool Harvests = false;
 	float HarvestSpeedMultiplier = 1;
 	float BuildSpeedMultiplier = 1;

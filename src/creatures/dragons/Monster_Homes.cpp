@@ -41,7 +41,7 @@ const DrawnObject::DrawnObjects *FindHomes() {
 
 // ---- Choosing one ----
 
-// It takes the home with the shortest queue; a coin decides between equals.
+// The dragon takes the home with the shortest queue. A coin decides between equals.
 bool Monster::TrySendToSleep() {
 	const DrawnObjects *homes = FindHomes();
 	if (!homes)
@@ -142,13 +142,13 @@ void Monster::InitMonsterFromSaveData_TryRestoreSleepingOrRelaxingState() {
 	const uint64_t *homeGuid = table.TryGetValue(m_guid);
 	if (!homeGuid)
 		return;
-	const Ref<DrawnObject> *home = GuidMap.TryGetValue(*homeGuid);
+	Ref<DrawnObject> home = TryGetFromGuidMap(*homeGuid);
 	table.Remove(m_guid);
-	if (!home || !*home || !(*home)->m_homeComponent)
+	if (!home || !home->m_homeComponent)
 		return;
 	BeingSubState_UseObjectState = Step::UsingObject;
 	MonsterState = sleeps ? MonsterStateID::Sleep : MonsterStateID::Relax;
-	(*home)->m_homeComponent->EnterHome(this, sleeps ? HomeEnterReasonID::Sleep : HomeEnterReasonID::Relax, sleeps);
+	home->m_homeComponent->EnterHome(this, sleeps ? HomeEnterReasonID::Sleep : HomeEnterReasonID::Relax, sleeps);
 }
 
 // ---- Coming out ----

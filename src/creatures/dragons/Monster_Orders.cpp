@@ -44,7 +44,7 @@ std::string ActionTextFor(const DrawnObject &target) {
 	return "";
 }
 
-// Whether it has actions left, and no order yet.
+// Whether the dragon has actions left, and no order yet.
 bool TakesOrders(const Monster &dragon) {
 	return dragon.AutonomyLevel == AutonomyLevelID::Autonomous && dragon.HasWorkCapacityAvailable();
 }

@@ -16,13 +16,12 @@ struct SaveData_OwnedMonsters;
 namespace OwnedMonsterManager {
 
 inline constexpr float k_unSummonTime = 5;
-inline constexpr const char *k_file = "_ownedMonsters";
 inline constexpr const char *SaveFileName = "_ownedMonsters.txt";
 inline constexpr const char *TempSaveFileName = "_ownedMonsters_TEMP.txt";
 inline constexpr const char *BackupSaveFileName = "_ownedMonsters_BACKUP.txt";
 
 void Init(std::shared_ptr<SaveData_OwnedMonsters> data);
-// There is no record then until the next Init.
+// Lets go of the record. There is none until the next Init.
 void Forget();
 bool IsLoaded();
 std::shared_ptr<SaveData_OwnedMonsters> GetSaveData();
@@ -38,7 +37,7 @@ void TryRemoveMonster(engine::Ref<Monster> monster);
 void UpdateMonsterData(engine::Ref<Monster> monster);
 void UpdateAllOwnedMonsterDataFromCurrentLevel();
 
-// The record of one that is in the camp, by chance, or none.
+// The record of a dragon of that type, drawn from those in the camp. It is none when no such dragon is there.
 std::shared_ptr<SaveData_DrawnObject> GetMonsterOfTypeFromHomeArea(MonsterTypeID type,
 																   bool allowMonstersThatAreCarryingSomething);
 bool IsMonsterAtIndexOfTypeAndAtHome(int index, MonsterTypeID type, const SaveData_DrawnObject &objData);

@@ -44,5 +44,6 @@ void WorkableOn::UpdateProgressMeter() {
 		m_progressMeter->ProgressBarSlider->SetValue(PercentDone());
 }
 
+// A template has nothing to set in it.
 void WorkableOn::Describe(engine::Description<WorkableOn> &) {}
 REGISTER_COMPONENT(WorkableOn)

@@ -53,5 +53,6 @@ void WyrmholdMonument::Event_SendConfirmed() {
 	Monster::SendAllAvailableToWorkOn(m_owner);
 }
 
+// A template has nothing to set in it.
 void WyrmholdMonument::Describe(engine::Description<WyrmholdMonument> &) {}
 REGISTER_COMPONENT(WyrmholdMonument)

@@ -12,7 +12,7 @@ class WorkableOn;
 class WyrmholdMonument : public engine::Component {
 public:
 	static constexpr const char *K_CHAIN_NAME = "Wyrmhold Monuments";
-	// By item level.
+	// The actions that a monument of each item level needs.
 	static constexpr std::array<float, 14> WorkRequiredPerLevel = {0,    10,   100,  200,   400,   1000,  2000,
 																   3500, 5000, 7500, 10000, 15000, 25000, 50000};
 

@@ -6,6 +6,7 @@
 
 class EnemyDefinition;
 
+// What an enemy is doing. The last three are its mischief.
 enum class EnemyStateID { Idle, Spawning, DropItem, Wander, KillTile, StealSomething, BreakSomething };
 ENUM_NAMES(EnemyStateID, Idle, Spawning, DropItem, Wander, KillTile, StealSomething, BreakSomething)
 
@@ -18,17 +19,17 @@ public:
 	static inline const RangeF k_scaleVariation{0.8f, 1.2f};
 	static constexpr int k_LIVING_CELLS_NEEDED_TO_KILL_IN_EVENT_LEVEL = 30;
 
-	// Those on the board, in the order in which they came.
+	// All enemies on the board, in the order in which they came.
 	static inline std::vector<engine::Ref<Enemy>> Enemies;
 
-	// Of those that can be hurt; the first of equals, or none.
+	// The enemy with the fewest hit points among those that can be hurt. Of equals it is the first.
 	static engine::Ref<Enemy> GetEnemyWithLeastLife();
 	static int GetNumLivingEnemies() { return int(Enemies.size()); }
 	static int CountNumInState(EnemyStateID state);
 	static void TryForceAllEnemiesToIdle();
 	static void Enemy_SceneChangeCleanup() { Enemies.clear(); }
 
-	// None when its kind is no enemy's.
+	// The kind of this enemy. It is none for an object whose sheet makes it no enemy.
 	engine::Def<EnemyDefinition> EnemyDef() const;
 
 	void Awake() override;
@@ -78,6 +79,6 @@ private:
 
 	Timer m_spawnTimer;
 	int m_darkMagicAudioLoopID = -1;
-	// What it has locked for itself. On its way to a target it has locked nothing yet.
+	// The object that the enemy has locked for itself. On the way to a target it has locked nothing yet.
 	engine::Ref<DrawnObject> m_claimedObject;
 };

@@ -14,7 +14,7 @@ public:
 	// The seconds between two decisions.
 	RangeF IdleTimeRange;
 	float Chance_EvilAction = 0;
-	// From how far it can kill a square.
+	// The distance from which the enemy can kill a square.
 	float AttackObjectRange = 0;
 	float Weight_Break = 0;
 	float Weight_KillTile = 0;

@@ -22,7 +22,7 @@ public:
 
 	// Sends one enemy at the chance that the burrows give.
 	bool TrySpawnAnEnemy();
-	// Sends one now, which isn't counted.
+	// Sends an enemy now, which isn't counted.
 	void ForceAnEnemy() { SpawnAnEnemy(); }
 	// These two end the wait for the next batch and for the next wave.
 	void Cheat_SpawnNextEnemy();
@@ -33,7 +33,7 @@ public:
 
 	static void Describe(engine::Description<EnemyDirector> &d);
 
-	// None until it is set up.
+	// The scenario of this level. It is none until the director is set up.
 	engine::Def<EnemyScenarioDefinition> Scenario;
 
 private:
@@ -48,7 +48,7 @@ private:
 	void SetUpNextOnslaught();
 	void SpawnAnEnemy();
 
-	// The pace within a batch.
+	// The time between two enemies of a batch.
 	Timer m_rapidSpawnTimer{0.3f};
 	bool m_loadedFromSave = false;
 	EnemyDirectorSpawnStateID m_spawnState = EnemyDirectorSpawnStateID::LeadInToSpawnZone;

@@ -21,12 +21,12 @@ public:
 	void AttachTo(engine::Ref<Component_MonsterHome> home);
 	void OnWake();
 	void OnForceSleeping();
-	// Those that only relax are among them.
+	// All dragons that are not asleep. Those that only relax in a home are among them.
 	static std::vector<engine::Ref<Monster>> GetNonSleepers();
 
 	static void Describe(engine::Description<Component_DragonSleepControl> &d);
 
-	// From the home, in units of the world.
+	// Where the buttons stand, seen from the home, in units of the world.
 	engine::Vec3 PositionOffset{0, 0.6f, -1};
 
 private:

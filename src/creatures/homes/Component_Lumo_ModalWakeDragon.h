@@ -10,6 +10,7 @@ class Label;
 class Component_Lumo_DrawnObjectIcon;
 class Monster;
 
+// What the dialog below is opened with: the dragon that the video would wake.
 class ModalWakeDragonDefinition : public ModalDialogDefinition {
 public:
 	explicit ModalWakeDragonDefinition(engine::Ref<Monster> dragon)

@@ -50,7 +50,7 @@ public:
 	int SoftCapacity() const;
 	bool HasSleepSpace() const { return int(Sleepers.size()) < SoftCapacity(); }
 	float GetSleepSecondsLeftForAllOccupants() const;
-	// Extra actions for a dragon that wakes.
+	// These two give the extra actions of a dragon that wakes.
 	static int GetNewPlayerBonusEnergyForSingleDragon();
 	static int CalculateBonusWorkCapacityPerDragonForPurchaseWakeAll(int forNumDragons);
 
@@ -67,10 +67,10 @@ public:
 
 	// ---- Waking ----
 
-	// From the front of the queue. The next sleeper takes over the time that is left.
+	// Wakes dragons from the front of the queue. The next sleeper takes over the time that is left.
 	Dragons Wake_N_Sleepers(int numToWake, int bonusEnergy);
 	int WakeAllSleepers();
-	// Relaxers come out too.
+	// Wakes all sleepers at once. The dragons that relax come out too.
 	void ForceWakeAllDragons();
 	static void AwakeAllDragons();
 	// Wakes those whose time has passed while the game was away.
@@ -102,7 +102,7 @@ public:
 
 	static void Describe(engine::Description<Component_MonsterHome> &d);
 
-	// Both are in the order of entry.
+	// The dragons inside. Both lists are in the order in which the dragons came.
 	Dragons Sleepers;
 	Dragons Relaxers;
 	engine::Ref<Monster> currentSleeper;

@@ -85,7 +85,7 @@ void Component_MonsterHome::ShowSleepTips() const {
 		InLevel_UIEventHandler::Instance()->ShowDragonsAsleep();
 	Ref<Component_PlayingAudio> music = MusicManager::Exists() ? MusicManager::AudioPlayer() : nullptr;
 	if (music && music->AudioState != AudioStateID::NotStarted)
-		music->FadeOut(SECONDS_OF_FADING_MUSIC);
+		music->FadeOut(SECONDS_OF_FADING_MUSIC, 0, true);
 	if (engine::Def<LevelData> level = DrawnObject::CurrentLevel()->Data; level && level->WindLootData)
 		level->WindLootData->AllCampMonstersAsleep();
 }

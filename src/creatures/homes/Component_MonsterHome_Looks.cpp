@@ -111,7 +111,7 @@ void Component_MonsterHome::UpdateMonsterHomeRewardedVideoOverlay() {
 		ShowRewardedVideoOverlay(home);
 }
 
-// It is the home of the ablest sleeper, among those whose sleep lasts long enough.
+// Finds the home of the ablest sleeper, among those whose sleep lasts long enough.
 Ref<Component_MonsterHome> Component_MonsterHome::GetRewardedVideoCandidateHome(const Homes &homes) {
 	Ref<Component_MonsterHome> candidate;
 	Ref<Monster> ablest;

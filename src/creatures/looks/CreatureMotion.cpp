@@ -10,7 +10,7 @@
 
 namespace {
 
-// In world units a second.
+// A creature that is slower than this counts as standing. The unit is world units a second.
 constexpr float k_slowestTravel = 0.2f;
 constexpr float k_travelLingerSeconds = 0.12f;
 

@@ -17,12 +17,12 @@ public:
 	static void Describe(engine::Description<CreatureMotion> &d);
 
 protected:
-	// Between the two, from a generator that serves looks alone.
+	// A random number between the two, from a generator that serves looks alone.
 	static float Whim(float least, float most);
 
 	// Finds the creature. False for an icon, which has nothing to do.
 	bool Attach();
-	// Whether it hangs from the player's finger. One that was only tapped is selected too.
+	// Whether the creature hangs from the player's finger. One that was only tapped is selected too.
 	bool IsHeld() const;
 	// Call it once in a frame. It stays true for a moment, so that a single frame of rest doesn't show.
 	bool WatchTravel();

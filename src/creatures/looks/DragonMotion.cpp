@@ -12,7 +12,7 @@
 
 namespace {
 
-// By level; elders beat like the last.
+// How often a dragon of each level beats its wings in a second. Elders beat like the last one.
 constexpr std::array k_beatsASecond = {3.9f, 2.7f, 1.8f, 1.2f};
 // Faster wings would only flicker.
 constexpr float k_mostBeatsASecond = 8;
@@ -24,7 +24,7 @@ struct Clips {
 	float haste;
 };
 
-// In the order of DragonMotion::Doing.
+// The clips of each activity, in the order of DragonMotion::Doing.
 const Clips k_clips[] = {
 	{"Rest", "", 1},        {"Fly", "", 1.25f},        {"Rush", "Hard", 1.7f},
 	{"Tug", "Hard", 1.2f},  {"Hammer", "Eager", 1.2f}, {"Carry", "Hard", 1.5f},

@@ -32,7 +32,7 @@ private:
 	engine::Ref<engine::Sprite> m_shell;
 	engine::Ref<engine::Animator> m_wings;
 
-	// None for an icon, which only hovers.
+	// The dragon whose clips these are. An icon, which only hovers, has none.
 	engine::Ref<Monster> m_dragon;
 	float m_beatsASecond = 1;
 	Doing m_doing = Doing::Resting;

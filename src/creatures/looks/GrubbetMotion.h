@@ -13,7 +13,7 @@ public:
 	static void Describe(engine::Description<GrubbetMotion> &d);
 
 private:
-	// None for an icon.
+	// The enemy whose clips these are. An icon has none.
 	engine::Ref<Enemy> m_grubbet;
 	float m_lastHP = 0;
 	bool m_wasUpToMischief = false;

@@ -10,6 +10,7 @@ namespace engine {
 class Widget;
 }
 
+// Where a transition stands between hidden and shown.
 enum class UIStateTransitionID {
 	DelayBeforeTransitionIn,
 	TransitionIn,
@@ -21,6 +22,7 @@ enum class UIStateTransitionID {
 ENUM_NAMES(UIStateTransitionID, DelayBeforeTransitionIn, TransitionIn, DelayBeforeTransitionOut, TransitionOut,
 		   FullyVisible, FullyHidden)
 
+// A choice that a template may leave open.
 enum class YesNoUnsetID { UNSET, Yes, No };
 ENUM_NAMES(YesNoUnsetID, UNSET, Yes, No)
 
@@ -31,7 +33,7 @@ public:
 	void Show(bool playOpenPageSound);
 	void Hide();
 	void HideWithParams(bool playCloseSound) { HideWithParamsEx(playCloseSound, false); }
-	// Without the wait before the fade.
+	// Hides without the wait before the fade.
 	void HideImmediate();
 	void HideWithParamsEx(bool playCloseSound, bool skipAutoTransDelay);
 

@@ -58,6 +58,6 @@ private:
 
 	static inline int _numEnabledModals = 0;
 	static inline int s_currentCount = 0;
-	// The count that this one is part of.
+	// The count that this dialog is part of.
 	int m_countedIn = -1;
 };

@@ -33,7 +33,7 @@ private:
 // take no room.
 class DialogRows : public engine::Component {
 public:
-	// Right now. It is also done by itself when a row has changed.
+	// Places the rows right now. When a row has changed, that also happens by itself.
 	void LayOut();
 
 	static void Describe(engine::Description<DialogRows> &d);

@@ -16,7 +16,7 @@ class Component_Lumo_UITransition;
 class Component_Lumo_ModalDialog1ButtonPlain : public engine::Component, public IModalDialog {
 public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
-	// The confirm button.
+	// The confirm button calls this.
 	void MainButtonPressed();
 	void Event_CloseBoxPressed();
 	void Hide();
@@ -33,7 +33,8 @@ public:
 protected:
 	void Start() override;
 	void OnDisable() override;
-	// Found when first asked for: a template without one gets it only after the record was read.
+	// The transition is looked for when it is first asked for: a template without one gets it only after the record was
+	// read.
 	engine::Ref<Component_Lumo_UITransition> Transition();
 	// Buttons of a dialog that is on its way out do nothing any more.
 	bool CanAnswer();
@@ -52,16 +53,16 @@ public:
 
 	static void Describe(engine::Description<Component_Lumo_ModalDialog2ButtonPlain> &d);
 
-	// Of the green button; the inherited one is the red one's.
+	// The text of the green button. The inherited label is that of the red one.
 	engine::Ref<engine::Label> ButtonActionLabel;
-	// Below a focal object.
+	// The text that stands below a focal object.
 	engine::Ref<engine::Label> BodyBottom;
 
 private:
 	engine::Callback<> _buttonRedPressedCallback;
 };
 
-// Two buttons and whom to call, and nothing else.
+// A popup that consists of two buttons and knows whom to call for each.
 class Component_Lumo_GenericPopup : public engine::Component {
 public:
 	void Init(engine::Callback<> onConfirm, engine::Callback<> onCancel);

@@ -12,8 +12,7 @@ class MatchObjectDefinition;
 // What a feature wants of a dialog: its template, how it is presented, and whom to call. Dialogs that carry more have
 // records of their own that derive from this one.
 //
-//	PopupManager::Show(ModalDialogDefinition::Create("ModalDialog")->SetObscureScreen(false),
-// PopupAdditionMode::ENQUEUE);
+//	PopupManager::Show(ModalDialogDefinition::Create("ModalDialog")->SetPersist(true), PopupAdditionMode::STACK);
 class ModalDialogDefinition : public std::enable_shared_from_this<ModalDialogDefinition> {
 public:
 	using Shared = std::shared_ptr<ModalDialogDefinition>;
@@ -58,13 +57,13 @@ public:
 	};
 
 	std::string PrefabName;
-	// Shows the backdrop behind it.
+	// Whether the backdrop is shown behind the dialog.
 	bool ObscureScreen = true;
 	bool CloseWithExternalTap = true;
-	// Its object is kept and used again.
+	// Whether the dialog's object is kept and used again.
 	bool Persist = false;
 	engine::Callback<> ConfirmCallback;
-	// However it was closed.
+	// This one is called however the dialog was closed.
 	engine::Callback<> CloseCallback;
 };
 

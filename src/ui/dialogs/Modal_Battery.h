@@ -16,7 +16,7 @@ public:
 	static constexpr const char *FillLow = "||||||";
 
 	static void SetApplicationFrameRate();
-	// 1 or 0, as it is stored.
+	// The choice is stored as 1 for smooth pictures and 0 for a long battery life.
 	static float GetPerformanceAsFloat() { return IsHighPerformance ? 1.0f : 0.0f; }
 	static void InitPerformanceWithFloat(float performance) { IsHighPerformance = performance >= 0.5f; }
 

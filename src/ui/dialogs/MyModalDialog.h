@@ -26,7 +26,7 @@ private:
 
 	static inline engine::Ref<MyModalDialog> s_instance;
 
-	// What is shown and hidden.
+	// The object that holds the notice, which is shown and hidden.
 	engine::Ref<engine::SceneObject> uiHolder;
 	engine::Ref<engine::Label> m_title;
 	engine::Ref<engine::Label> m_body;

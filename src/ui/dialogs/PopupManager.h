@@ -16,34 +16,36 @@ class Component_Lumo_UITransition;
 // follows.
 class PopupManager : public Singleton<PopupManager> {
 public:
-	// It shows with the manager's next frame step.
+	// Takes up a dialog. It appears with the manager's next frame step.
 	static void Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode);
 	static void Show(const std::string &prefabName, PopupAdditionMode mode) {
 		Show(ModalDialogDefinition::Create(prefabName), mode);
 	}
-	// What shows already stays.
+	// These two drop dialogs that wait. One that shows already stays.
 	static void RemoveFromQueue(std::string_view prefabName);
 	static void RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def);
 	static void SceneExitCleanup();
-	// For reports. It holds only what every record has: the rest may be about friends, or about what they wrote.
+	// The record as text for a report. It holds only what every record has, for the rest may be about friends, or about
+	// what they wrote.
 	static std::string JsonOf(const ModalDialogDefinition &definition);
 
 	static void Describe(engine::Description<PopupManager> &d);
 
-	// The first one shows, or is the next to show.
+	// The queue. Its first dialog shows, or is the next to show.
 	static std::list<std::shared_ptr<ModalDialogDefinition>> ModalDialogs;
 
 private:
 	void Update() override;
-	// The object that is on its way out, none when it is kept.
+	// Ends the closed dialog. The answer is its object, which is on its way out, or none when the object is kept.
 	static engine::Ref<engine::SceneObject> TakeClosedDialogAway();
-	// The next one in the queue. False when there is none to show.
+	// Shows the next dialog of the queue. False when there is none.
 	static bool ShowNext(engine::Ref<engine::SceneObject> modalPanel);
 	static engine::Ref<engine::SceneObject> GetDialogObject(const std::string &prefabName,
 															engine::Ref<engine::SceneObject> modalPanel);
 	static void SetBackdropShown(bool shown);
 
-	// Of the dialog on screen. One that was set and is gone has ended by itself, and counts as closed.
+	// The transition of the dialog on screen. When it was set and is gone, the dialog has ended by itself and counts as
+	// closed.
 	static inline engine::Ref<Component_Lumo_UITransition> _transition;
 	static inline engine::Ref<engine::SceneObject> s_dialog;
 	static std::shared_ptr<ModalDialogDefinition> _currentDefinition;

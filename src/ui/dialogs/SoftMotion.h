@@ -20,7 +20,7 @@ private:
 	float m_seconds = 0.22f;
 	float m_fromScale = 0.94f;
 	bool m_fades = false;
-	// What it comes to.
+	// The scale and the opacity that the object comes to.
 	engine::Vec2 m_scale{1, 1};
 	float m_alpha = 1;
 	std::optional<uint64_t> m_frameOfLeaving;

@@ -29,7 +29,7 @@ private:
 	bool m_initialized = false;
 };
 
-// Opens that panel while the pointer rests on it.
+// The star of a level's win goal. It opens the panel above while the pointer rests on the star.
 class Component_ToWinStar : public engine::Component, public engine::TouchListener {
 public:
 	void OnHover(bool isOver) override;

@@ -55,5 +55,6 @@ Ref<SceneObject> HUDButtonSpotManager::DiscoveryButtonObj() const {
 	return HUD_Button_Discovery::DiscoveryButtonObj();
 }
 
+// A template has nothing to set in it.
 void HUDButtonSpotManager::Describe(engine::Description<HUDButtonSpotManager> &d) {}
 REGISTER_COMPONENT(HUDButtonSpotManager)

@@ -3,7 +3,7 @@
 #include "engine/text/EnumNames.h"
 #include "foundation/Singleton.h"
 
-// A later one has the spot before an earlier one.
+// The buttons that share one place on the HUD. A later one goes before an earlier one.
 enum class HUDButtonSharedSpotIDs { NONE, Discovery, Ad, DailyGems };
 ENUM_NAMES(HUDButtonSharedSpotIDs, NONE, Discovery, Ad, DailyGems)
 
@@ -19,7 +19,7 @@ public:
 	bool DailyGemsWantsToShow() const;
 	bool AdButtonWantsToShow() const;
 	bool DiscoveryButtonWantsToShow() const;
-	// Each is none in a scene that lacks the button.
+	// The three buttons. In a scene that lacks one, it is none.
 	engine::Ref<engine::SceneObject> DailyGemsButtonObj() const;
 	engine::Ref<engine::SceneObject> AdButtonObj() const;
 	engine::Ref<engine::SceneObject> DiscoveryButtonObj() const;

@@ -6,7 +6,7 @@
 
 class Component_Lumo_DrawnObjectIcon;
 
-// A part of the interface that the scene may lack.
+// Shows or hides a part of the interface that the scene may lack.
 inline void SetShown(engine::Ref<engine::SceneObject> part, bool isShown) {
 	if (part)
 		part->SetActive(isShown);
@@ -19,5 +19,5 @@ inline void SetShown(engine::Ref<engine::Component> part, bool isShown) {
 // Shows a kind as a picture in an icon widget, and makes it anew only when another one is there.
 void ShowHudIcon(engine::Ref<Component_Lumo_DrawnObjectIcon> icon, const std::string &prefabName, bool anchorToBottom);
 
-// A dialog on the player's stars in all levels, and how many there are to win.
+// Opens a dialog on the player's stars in all levels, and how many there are to win.
 void TellStarsEarned();

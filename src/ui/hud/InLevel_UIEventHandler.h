@@ -65,14 +65,14 @@ class Widget;
 class InLevel_UIEventHandler : public Singleton<InLevel_UIEventHandler>, public LoadTransition {
 public:
 	static constexpr int k_NO_ACTIVE_GOAL_PANEL = -1;
-	// Behind the rows of menus.
+	// The colours behind the rows of menus.
 	static constexpr engine::Color Color_MenuItemBG_Blue = {0.293f, 0.5f, 1};
 	static constexpr engine::Color Color_MenuItemBG_Green = {0.074f, 1, 0.195f};
 
 	// Sets everything up for the level that has just loaded.
 	void CurrentLevelReady();
 	bool IsAnyShopShowing() const;
-	// Across the screen, for a moment.
+	// Shows the text across the screen for a moment.
 	void ShowBanner(const std::string &text);
 	void ForceUpdateHomeStarTally(bool playFeedback);
 	void SetIvroHudActive(bool isActive);
@@ -111,7 +111,7 @@ public:
 	void ShowToWinInfoPanel();
 	void HideToWinInfoPanel();
 	void TryShowFogGoalInfoPanel(engine::Ref<Component_FogArea> fogArea);
-	// Both leave a panel alone that tells of another area.
+	// Keep the open panel up to date. Both leave a panel alone that tells of another area.
 	void FogCountChanged(engine::Ref<Component_FogArea> fogArea);
 	void FogBeginsToClear(engine::Ref<Component_FogArea> fogArea);
 	void TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId);
@@ -141,7 +141,7 @@ public:
 	void RefreshUberShop();
 
 	// Offers
-	// Each clears the fog of its land, where the home area has that land.
+	// These three clear the fog of a bought piece of land, where the home area has it.
 	void CompletePremiumLandPurchase();
 	void CompletePremiumLandPurchase2();
 	void CompletePremiumLandPurchase3();
@@ -163,7 +163,7 @@ public:
 
 	// Dragons
 	void ShowDragonBook();
-	// The last one of the camp has gone to bed.
+	// Tells the player that the last dragon of the camp has gone to bed.
 	void ShowDragonsAsleep();
 
 	// The end of a level
@@ -174,12 +174,12 @@ public:
 	void OnTomeTipFinish();
 
 	// Celebrations
-	// For something rare, with a text that is translated already.
+	// Celebrates something rare with a headline. The text is translated already.
 	void ShowVictoryAnimation(const std::string &victoryText);
-	// One firework in the middle, and two around it.
+	// Lets off one firework in the middle, and two around it.
 	void PlayIvroFireworks();
 	void PlaySingleFirework(bool offset);
-	// In a home area. It ends with the question for the dragon's name.
+	// Celebrates the first dragon in a home area. At its end the player is asked for the dragon's name.
 	void PlayFirstDragonAnimation();
 
 	static void Describe(engine::Description<InLevel_UIEventHandler> &d);
@@ -351,7 +351,7 @@ public:
 	bool didShowIvroHudQuestDialog = false;
 	bool _isChallengeLevel = false;
 	bool _isEvent = false;
-	// Waits until the tip is read.
+	// A dialog that waits until the tip is read.
 	std::shared_ptr<ModalDialogDefinition> _waitingForTutorialComplete;
 
 private:
@@ -389,6 +389,6 @@ private:
 	engine::Color _originalBackgroundColor;
 	// The event whose mode the HUD is in. A newer one may have become the current one since.
 	std::shared_ptr<HwEventDefinition> m_eventOfMode;
-	// Until the event's first look at the healed land.
+	// It stays true until the event has looked at the healed land for the first time.
 	bool _initialCheck = true;
 };

@@ -15,7 +15,7 @@ class LoadTransition {
 public:
 	void ShowLoadTransition(const std::string &loadingText);
 	void HideLoadTransition();
-	// From 0 to 1.
+	// Fills the bar. The progress goes from 0 to 1.
 	void SetLoadTransitionProgress(float progress);
 
 	engine::Ref<engine::SceneObject> LoadTransitionScreen;

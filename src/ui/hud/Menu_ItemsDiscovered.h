@@ -34,7 +34,7 @@ public:
 
 	static void Describe(engine::Description<Menu_ItemsDiscovered> &d);
 
-	// In the order of the chain.
+	// The elements of the list, in the order of the chain.
 	std::vector<engine::Ref<ScrollItem_ItemDiscovered>> GridChildren;
 
 private:

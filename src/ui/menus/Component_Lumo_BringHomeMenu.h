@@ -22,13 +22,13 @@ public:
 	using Rows = std::vector<engine::Ref<Component_Lumo_BringHomeMenuItem>>;
 	using Kind = engine::Def<MatchObjectDefinition>;
 
-	// In the order in which they were added.
+	// The rows, in the order in which they were added.
 	static Rows Lumo_MenuItems;
 	static inline int s_numSelected = 0;
 	// What the ticked rows have taken from the purse. Until the choice is made, saves count these gems as the player's.
 	static inline int GemsOnHold = 0;
 
-	// Without any row the win goes on at once.
+	// Opens the menu. Without any row the win goes on at once.
 	static void TriggerBringHomeMenu();
 	static void AddAllMenuItems();
 	// A kind that is none gets no row, and the answer is false.
@@ -41,7 +41,8 @@ public:
 	static void UpdateNumSelected(int delta);
 	static void UpdateAffordabilityOfAllItems();
 	static Rows GetSelectedItems();
-	// What waits for the camp already, and behind it what is ticked. None when nothing is ticked.
+	// The record of all that waits for the camp: older things first, then what is ticked. It is none when nothing is
+	// ticked.
 	static std::shared_ptr<SaveData_BringHome> GetSaveDataObject();
 	static void TrackSelectedPurchases();
 	static void HideMenu();

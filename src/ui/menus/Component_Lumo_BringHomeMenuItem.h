@@ -34,7 +34,7 @@ public:
 
 	engine::Ref<engine::Button> m_button;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnMainIcon;
-	// It stays in the row when a victory chest flies off.
+	// The picture that stays in the row when a victory chest flies off.
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnMainIconDuplicated;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnCurrencyIcon;
 	engine::Ref<engine::Label> m_labelName;
@@ -55,14 +55,15 @@ public:
 	engine::Ref<engine::SceneObject> m_quadrupleStarDecoration;
 	engine::Ref<engine::SceneObject> m_fiveStarDecoration;
 	engine::Ref<engine::SceneObject> m_rays;
-	// The merchant's quest asks for this kind.
+	// These three marks say that the merchant's quest asks for this kind, that a goal does, or that a chest is a lucky
+	// one.
 	engine::Ref<engine::SceneObject> m_mirtNeeds;
 	engine::Ref<engine::SceneObject> m_goalNeeds;
 	engine::Ref<engine::SceneObject> m_lucky;
 	// The place of the tick, which a collected chest doesn't have.
 	engine::Ref<engine::SceneObject> m_checkBox;
 
-	// None for a reward, which is made only when the player is done.
+	// The thing from the board. A reward has none, for it is made only when the player is done.
 	engine::Ref<DrawnObject> m_drawnObjectInstance;
 	Kind m_drawnObjectDef;
 	CurrencyID m_currencyType = CurrencyID::Premium;

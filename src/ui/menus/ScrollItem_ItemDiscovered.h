@@ -31,7 +31,7 @@ public:
 	engine::Ref<engine::Label> m_labelRarity;
 	engine::Ref<engine::Label> m_questionMarks;
 	engine::Ref<engine::SceneObject> m_tapToUnlock;
-	// It points to the next row.
+	// The arrow that points to the next row.
 	engine::Ref<engine::SceneObject> m_arrow;
 	engine::Ref<engine::SceneObject> m_rays;
 	engine::Ref<engine::SceneObject> m_baubelIcon;

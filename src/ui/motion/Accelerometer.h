@@ -17,12 +17,12 @@ public:
 	static void Describe(engine::Description<Accelerometer> &d);
 
 	engine::Vec3 Current;
-	// At its creation.
+	// How the device was held when this component was created.
 	engine::Vec3 RestPoint;
 	engine::Vec3 RestDelta;
 	engine::Vec3 CameraRestPoint;
 	engine::Vec3 CameraRestDelta;
-	// The mean of the last frames.
+	// The mean of the last frames' CameraRestDelta.
 	engine::Vec3 CameraRestDeltaSmoothed;
 
 private:
@@ -38,7 +38,7 @@ private:
 	float m_framesSinceCameraMovement = 0;
 	Timer m_cameraStoppedTimer{0.5f};
 	bool m_cameraRestPointUpdatedYetOnStop = false;
-	// A ring, and how many values have gone into it.
+	// The last values, in a ring, and how many have gone into it so far.
 	std::array<engine::Vec3, K_CAMERA_REST_DELTA_SMOOTH_COUNT> m_cameraRestDeltaHistory;
 	size_t m_historyCount = 0;
 };
@@ -55,7 +55,7 @@ private:
 	void Start() override;
 	void LateUpdate() override;
 
-	// Its shift at a tilt of 1 g, which is also the largest.
+	// How far the layer shifts at a tilt of 1 g. It never shifts farther.
 	float m_acclerometerSensitivity = 0;
 	engine::Vec3 m_startingLocalPosition;
 };

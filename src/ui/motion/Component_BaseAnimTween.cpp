@@ -78,6 +78,8 @@ REGISTER_COMPONENT(Component_IdleTween)
 // ---- Component_BaseAnimTween ----
 
 void Component_BaseAnimTween::Awake() {
+	// Things on the board keep their size, whatever their template says.
+	m_TweenScale = 0;
 	CacheOwnerAndDoSetupIfNeeded();
 }
 
@@ -115,7 +117,7 @@ void Component_BaseAnimTween::StopAnim() {
 		return;
 	if (m_TweenPosX != 0 || m_TweenPosY != 0)
 		engine::Tweens::Stop(m_owner->m_localPositionAnimTarget, k_baseAnim);
-	if (m_TweenRot != 0 || m_TweenScale != 0)
+	if (m_TweenRot != 0)
 		engine::Tweens::Stop(m_owner->Object(), k_baseAnim);
 	StopJitter();
 	m_delayTimer.Reset();

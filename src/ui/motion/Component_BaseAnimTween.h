@@ -33,12 +33,12 @@ public:
 	bool m_pullOverallMovementScaleFactorFromRoot = false;
 
 protected:
-	// Whether it is the first call.
+	// Prepares the motion once. True for the first call.
 	bool SetUp();
-	// Its way may follow the root's scale.
+	// Starts the three movements on the target. The bob may be as long as the root is large.
 	template <class T>
 	void Play(engine::Ref<T> target, engine::Ref<engine::SceneObject> root) const;
-	// From a place to where the bob takes it.
+	// The area between a place and the end of the bob that begins there.
 	UberBounds BoundsOfBob(engine::Vec3 from) const;
 
 	bool m_enabled = true;
@@ -59,7 +59,7 @@ public:
 	void StopJitter();
 	// Whether the object stands exactly at rest.
 	bool IsAnimationStopped() const;
-	// Where the bob takes it.
+	// The area in which the bob moves the object.
 	std::optional<UberBounds> GetMovementBounds();
 
 	static void Describe(engine::Description<Component_BaseAnimTween> &d);
@@ -79,7 +79,7 @@ private:
 	int m_numFramesWithNoAnim = 0;
 };
 
-// The same for any other scene object, without the rest.
+// The idle motion of any other scene object. It starts once and goes on, whatever else moves the object.
 class Component_GameObjBaseAnimTween : public Component_IdleTween {
 public:
 	void StartAnim();

@@ -6,7 +6,7 @@
 
 class DrawnObject;
 
-// Left is as it was drawn.
+// Which way something faces. All pictures are drawn facing left.
 enum class FacingDirectionID { Left, FlippingLeft, FlippingRight, Right };
 ENUM_NAMES(FacingDirectionID, Left, FlippingLeft, FlippingRight, Right)
 
@@ -22,7 +22,7 @@ public:
 
 	static void Describe(engine::Description<Component_RotatesWithMovement> &d);
 
-	// While off, no new turn begins.
+	// While this is off, no new turn begins.
 	bool Enabled = true;
 	engine::Ref<DrawnObject> FlipTarget;
 
@@ -38,7 +38,7 @@ private:
 	FacingDirectionID m_facing = FacingDirectionID::Left;
 };
 
-// The same for any other scene object, by its movement alone.
+// Turns any other scene object to face the way it moves.
 class HwRotator : public engine::Component {
 public:
 	static constexpr float k_degreesPerSecond = 900;

@@ -9,12 +9,12 @@ namespace engine {
 class SlidingTexture;
 }
 
-// What follows the turning of the device. Without a gyroscope it switches itself off.
+// The base of the effects that follow the turning of the device. Without a gyroscope they switch themselves off.
 class GyroscopeEffect : public engine::Component {
 public:
 	static void EnableGyroscope();
 	static void DisableGyroscope();
-	// In radians a second.
+	// How fast the device turns, in radians a second.
 	static float GyroPitchRate();
 	static float GyroRollRate();
 
@@ -22,7 +22,7 @@ public:
 
 protected:
 	void UseGyroscopeOrRest();
-	// How far this frame's turn moves it.
+	// How far the device's turn of this frame moves the effect.
 	engine::Vec2 Movement() const;
 
 private:

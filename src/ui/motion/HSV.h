@@ -11,6 +11,7 @@ class Material;
 class SceneObject;
 } // namespace engine
 
+// The three numbers of an HSV: hue, saturation and value.
 enum class HSVChannelID { H, S, V };
 ENUM_NAMES(HSVChannelID, H, S, V)
 
@@ -21,7 +22,7 @@ public:
 	static constexpr const char *k_PROPERTYNAME_HSV_SATURATION = "_Saturation";
 	static constexpr const char *k_PROPERTYNAME_HSV_VALUE = "_Value";
 	static constexpr const char *k_HSV_MaterialName = "Resource_Material_HSV";
-	// Draws all white, and all black.
+	// The values that draw everything white, and everything black.
 	static constexpr float V_WHITE = 10;
 	static constexpr float V_BLACKOUT = -1;
 	static const HSV BrightWhite;
@@ -38,7 +39,7 @@ public:
 	static HSV GetLerpSnapshot(const HSV &start, const HSV &end, float lerpTimeElapsed, float totalLerpTime) {
 		return GetLerpSnapshot(start, end, lerpTimeElapsed / totalLerpTime);
 	}
-	// Of the first sprite below the object; none when it has none.
+	// The shift of the first sprite below the object. It is none when there is no sprite.
 	static std::optional<HSV> ExtractFrom(engine::Ref<engine::SceneObject> object, bool errorIfNotHSVMaterial);
 	static HSV ExtractFrom(engine::Ref<engine::Material> material, bool errorIfNotHSVMaterial);
 	static float ExtractFrom(engine::Ref<engine::Material> material, HSVChannelID channel, bool errorIfNotHSVMaterial);

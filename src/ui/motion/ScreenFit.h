@@ -24,7 +24,7 @@ public:
 private:
 	void OnEnable() override;
 	void OnDisable() override;
-	// Once a second, for the window may change.
+	// Fits the widget once a second, for the window may change.
 	engine::Routine ApplyRect();
 
 	int _uiRootManualHeight = 0;
@@ -44,7 +44,7 @@ private:
 	engine::Ref<engine::SceneObject> m_uiTarget;
 };
 
-// Keeps its object as large on the screen, whatever the zoom.
+// Keeps its object equally large on the screen at every zoom.
 class Component_MaintainScale : public engine::Component {
 public:
 	void SetNewScale(engine::Vec3 newScale) { m_originalScale = newScale; }
@@ -81,7 +81,7 @@ class Component_SetRenderQueue : public engine::Component {
 public:
 	static constexpr int k_DEFAULT_RENDER_QUEUE = 3000;
 
-	// Before its first frame.
+	// Sets the place. It only counts before the component's first frame.
 	void Init(int renderQueue) { m_renderQueue = renderQueue; }
 
 	static void Describe(engine::Description<Component_SetRenderQueue> &d);

@@ -18,7 +18,7 @@ using engine::LoopType;
 using Object = engine::Ref<engine::SceneObject>;
 using BoardObject = engine::Ref<DrawnObject>;
 
-// Covers the screen in black.
+// The object that covers the screen in black while the camera fades out.
 extern Object s_cameraFadeObject;
 
 // A punch springs out and settles where it began; a shake trembles and dies away. Growth is a share of the resting
@@ -64,7 +64,7 @@ void RotateBy(Object object, const std::string &name, float time, float rotation
 			  EaseType easeType = EaseType::OutQuad);
 void RotateBy(BoardObject object, const std::string &name, float time, float rotationDegrees, LoopType loopType,
 			  EaseType easeType = EaseType::OutQuad);
-// Tells the object after each pass.
+// The object hears of the end of each pass.
 void RotateByWithCallback(BoardObject object, const std::string &name, float time, float rotationDegrees,
 						  LoopType loopType, EaseType easeType);
 void RotateTo(BoardObject object, const std::string &name, float time, float rotationDegreesTarget);
@@ -73,10 +73,10 @@ bool ObjectHasScaleAnimPlaying(BoardObject object);
 bool ObjectHasScaleAnimPlaying(Object object);
 float GetRelativeScaleFactor(BoardObject object, float xyGrowth);
 
-// Stops them and puts the object at rest at once.
+// Stops all tweens on the object and puts it at rest at once.
 void StopTweensOn(BoardObject object);
 void StopTweensOfTypeOn(BoardObject object, TweenTypeID type);
-// Its idle motion. A stopped one begins again by itself, a disabled one doesn't.
+// These three govern the object's idle motion. A stopped one begins again by itself, a disabled one doesn't.
 void StopBaseAnims(BoardObject object);
 void DisableBaseAnims(BoardObject object);
 void EnableBaseAnims(BoardObject object);
@@ -88,7 +88,7 @@ void EaseBackToOriginalEverything(BoardObject object);
 } // namespace Tween
 
 namespace TweenExtensions {
-// For a routine: `co_await TweenExtensions::Wait(tween)`.
+// Lets a routine wait for the end of a tween: `co_await TweenExtensions::Wait(tween)`.
 inline engine::TweenHandle Wait(engine::TweenHandle tween) {
 	return tween;
 }

@@ -18,11 +18,11 @@ class Modal_Settings : public engine::Component, public IModalDialog {
 public:
 	static constexpr const char *k_templateName = "ModalSettings";
 
-	// Opens it over whatever shows.
+	// Opens the settings over whatever shows.
 	static void Show();
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
 
-	// Switches. Each has flipped already.
+	// Each switch calls one of these once it has flipped.
 	void Event_SoundToggled();
 	void Event_MusicToggled();
 	void Event_TapConfirmToggled();
@@ -40,7 +40,7 @@ public:
 	void Event_ResetTutorialTapped();
 	void Event_BatterySettingsTapped();
 	void Event_LanguageTapped();
-	// For a template that offers the languages in a list of its own.
+	// Serves a template that offers the languages in a list of its own.
 	void Event_LanguageValueChanged(const std::string &languageName);
 	void Event_RestorePurchasesButtonPressed();
 	void Event_EmailDeveloperTapped();

@@ -17,16 +17,16 @@ public:
 	void TurnOn() { Turn(true); }
 	void TurnOff() { Turn(false); }
 	void Event_ToggledByUIButton();
-	// The sound of a setting that has just been switched.
+	// Plays the sound of a setting that has just been switched.
 	static void PlayToggleSound(bool settingIsNowOn);
 
 	static void Describe(engine::Description<ToggleButton> &d);
 
-	// Terms.
+	// The terms of the words for the two states.
 	std::string OnText;
 	std::string OffText;
 	bool ShowElipsisAfterText = false;
-	// Without it the owner decides what a press does.
+	// Whether a press flips the switch. Otherwise the owner decides what a press does.
 	bool ToggleOnPress = true;
 
 private:

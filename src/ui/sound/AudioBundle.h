@@ -16,7 +16,7 @@ public:
 	engine::Ref<engine::AudioClip> GetClip(BundlePlayTypeID bundlePlayType, int itemLevel = 0);
 	static void ResetSequentialPlayIndicesForAllBundles();
 
-	// By the list that they play.
+	// All bundles that were ever played, by their lists of clips.
 	static std::unordered_map<const AudioClips *, std::unique_ptr<AudioBundle>> s_bundles;
 
 private:

@@ -18,7 +18,7 @@ public:
 	AudioClipRef() = default;
 	explicit AudioClipRef(std::string clipName) : _clipName(std::move(clipName)) {}
 
-	// None before there is an AudioManager.
+	// The sound itself. It is none before there is an AudioManager.
 	engine::Ref<engine::AudioClip> AudioClip() const;
 
 private:
@@ -26,7 +26,7 @@ private:
 	mutable engine::Ref<engine::AudioClip> _audioClip;
 };
 
-// The same where a sheet may name a single sound or a bundle of them. Names of bundles hold the word "Bundle".
+// A name in a sheet that stands for a single sound or for a bundle of them. Names of bundles hold the word "Bundle".
 class AudioClipBundleRef {
 public:
 	AudioClipBundleRef() = default;

@@ -29,10 +29,10 @@ public:
 
 	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
 
-	// Heard where the camera is.
+	// These two play a sound where the camera is, so that it is heard at full volume.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
 	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
-	// By its field, while there is a manager: `AudioManager::Play(&AudioManager::SFX_MakeWinMatch)`.
+	// Plays the sound of a field if there is a manager: `AudioManager::Play(&AudioManager::SFX_MakeWinMatch)`.
 	static void Play(Clip AudioManager::*sound);
 	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);
 	void PlayAt(Clip clip, Source sourceObject);
@@ -48,7 +48,8 @@ public:
 	void PlayAtGui(Clip clip, Source guiObject);
 	static void PlayDialogClosedSound();
 
-	// A sound that goes on until StopLoop, or until its object is gone. -1 while sound is off.
+	// Starts a sound that goes on until StopLoop, or until its object is gone. The answer is the loop's id, or -1 while
+	// sound is off.
 	int LoopAt(Clip clip, Source sourceObject, bool killSoundWhenSourceDies = true);
 	int LoopAt(const AudioClips &bundle, Source sourceObject, bool killSoundWhenSourceDies = true);
 	int LoopAt(Clip clip, engine::Vec3 location, bool killSoundWhenSourceDies = true);
@@ -66,7 +67,7 @@ public:
 
 	static void Describe(engine::Description<AudioManager> &d);
 
-	// The player's switch.
+	// The player's choice in the settings.
 	static inline bool IsSoundOn = true;
 	UberDictionary<CurrencyID, Clip> CurrencyHitUI_SFX{"s_currencyHitUI_SFX", "AudioManager"};
 

@@ -108,7 +108,7 @@ void Component_PlayingAudio::Invokable_AudioDone() {
 	engine::Destroy(Object());
 }
 
-// It may also go with the object that it is heard on.
+// A sound may also go with the object that it is heard on.
 void Component_PlayingAudio::OnDestroy() {
 	if (!m_isMusic && AudioState != AudioStateID::NotStarted)
 		Forget();

@@ -10,6 +10,7 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
+// Whether a sound has begun, plays, rests, fades or is over.
 enum class AudioStateID { NotStarted, PlayingNormally, Paused, FadingIn, FadingOut, Finished };
 ENUM_NAMES(AudioStateID, NotStarted, PlayingNormally, Paused, FadingIn, FadingOut, Finished)
 
@@ -22,7 +23,7 @@ public:
 
 	static constexpr int k_MUSIC = -2;
 	static constexpr int k_NONE = -1;
-	// What full volume is.
+	// The volume at which a sound plays when nothing lowers it.
 	static inline float k_MASTER_BASELINE_VOLUME = 0;
 
 	Player Init(Clip clip, Source sourceObject, float percentOfBaselineVolume);
@@ -61,10 +62,10 @@ private:
 	void Update() override;
 	void OnDestroy() override;
 	void StepFade();
-	// Has the AudioManager forget it.
+	// Has the AudioManager forget this sound.
 	void Forget();
 
-	// Of a sound that ends by itself.
+	// How long a sound that ends by itself still plays.
 	float m_secondsLeft = 0;
 	Timer m_fadeTimer;
 	float m_baselineVolume = 0;

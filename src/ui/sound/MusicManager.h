@@ -16,7 +16,7 @@ public:
 	void MusicToggled(bool isOn);
 	void UpdateMute();
 
-	// Each is some megabytes, so the loading screen has them read before the first one plays.
+	// Reads all tracks. Each is some megabytes, so the loading screen does that before the first one plays.
 	void ReadTracks() const;
 	void StartTrack();
 	void TryStartOrContinueTrack();
@@ -31,14 +31,14 @@ public:
 	AudioClips MUSIC_Home;
 	AudioClips MUSIC_Level;
 	AudioClips MUSIC_World;
-	// Of each track, in the same order.
+	// The volume of each track, in the order of the lists above.
 	std::vector<float> VOLUME_Home;
 	std::vector<float> VOLUME_Level;
 	std::vector<float> VOLUME_World;
 	engine::Ref<Component_PlayingAudio> m_audioPlayer;
 	engine::Ref<engine::AudioSource> CurrentMusicSource;
 	engine::Ref<engine::AudioClip> CurrentMusicTrack;
-	// The player's switch.
+	// The player's choice in the settings.
 	static inline bool IsMusicOn = true;
 
 private:

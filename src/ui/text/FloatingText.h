@@ -22,6 +22,7 @@ enum class CurrencyID;
 enum class TextTypeID { Text, LocKey };
 ENUM_NAMES(TextTypeID, Text, LocKey)
 
+// The colours of hints beside a board object.
 enum class InfoTextColorID { Blue, Green, Red };
 ENUM_NAMES(InfoTextColorID, Blue, Green, Red)
 
@@ -62,7 +63,7 @@ public:
 										   int itemLevelForScale);
 	static Text CreateBonusPointsText(const std::string &text, int points, engine::Ref<engine::Template> textPrefab,
 									  engine::Vec3 position, int pointsItemLevel);
-	// None while muted.
+	// The points of a merge. There is no such text while points are muted.
 	static Text CreateObjectMatchedPointsText(int points, engine::Ref<engine::Template> textPrefab,
 											  engine::Ref<DrawnObject> overObject);
 	static Text CreateDeathHealedPointsText(int points, engine::Ref<engine::Template> textPrefab,
@@ -80,7 +81,7 @@ public:
 	static engine::Vec3 GetPositionForText(engine::Ref<Localization_TextObjectToggler> textObjectToggler,
 										   engine::Ref<DrawnObject> relativeToObj, TextAppearLocationID appearLocation);
 
-	// What all the others end in.
+	// Makes the text. All the operations above end here.
 	static Text Create(const std::string &textOrLocKey, TextTypeID textType, engine::Ref<engine::Template> textPrefab,
 					   engine::Vec3 position, float riseYDistance, float randomXMovement, float rotationRandomDegrees,
 					   float growToScale);
@@ -89,9 +90,9 @@ public:
 							   float rotationRandomDegrees, float growToScale, bool putBottomAtSpecifiedPosition);
 	void Init(float riseYDistance, float randomXMovement, float rotationRandomDegrees, float growToScale);
 
-	// At the end of its life it flies there.
+	// Has the text fly to an element of the interface at the end of its life.
 	Text FlyToUIElement(engine::Ref<engine::SceneObject> uiTarget, float time);
-	// Draws it in front of the widget.
+	// Draws the text in front of the widget.
 	Text OverUI(engine::Ref<engine::Widget> value);
 	Text AddCompleteCallback(engine::Callback<> callback);
 	Text Reparent(engine::Ref<engine::SceneObject> parent);

@@ -18,7 +18,7 @@ public:
 
 	static void Describe(engine::Description<FloatingTextManager> &d);
 
-	// By the length of the chain; longer ones take the last.
+	// The templates for chains of merges, by the chain's length. Longer chains take the last one.
 	std::vector<engine::Ref<engine::Template>> ChainTextPrefabs;
 	UberDictionary<CurrencyID, std::string> CurrencyFloatingTextPrefabNames{"CurrencyFloatingTextPrefabNames",
 																			"FloatingTextManager"};

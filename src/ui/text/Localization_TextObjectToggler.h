@@ -9,7 +9,7 @@ namespace engine {
 class TextMesh;
 }
 
-// What changes with the language. It looks when it wakes, and if it polls, now and then.
+// The base of components that change with the language. They look at it when they wake and, if they poll, now and then.
 class Localization_Follower : public engine::Component {
 public:
 	static constexpr int k_pollEveryNUpdates = 20;
@@ -37,11 +37,11 @@ public:
 
 	void SetText_ByLocKey(const std::string &locKey, const std::string &unlocalizedPrepend = "",
 						  const std::string &unlocalizedAppend = "", const std::string &unlocalizedReplace = "");
-	// For what needs no translation.
+	// Shows a text that needs no translation.
 	void SetText(const std::string &text, const std::string &unlocalizedPrepend = "",
 				 const std::string &unlocalizedAppend = "");
 	std::string GetText() const;
-	// The one that shows, or none.
+	// The text object that shows, or none.
 	engine::Ref<engine::SceneObject> GetActiveTextObject() const;
 	bool IsScrivaneActive() const;
 	bool IsCorvaTextMeshActive() const;

@@ -10,7 +10,7 @@
 class DrawnObject;
 class ExcelRow;
 
-// The look; each is a template of that name.
+// How a shout looks. Each value is the name of a template.
 enum class ShoutPrefabID { FloatingTextPro_ShoutRed, FloatingTextPro_ShoutYelloPurple };
 ENUM_NAMES(ShoutPrefabID, FloatingTextPro_ShoutRed, FloatingTextPro_ShoutYelloPurple)
 

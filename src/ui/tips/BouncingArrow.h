@@ -8,9 +8,9 @@
 // An arrow that points the player at something. Code shows and hides the scene's arrows by their type.
 class BouncingArrow : public engine::Component {
 public:
-	// The first one of that type.
+	// Shows the first arrow of that type.
 	static void Enable(HelpArrowTypeID arrowType);
-	// All of that type.
+	// Hides all arrows of that type.
 	static void Disable(HelpArrowTypeID arrowType);
 	static void SceneExitCleanup();
 

@@ -17,7 +17,7 @@ class Lumo_TomeTipDialog : public engine::Component {
 public:
 	bool IsShowing() const;
 	void SetData(engine::Def<TomeTip> tomeTip);
-	// On to the next page, or done.
+	// Turns to the next page, or ends the tip after the last one.
 	void Tapped();
 	void PreviousTapped();
 

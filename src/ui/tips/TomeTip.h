@@ -42,11 +42,11 @@ public:
 
 	static UberDictionary<std::string, engine::Def<TomeTip>> tipsRegular;
 	static UberDictionary<std::string, engine::Def<TomeTip>> &Tips() { return tipsRegular; }
-	// Read to their end, in that order; saved.
+	// The ids of the tips that were read to their end, in that order. They are saved.
 	static std::vector<std::string> TipsShownBefore;
 	static inline engine::Ref<Component_TomeTipObj> s_mostRecentTomeTipObjectComponent;
 
-	// Whether it shows now.
+	// Shows a tip if it may be shown now. False when it may not.
 	static bool ShowDialog(std::string_view id);
 	static bool ShowGameTip(std::string_view tipID) { return ShowDialog(tipID); }
 	static bool ShowGameTip(GameTipTypeID tipID);
@@ -81,7 +81,7 @@ public:
 	bool OnLastPage() const { return CurrentStep && CurrentStep->PageNumber == NumPages(); }
 
 	std::string ID = "UNSET";
-	// The world map offers it after that level.
+	// The level after which the world map offers the tip.
 	std::string m_showInWorldMapAfterLevel;
 	std::string m_locKey_header;
 	std::string m_cinematicsID;
@@ -93,12 +93,12 @@ public:
 	bool ForceEvenIfTutorialIsOff = false;
 	bool EverViewed = false;
 	std::shared_ptr<TomeTipStep> CurrentStep;
-	// None for a tip of one page.
+	// All pages. A tip of one page has none here.
 	std::vector<std::shared_ptr<TomeTipStep>> Steps;
 	bool DialogComplete = false;
 
 private:
-	// Whether it plays now.
+	// Starts the tip's cinematic if it belongs to that moment. True when it plays now.
 	bool StartCinematic(CinematicTimingID timing, engine::Callback<> onCinematicComplete);
 	void GoToPage(int pageNumber);
 	void SendPageEvent() const;

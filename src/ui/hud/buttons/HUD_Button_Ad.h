@@ -12,7 +12,7 @@ class Template;
 // Offers an egg for watching an advertisement, whenever the AdManager has one to show.
 class HUD_Button_Ad : public Singleton<HUD_Button_Ad> {
 public:
-	// None in a scene without the button.
+	// The button of the scene that is open. It is none in a scene without one.
 	static engine::Ref<engine::SceneObject> AdButtonObj();
 
 	bool WantsToShow() const;

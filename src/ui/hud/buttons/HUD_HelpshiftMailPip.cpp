@@ -34,5 +34,6 @@ void HUD_HelpshiftMailPip::ToggleSprites(bool on) {
 		sprite->SetEnabled(on);
 }
 
+// A template has nothing to set in it.
 void HUD_HelpshiftMailPip::Describe(engine::Description<HUD_HelpshiftMailPip> &d) {}
 REGISTER_COMPONENT(HUD_HelpshiftMailPip)

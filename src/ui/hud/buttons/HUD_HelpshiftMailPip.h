@@ -26,6 +26,6 @@ private:
 	void Start() override;
 	void OnDestroy() override;
 
-	// None before the first frame.
+	// The sprites of the mark. They are none before the first frame.
 	std::optional<std::vector<engine::Ref<engine::UISprite>>> renderers;
 };

@@ -25,7 +25,7 @@ private:
 class Twitter_Button : public Singleton<Twitter_Button> {
 public:
 	static constexpr const char *k_TWITTER = "Twitter";
-	// With its sign. It is a setting of the deployment.
+	// The hashtag with its sign. It is a setting of the deployment.
 	static std::string k_HASHTAG();
 
 	void Event_Pressed();
