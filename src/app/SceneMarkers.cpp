@@ -19,7 +19,12 @@ void Component_SurvivesBetweenScenes::Start() {
 // A template has nothing to set in it.
 void Component_SurvivesBetweenScenes::Describe(engine::Description<Component_SurvivesBetweenScenes> &) {}
 
+void TimescaleOverride::Describe(engine::Description<TimescaleOverride> &d) {
+	d.Field("ShouldLogTime", &TimescaleOverride::ShouldLogTime);
+}
+
 REGISTER_COMPONENT(LoadingIndicator)
 REGISTER_COMPONENT(Component_SurvivesBetweenScenes)
 REGISTER_COMPONENT(Component_Lumo_Loading)
 REGISTER_COMPONENT(Component_SpellButtonData)
+REGISTER_COMPONENT(TimescaleOverride)

@@ -22,16 +22,21 @@ private:
 	void Start() override;
 };
 
+// Marks the loading screen's object. Nothing reads the mark.
 class Component_Lumo_Loading : public engine::Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(engine::Description<Component_Lumo_Loading> &) {}
 };
 
+// Marks the button of a spell. The game has no spells, so nothing reads the mark.
 class Component_SpellButtonData : public engine::Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(engine::Description<Component_SpellButtonData> &) {}
 };
 
+// Only holds a developer's wish to have the time in the log. Nothing in the game fulfils it.
 class TimescaleOverride : public engine::Component {
 public:
 	static void Describe(engine::Description<TimescaleOverride> &d);
