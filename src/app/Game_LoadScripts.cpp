@@ -44,7 +44,7 @@
 
 // One step of the staged load.
 struct Game::Script {
-	// Of the loading bar.
+	// Its share of the loading bar.
 	LoadScriptID share;
 	// Whether the screen is drawn before the next one.
 	bool waits;
@@ -52,6 +52,7 @@ struct Game::Script {
 	float (*work)(Game &game);
 };
 
+// The table of all steps, and those that take more than one call.
 struct Game::Scripts {
 	static float LoadTips(Game &) { return InSlices(&TomeTip::LoadTips); }
 	static float LoadKinds(Game &) { return InSlices(&MatchObjectDefinition::LoadMatchObjectDefs); }

@@ -31,7 +31,8 @@ protected:
 	~ServiceDependencyAttribute() = default;
 };
 
-// Such a member: `ServiceDependency<IUserService> userService{*this};`
+// A member that wants the service T, such as `ServiceDependency<IUserService> userService{*this};`. It is used like a
+// pointer to that service.
 template <class T>
 class ServiceDependency final : public ServiceDependencyAttribute {
 public:

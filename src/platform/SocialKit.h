@@ -11,11 +11,13 @@
 // in a later frame.
 namespace SocialKit {
 
+// Tells who is logged in. Whoever has the text may ask the graph in that name.
 struct AccessToken {
 	std::string UserId;
 	std::string TokenString;
 };
 
+// How a login or a question to the graph has ended.
 struct Result {
 	// The error is empty when there was none.
 	std::string Error;

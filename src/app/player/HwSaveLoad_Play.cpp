@@ -18,7 +18,8 @@ namespace HwSaveLoad {
 
 namespace {
 
-// Stands for a record that could not be made. Its file stays as it is, and the save is not complete.
+// Stands for a record that could not be made. Its file stays as it is, and the save is not complete. Nothing is ever
+// read into it.
 struct MissingRecord final : ISaveFile {
 	void Write(HwBinaryWriter &) const override { std::rethrow_exception(reason); }
 	void Read(HwBinaryReader &) override {}

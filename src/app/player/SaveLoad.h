@@ -12,7 +12,7 @@ struct SaveData_DrawnObject;
 // Deleting all saves, and the rewards that wait for the camp.
 namespace SaveLoad {
 
-// Asks first.
+// Asks the player first.
 void DELETE_ALL_SAVES();
 void DELETE_ALL_SAVES_CONFIRMED();
 // Everyone who holds something of the player's begins anew.

@@ -30,7 +30,8 @@
 
 namespace {
 
-// Ready, with an asset map that lists nothing: everything comes from the built-in resources.
+// Stands for the bundles' service. It is ready, with an asset map that lists nothing, so everything comes from the
+// built-in resources: there is nothing to set up, to unload or to free.
 class NoBundles final : public IAssetBundleService {
 public:
 	void Awake() override {}

@@ -22,8 +22,9 @@ inline std::vector<Row> Slot1MenuItemDefinitions;
 inline std::vector<Row> Slot2MenuItemDefinitions;
 inline std::vector<Row> Slot3MenuItemDefinitions;
 inline std::vector<Row> SlotMysteryMenuItemDefinitions;
+// One tier of the catalogue, and what it is called.
 struct Tier {
-	// As the sheet writes it.
+	// The name is as the sheet writes it.
 	const char *name;
 	std::vector<Row> *rows;
 };

@@ -20,7 +20,7 @@ public:
 	bool HasPermaCostIncrement() const { return PermaCostIncrement > 0; }
 	bool HasLimit() const { return Limit > 0; }
 
-	// One below the base price doesn't count.
+	// The highest price that the increments lead to. A cap below the base price doesn't count.
 	int CostCap = -1;
 	int CategoryCostIncrement = 0;
 	// What each purchase adds for good to all rows with the same tag.

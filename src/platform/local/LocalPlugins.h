@@ -10,6 +10,7 @@
 // "AppLog" and the switch for test ads take note.
 namespace LocalPlugins {
 
+// One call that a plug-in has taken note of.
 struct Call {
 	std::string plugin;
 	std::string method;
@@ -26,6 +27,5 @@ void SetPayResult(std::string_view result);
 
 // All calls so far, in order.
 const std::vector<Call> &Calls();
-void ClearCalls();
 
 } // namespace LocalPlugins
