@@ -51,7 +51,7 @@ public:
 	static inline bool CampAllowChainReactions = true;
 	static inline bool PreferDragonMerge5 = false;
 	static inline bool IsOnLowQuality = false;
-	// In this scene.
+	// Tells whether the popup about the live event has shown in this scene.
 	static inline bool TriggeredEventEntryPopup = false;
 
 	// Where the player is. Away levels are all that are no home: ordinary ones, live events and challenges.
@@ -72,7 +72,7 @@ public:
 	bool ScrollLockActive() const;
 	void SetScrollLockActive(bool active) { ScrollLock_SavedState = active; }
 
-	// From now on the level that is being played; none outside of levels.
+	// Sets the level that is being played, or none outside of levels.
 	void SetLevel(std::shared_ptr<Level> level);
 	void SetScene(SceneID scene);
 	// Ends the level, unless it has ended already.
@@ -123,7 +123,7 @@ public:
 	void updateRemoteApplicationSettings();
 	void onUpdateRemoteApplicationSettingsSuccess(const RemoteAppSettings &settings);
 
-	// One load script. True when all have run; `waitOneFrame` asks for a frame before the next.
+	// Runs one load script, and gives true when all have run. `waitOneFrame` asks for a frame before the next.
 	bool InitializeNextScript(int &scriptCount, bool &waitOneFrame);
 	void LoadGameState(engine::Callback<bool> callback);
 
@@ -161,7 +161,7 @@ public:
 	engine::Ref<engine::Camera> UIVFX_Camera;
 	// Off until the data is loaded.
 	std::vector<engine::Ref<engine::SceneObject>> _enableAfterLoading;
-	// On the loading screen. A game that stands beside a lone board has none.
+	// Set on the loading screen. A game that stands beside a lone board has no services.
 	bool startsServices = false;
 
 private:

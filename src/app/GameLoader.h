@@ -25,7 +25,7 @@ public:
 	static bool UseAspect16x9();
 	static bool UseAspect4x3() { return !UseAspect16x9(); }
 
-	// From 0 to 1.
+	// The progress goes from 0 to 1.
 	void SetLoadProgressTo(float progress);
 	// Shows the text, unless an override stands.
 	void SetLoadingText(const std::string &text);

@@ -64,7 +64,7 @@ public:
 
 	EnumServiceStatus Status() const { return m_status; }
 
-	// For the registry only.
+	// Only the registry calls these, around the service's own steps.
 	void preAwake();
 	void postAwake();
 	void preStart();
@@ -73,7 +73,7 @@ public:
 	void postDestroy();
 
 protected:
-	// None before the service awakes.
+	// The service's own log, which begins when the service awakes.
 	std::optional<LogWriter> logger;
 
 private:

@@ -29,7 +29,7 @@ using Answer = engine::Callback<const Result &>;
 enum class HttpMethod { GET, POST };
 
 bool IsInitialized();
-// None while nobody is logged in.
+// Gives none while nobody is logged in.
 std::optional<AccessToken> CurrentAccessToken();
 inline bool IsLoggedIn() {
 	return CurrentAccessToken().has_value();

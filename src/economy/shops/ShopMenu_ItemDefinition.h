@@ -13,7 +13,7 @@ public:
 	explicit ShopMenu_ItemDefinition(const ExcelRow &cells);
 
 	int GetCurrentCost() const override;
-	// Whether the player has made the discovery that the row asks for.
+	// Tells whether the player has made the discovery that the row asks for.
 	bool CanShowInShop() const;
 	const std::string &PrefabName() const { return _prefabRef.Name(); }
 	bool HasCategoryCostIncrement() const { return CategoryCostIncrement > 0; }

@@ -17,7 +17,7 @@ struct Call {
 	PlatformArguments arguments;
 };
 
-// None for another name.
+// Gives none for another name.
 std::shared_ptr<PlatformPlugin> Find(std::string_view name);
 
 // What the next sign-ins and payments end with. "failed" is a refused sign-in, any other text its code; a payment

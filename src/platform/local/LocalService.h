@@ -85,10 +85,10 @@ struct Route {
 
 // A service with all its routes, and what the journal's file must not show of its requests.
 struct Service {
-	// None for a name that no file has entered.
+	// Gives none for a name that no file has entered.
 	static const Service *Find(std::string_view name);
 
-	// Whether the journal's file hides what has this name.
+	// Tells whether the journal's file hides what has this name.
 	bool Masks(std::string_view valueName) const;
 	// Runs the handler of the call's route. Whatever goes wrong becomes a status, and the client learns no more of it.
 	Reply Answer(Call &call) const;
