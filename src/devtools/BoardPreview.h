@@ -8,9 +8,9 @@
 // out what happens on it.
 class BoardPreview : public engine::Component {
 public:
-	// From the command line.
+	// The map's name, from the command line.
 	static std::string Map;
-	// Texts and kinds, as the loading screen would have read them.
+	// Reads the texts and the kinds, as the loading screen would have done.
 	static void LoadKinds();
 
 	static void Describe(engine::Description<BoardPreview> &d);

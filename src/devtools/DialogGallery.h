@@ -14,9 +14,9 @@ class DialogGallery : public engine::Component {
 public:
 	static std::vector<std::string> Names();
 	void Show(const std::string &name);
-	// Whatever is open.
+	// Closes whatever is open.
 	void Close();
-	// The next language.
+	// Goes on to the next language.
 	void SwitchLanguage();
 	void SwitchLength() { m_isLong = !m_isLong; }
 	void SetLong(bool isLong) { m_isLong = isLong; }
@@ -31,7 +31,7 @@ private:
 	void ShowTip(bool withObject);
 	// Any other name than those of these six dialogs does nothing.
 	void ShowModeration(const std::string &name) const;
-	// One of each kind that rises over the board.
+	// Shows one of each kind of words that rises over the board.
 	void ShowWords();
 
 	engine::Ref<engine::SceneObject> m_choices;

@@ -20,7 +20,7 @@ public:
 
 	void ConfirmButtonPressed();
 	void CloseBoxPressed();
-	// By a tap outside or the back key, which hide the dialog themselves.
+	// Called after a tap outside or the back key, which hide the dialog themselves.
 	void Cancelled();
 
 	// The starter pack's confirmation shares these two. A thing floats gently in its holder, a creature doesn't.
@@ -34,7 +34,7 @@ private:
 	void OnDisable() override;
 
 	engine::Ref<engine::Label> m_header;
-	// The short one leaves room for an object above it.
+	// One of these two shows the text. The short one leaves room for an object above it.
 	engine::Ref<engine::Label> m_body_tall;
 	engine::Ref<engine::Label> m_body_short;
 	engine::Ref<engine::Label> m_costLabel;

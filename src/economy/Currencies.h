@@ -44,7 +44,7 @@ inline int k_SwapperBundleSize = 0;
 extern UberDictionary<CurrencyID, int> CurrencyCaps;
 extern UberDictionary<CurrencyID, int> CurrencyAmounts;
 extern UberDictionary<CurrencyID, int> CurrencyNewGameAmounts;
-// Templates.
+// The names of the templates that draw the currencies' icons.
 extern UberDictionary<CurrencyID, std::string> CurrencyIconPrefabs;
 // When the next energy is due.
 inline std::optional<TimeStamp> s_nextEnergyTime;
@@ -57,19 +57,19 @@ void SetNewGameData_IndividualCurrency(CurrencyID currency);
 
 int GetCurrencyAmount(CurrencyID currency);
 bool IsFull(CurrencyID currency);
-// Without purchases no gems can be spent.
+// While purchases are off, no cost in gems is affordable.
 bool CanAfford(CurrencyID currency, int cost);
 int LifeDepleted();
 int CostToRefillEnergy();
 
-// The part of an addition that did not fit.
+// Gives the part of an addition that did not fit under the cap.
 int UpdateCurrencyAmount(CurrencyID currency, int delta, bool isNewGame = false);
 void SetCurrencyAmount(CurrencyID currency, int newAmount, bool allowOverflowOfCap);
-// Ask CanAfford first.
+// Whoever charges has asked CanAfford first.
 void Charge(CurrencyID currency, int delta);
 void Charge(CurrencyID currency, int delta, EnumEconSpendType type, engine::Def<MatchObjectDefinition> source = nullptr,
 			int64_t itemIID = -1, const std::string &objectName = "", const std::string &objectFID = "");
-// What did not fit.
+// Both give the part that did not fit under the cap.
 int Credit(CurrencyID currency, int delta);
 int Credit(CurrencyID currency, int delta, EnumEconEarnType type, engine::Ref<DrawnObject> source = nullptr,
 		   engine::Def<PremiumCurrencyPackDefinition> pack = nullptr, std::shared_ptr<QDCRMOffer> offer = nullptr);
@@ -129,8 +129,9 @@ void UpdateCurrencyCap(CurrencyID currency, int delta, bool decreaseCurrencyIfCa
 void MakeSureCapIsAtLeast(CurrencyID currency, int cap);
 void DEBUG_CheatCapTo(CurrencyID currency, int cap);
 
-// Energy that has come due since, also while the game was closed.
+// Adds the energy that has come due since the last call, also while the game was closed.
 void UpdateEnergyFromAppointment();
+// Only warns: life doesn't come back by itself any more.
 void UpdateLifeFromAppointment();
 
 void UpdateShopPips();
@@ -139,7 +140,7 @@ void ShowNotEnoughPremiumCurrency(bool openUberShopAfterComplete);
 void ShowRefillEnergyDialog();
 void ShowNotEnoughEnergyDialog(int energyNeeded);
 
-// Objects that are worth so much together.
+// Gives the names of objects that are together worth the target.
 std::vector<std::string> GetCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict,
 											int targetCurrency);
 void CreateCurrencyInCamp(CurrencyID currency, int amount);

@@ -2,10 +2,10 @@
 
 #include "engine/core/Component.h"
 
-// Each of these makes its board object worth its strength in something. The tap hook calls it at the tap itself, not
-// when the object has flown to the HUD.
+// Each of these makes its board object worth its strength in something, so a template has nothing to set in them. The
+// tap hook calls them at the tap itself, not when the object has flown to the HUD.
 
-// What doesn't fit under the cap is lost.
+// Makes its object worth energy. What doesn't fit under the cap is lost.
 class Component_Energy : public engine::Component {
 public:
 	void Event_EnergyHitUI();
@@ -13,7 +13,7 @@ public:
 	static void Describe(engine::Description<Component_Energy> &d) {}
 };
 
-// Gems always fit.
+// Makes its object worth gems, which always fit.
 class Component_PremiumCurrency : public engine::Component {
 public:
 	void Event_PremiumCurrencyHitUI();
@@ -21,7 +21,7 @@ public:
 	static void Describe(engine::Description<Component_PremiumCurrency> &d) {}
 };
 
-// The points count as a bonus of the level that is being played.
+// Makes its object worth points, which count as a bonus of the level that is being played.
 class Component_PointsObject : public engine::Component {
 public:
 	void Event_PointsHitUI();

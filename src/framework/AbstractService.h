@@ -31,7 +31,8 @@ protected:
 	~ServiceDependencyAttribute() = default;
 };
 
-// Such a member: `ServiceDependency<IUserService> userService{*this};`
+// A member that wants the service T, such as `ServiceDependency<IUserService> userService{*this};`. It is used like a
+// pointer to that service.
 template <class T>
 class ServiceDependency final : public ServiceDependencyAttribute {
 public:
@@ -63,7 +64,7 @@ public:
 
 	EnumServiceStatus Status() const { return m_status; }
 
-	// For the registry only.
+	// Only the registry calls these, around the service's own steps.
 	void preAwake();
 	void postAwake();
 	void preStart();
@@ -72,7 +73,7 @@ public:
 	void postDestroy();
 
 protected:
-	// None before the service awakes.
+	// The service's own log, which begins when the service awakes.
 	std::optional<LogWriter> logger;
 
 private:

@@ -21,6 +21,7 @@ struct HwEggBankVariant {
 	void Members(JsonMembers &json);
 };
 
+// The ways in which the second version of the challenge levels can be played.
 enum class ChallengeLevelV2VariantID {
 	Variant1_Easier,
 	Variant2_Normal,
@@ -82,12 +83,12 @@ constexpr int PREMIUM_SHOP_2_STATE() {
 
 // Values of the store
 bool CRM_SERVER_ATTRIBUTES_ENABLED();
-// In seconds, as the two durations.
+// The interval and the two durations are in seconds.
 int AUTO_SAVE_INTERVAL();
 int PROGRESSION_HOME_DUPE_DURATION();
 int PROGRESSION_EVENT_DUPE_DURATION();
 int RV_CHALICE_REWARD();
-// In minutes, as the other cooldown; below 0 it never ends by itself.
+// Both cooldowns are in minutes. One below 0 never ends by itself.
 int RV_CHALICE_COOLDOWN();
 int RV_CHALICE_DAILY_THRESHOLD();
 int RV_DRAGON_SLEEP_COOLDOWN();
@@ -119,7 +120,7 @@ float LOCKED_CHEST_APPEARANCE_MULTIPLIER();
 float LOCKED_CHEST_FREQUENCY_MULTIPLIER();
 float LOCKED_CHEST_TIER_CONST();
 float CHEST_PRICE_MULTIPLIER();
-// In hours.
+// The time is in hours.
 int MIRT_REFRESH_TIME();
 NestDropVariant NEST_DROP_TEST_VARIANT();
 float LOW_COST_SKIP_CAMP_QUEST_MULTIPLIER();

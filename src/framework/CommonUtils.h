@@ -16,7 +16,7 @@ std::string EnumToString(T value, bool toLower) {
 	return toLower ? engine::ToLower(name) : name;
 }
 
-// In any case; throws for a name that no value has.
+// Reads a name in any case. Throws an engine::Exception for one that no value has.
 template <class T>
 T ParseEnum(std::string_view text) {
 	for (T value : engine::EnumValues<T>())

@@ -9,13 +9,13 @@
 #include <vector>
 
 namespace ThreadUtils {
-// A new thread that runs the action once. Join it, or let it go.
+// Starts a new thread, which runs the action once. The caller joins it, or lets it go.
 inline std::thread runOnThread(std::function<void()> action) {
 	return std::thread(std::move(action));
 }
 } // namespace ThreadUtils
 
-// First in, first out, between threads.
+// A queue that several threads may use at once.
 template <class T>
 class ConcurrentQueue {
 public:
@@ -30,7 +30,7 @@ public:
 		std::lock_guard lock(m_syncLock);
 		m_queue.push_back(std::move(item));
 	}
-	// Throws when there is nothing.
+	// Throws when the queue is empty, as Peek does.
 	T Dequeue() {
 		std::lock_guard lock(m_syncLock);
 		T item = std::move(Front());

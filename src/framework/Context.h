@@ -6,14 +6,14 @@
 #include <string_view>
 #include <utility>
 
-// Values by key, with a name of its own.
+// A bag of values by key, which has a name of its own.
 template <class K, class V>
 class KeyValueContainer {
 public:
 	KeyValueContainer() = default;
 	explicit KeyValueContainer(K containerKey) : ContainerKey(std::move(containerKey)) {}
 
-	// The default value when there is none.
+	// Gives the type's default value when there is none under the key.
 	V Get(const K &key) const {
 		auto found = m_dataMap.find(key);
 		return found == m_dataMap.end() ? V() : found->second;
@@ -41,24 +41,24 @@ private:
 class Context {
 public:
 	static Context &GetInstance();
-	// The next GetInstance begins an empty one.
+	// Forgets all settings. The next GetInstance begins with none.
 	static void Destroy();
 
 	void Init() { m_initialized = true; }
 	bool IsInitialized() const { return m_initialized; }
 
-	// An existing one stays as it is, unless it is overridden: then it loses its values.
+	// A context that exists stays as it is, unless it is overridden: then it loses its values.
 	bool CreateContext(const std::string &name, bool forceOverride = false);
 	bool HasContext(const std::string &name) const;
 
-	// An empty value when there is none.
+	// Gives an empty value when there is none under the key.
 	std::any GetData(const std::string &context, const std::string &key) const;
-	// Into an existing context only.
+	// Does nothing for a context that doesn't exist.
 	void PutData(const std::string &context, const std::string &key, std::any value, bool updateIfExists);
 	void RemoveData(const std::string &context, const std::string &key);
 	bool ContainsData(const std::string &context, const std::string &key) const;
 
-	// How readers read: the value, or the other when there is none. One of another type throws std::bad_any_cast.
+	// Gives the value, or `otherwise` when there is none. A value of another type throws std::bad_any_cast.
 	template <class T>
 	T GetValue(const std::string &context, const std::string &key, T otherwise = T()) const {
 		std::any value = GetData(context, key);
@@ -72,7 +72,7 @@ private:
 
 class ContextBuilder;
 
-// Writes into one context; part of a chain.
+// The part of a ContextBuilder's chain that writes into one context.
 class ContextDataBuilder {
 public:
 	ContextDataBuilder(ContextBuilder &contextBuilder, std::string contextName)
@@ -83,7 +83,7 @@ public:
 		return PutData(key, std::any(std::string(text)), updateIfExists);
 	}
 	ContextDataBuilder &RemoveData(const std::string &key);
-	// Back to where the next context can begin.
+	// Gives the builder back, with which the next context can begin.
 	ContextBuilder &EndContext() { return m_contextBuilder; }
 
 private:

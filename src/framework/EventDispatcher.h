@@ -13,6 +13,7 @@ using EventPayload = std::map<std::string, std::any>;
 // Takes the event's name, and a payload that may be empty.
 using EventDispatchAction = engine::Callback<const std::string &, const EventPayload &>;
 
+// One listener, and the reference by which it can be taken away.
 struct EventLisenerData {
 	std::string EventType;
 	EventDispatchAction DispatchCallback;
@@ -20,7 +21,8 @@ struct EventLisenerData {
 	bool DispatchOnce = false;
 };
 
-// A reference for taking it away again; empty when it was refused. The same callback may be added several times.
+// Gives a reference for taking the listener away again, which is empty when it was refused. The same callback may be
+// added several times.
 std::string AddEventListener(const std::string &eventType, EventDispatchAction dispatchCallbackAction,
 							 bool dispatchOnce = false);
 void DispatchEvent(const std::string &eventType, const EventPayload &eventPayload = {});

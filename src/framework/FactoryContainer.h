@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+// Something that makes things, or keeps them for those who ask. It is set up before its first use.
 class IFactory {
 public:
 	virtual ~IFactory() = default;
@@ -14,7 +15,7 @@ public:
 	virtual bool IsInitialized() const = 0;
 };
 
-// Factories by name.
+// Keeps all factories by name.
 namespace FactoryContainer {
 bool Register(const std::string &key, std::shared_ptr<IFactory> factory, bool override = true);
 std::shared_ptr<IFactory> Get(const std::string &key);
@@ -72,12 +73,14 @@ private:
 	bool m_storeAsSingleton = false;
 };
 
+// Something of which there is only one. It names itself, so that a factory can keep it.
 class ISingletonInstance {
 public:
 	virtual ~ISingletonInstance() = default;
 	virtual std::string GetSingletonKey() const = 0;
 };
 
+// Keeps singletons by the names that they give themselves. The first ones come from its initializer.
 class SingletonFactory : public AbstractFactory<std::string, std::shared_ptr<ISingletonInstance>> {
 public:
 	explicit SingletonFactory(std::shared_ptr<IFactoryInitalizer<std::shared_ptr<ISingletonInstance>>> initializer)

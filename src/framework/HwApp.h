@@ -47,9 +47,9 @@ struct HwAppConfig {
 
 	std::string HwAppID;
 	engine::Callback<std::shared_ptr<ABTestInstanceData>> OnABTestRegisterSuccessCallback;
-	// A code and a message.
+	// Hears a code and a message.
 	engine::Callback<int, const std::string &> OnABTestRegisterFailCallback;
-	// The test's key, and an extra payload.
+	// Hears the test's key, and an extra payload.
 	engine::Callback<const std::string &, const std::string &> OnABTestExitTestCallback;
 	engine::Callback<> OnABTestBootFlowCompletedCallback;
 	engine::Callback<> OnDeleteDataFromDeviceCallback;
@@ -93,6 +93,6 @@ inline int applicationIconBadgeNumber() {
 	return 0;
 }
 inline void SetapplicationIconBadgeNumber(int) {}
-// Such as "en_US".
+// Gives the player's language and region, such as "en_US".
 std::string CurrentLocale();
 } // namespace AppSettings

@@ -49,6 +49,7 @@ public:
 	virtual void Destroy() = 0;
 };
 
+// Holds the two versions of a step, so that a migrator only needs to say what it does between them.
 class AbstractVersionChangeMigrator : public IVersionChangeMigrator {
 public:
 	AbstractVersionChangeMigrator(std::string from, std::string to) : m_from(std::move(from)), m_to(std::move(to)) {}

@@ -17,7 +17,7 @@ public:
 		: Exception(std::move(message)), ErrorCode(errorCode), RootException(rootException) {}
 
 	const int ErrorCode;
-	// What was caught before, or none.
+	// The exception that has led to this one, or none.
 	const std::exception_ptr RootException;
 };
 
@@ -52,7 +52,8 @@ std::optional<std::string> GetErrorMessage(int errorCode);
 namespace HwExceptionHelper {
 using Args = std::vector<std::string>;
 
-// With the registered text of the code, and the class that fails, or none.
+// The first two take the registered text of the code, and name the class that fails if there is one. The others take a
+// text of their own, or that of another exception.
 HwException CreateException(int errorCode, const std::type_info &source, const Args &args = {});
 HwException CreateException(int errorCode, std::nullptr_t noSource, const Args &args = {});
 HwException CreateException(int errorCode, std::string_view message, const std::optional<Args> &args = std::nullopt);

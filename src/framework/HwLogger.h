@@ -22,7 +22,7 @@ public:
 	const std::string &ToString() const { return m_category; }
 	bool IsEnabled(LogLevel level) const;
 	void SetEnabled(LogLevel level, bool enabled);
-	// Whether the rule means this category.
+	// Follows the rule, and tells whether it means this category.
 	bool SetFilterRule(std::string_view rule);
 
 private:
@@ -30,15 +30,15 @@ private:
 	std::map<LogLevel, bool> m_activityStates;
 };
 
-// One line before it is written.
+// A line of the log, with all that its text is made of.
 class LogFormatter {
 public:
-	// How lines look; one for all.
+	// Says how lines look. All lines share one.
 	struct Configuration {
 		bool timestamp = true;
 		std::string timestampFormat = "[{0:yyyy-MM-dd HH:mm:ss}]";
 		bool enabled = true;
-		// Lines then bear no category.
+		// While this is set, lines bear no category.
 		bool formatCategoryManually = false;
 	};
 
@@ -53,14 +53,14 @@ public:
 	std::string color;
 };
 
-// Where lines go.
+// A place that log lines go to.
 class IPlugin {
 public:
 	virtual ~IPlugin() = default;
 	virtual void Write(const LogFormatter &event) = 0;
 };
 
-// Hands each line to all that it holds, in order; one of each type.
+// Holds one plug-in of each type, and hands each line to all of them, in order.
 class PluginContainer : public IPlugin {
 public:
 	void AddPlugin(std::shared_ptr<IPlugin> plugin);
@@ -75,7 +75,7 @@ private:
 	std::vector<std::shared_ptr<IPlugin>> m_plugins;
 };
 
-// Writes lines of one category. Cheap to make.
+// Writes lines of one category. A writer is cheap to make.
 class LogWriter {
 public:
 	LogWriter(std::shared_ptr<Category> category, std::shared_ptr<IPlugin> plugin,
@@ -116,7 +116,7 @@ public:
 		return GetLogWriter(typeid(T), useFullClassname);
 	}
 	static PluginContainer &GetPluginContainer();
-	// For all categories, also those to come.
+	// The rule counts for all categories, also for those to come.
 	static void SetFilterRule(const std::string &rule);
 
 	LogWriter GetWriterInstance(std::string_view category);
@@ -147,7 +147,7 @@ private:
 	std::shared_ptr<IPlugin> m_platformBackend;
 };
 
-// Keeps silent.
+// Stands for the device's log, and keeps silent: whole requests are nothing for a log that others can read.
 class PlatformNativeLoggerMock : public IPlugin {
 public:
 	void Write(const LogFormatter &) override {}
@@ -157,14 +157,14 @@ namespace PlatformNativeLoggerFactory {
 std::shared_ptr<IPlugin> Create();
 }
 
-// Keeps lines in memory.
+// Keeps lines in memory, where tests read them.
 class TestPlugin : public IPlugin {
 public:
 	void Write(const LogFormatter &event) override {
 		if (event.isEnabled())
 			stack.push_back(event);
 	}
-	// The last one, which stays; a null pointer when there is none.
+	// Gives the last line, which stays where it is, or a null pointer when there is none.
 	const LogFormatter *Pop() const { return stack.empty() ? nullptr : &stack.back(); }
 	void Clear() { stack.clear(); }
 

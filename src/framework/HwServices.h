@@ -34,7 +34,7 @@ namespace HwServices {
 
 // Starts the framework and, once the player has signed in, the game's own services. Then it calls back.
 void Init(std::function<bool()> initCallback);
-// Whether all services run.
+// Tells whether all services run.
 bool isReady();
 
 // Each throws HwException 10002 until its service runs.

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Whole seconds since 1970, in UTC.
+// Turns moments into whole seconds since 1970, in UTC, and back.
 namespace TimeUtils {
 // The moment is taken as it stands, so hand in UTC.
 int64_t ToEpochSeconds(engine::DateTime timestamp);
@@ -18,14 +18,16 @@ int64_t GetTime();
 engine::DateTime GetCurrentDate();
 } // namespace TimeUtils
 
+// Small helpers that belong to no service.
 namespace HwUtils {
 inline constexpr const char *k_dragonNameBaseLocKey = "DragonName/Name_";
 inline constexpr int k_maxDragonNameIndex = 277;
 
 void CreateFPSCounter();
-// Empty while nothing counts.
+// Gives the counter's last sample, which is empty while nothing counts.
 std::string GetFramesPerSecond();
-// Below 0 when A is older. An empty one stands for this app's own.
+// Gives a number below 0 when version A is older than B, and 0 when they are the same. An empty text stands for this
+// app's own version.
 int CompareAppVersions(std::string_view versionNumberA, std::string_view versionNumberB);
 void OpenBrightmarrowStorePage();
 std::string GenerateRandomPlayerName();

@@ -13,6 +13,7 @@
 class AssetBundle;
 struct AssetMapBundle;
 
+// How far the loading of bundles has come.
 struct AssetBundleProgressEventData {
 	// From 0 to 1.
 	float progress = 0;
@@ -23,9 +24,9 @@ struct AssetBundleProgressEventData {
 
 using AssetBundleHandle = std::shared_ptr<AssetBundle>;
 using AssetBundleProgressEvent = engine::Callback<const AssetBundleProgressEventData &>;
-// The name, and none when loading it failed.
+// Takes the bundle's name, and the bundle, or none when loading it failed.
 using AssetBundleLoadedEvent = engine::Callback<const std::string &, AssetBundleHandle>;
-// What was loaded by name, and what went wrong; the text is empty when nothing did.
+// Takes the loaded bundles by their names, and what went wrong, which is empty when nothing did.
 using AssetBundlesLoadedEvent =
 	engine::Callback<const std::unordered_map<std::string, AssetBundleHandle> &, const std::string &>;
 using AssetsByName = std::unordered_map<std::string, engine::Ref<engine::Resource>>;
@@ -46,13 +47,13 @@ public:
 	virtual void UnloadAssetBundle(std::string_view bundleName) = 0;
 	virtual void UnloadAllAssetBundles() = 0;
 
-	// The same by the resource's kind, such as "template" or "text".
+	// These two do the work of the functions below. They name the resource's kind, such as "template" or "text".
 	virtual engine::Ref<engine::Resource> GetAssetOfKind(std::string_view kind, std::string_view assetName) = 0;
 	virtual void GetAssetsOfKindAsync(std::string_view kind, const std::vector<std::string> &assetNames,
 									  AssetBundleProgressEvent progress,
 									  engine::Callback<const AssetsByName &, const std::string &> response) = 0;
 
-	// None unless its bundle is loaded.
+	// Gives none unless the asset's bundle is loaded.
 	template <class T>
 	engine::Ref<T> GetAsset(std::string_view assetName) {
 		return GetAssetOfKind(T::KIND, assetName).template As<T>();

@@ -11,6 +11,6 @@ public:
 	virtual bool IsRegistered() = 0;
 	virtual bool IsAvailable() = 0;
 	virtual bool HasPermission() = 0;
-	// Empty when the device has none.
+	// Gives the device's token, which is empty when the device has none.
 	virtual std::string GetToken() = 0;
 };

@@ -7,11 +7,11 @@
 #include <set>
 #include <string>
 
-// Who this installation is.
+// Tells by which ids this installation, its device and its player are known.
 class IUserService : public virtual IService {
 public:
 	virtual std::string GetUserID() = 0;
-	// The device's advertising id; empty when the player doesn't want to be followed.
+	// Gives the device's advertising id, which is empty when the player doesn't want to be followed.
 	virtual std::string GetIDFA() = 0;
 	virtual bool IsFirstInstall() = 0;
 	virtual std::string GetDeviceID() = 0;
@@ -23,7 +23,7 @@ extern const std::set<std::string> BLACKLISTED_DEVICE_ID_MAP;
 extern const std::set<std::string> KNOWN_DUPLICATE_USER_ID_MAP;
 } // namespace UserServiceConsts
 
-// Makes the id once and keeps it in the store.
+// Makes the user's id once, and keeps it in the store.
 class UserService final : public AbstractService, public IUserService {
 public:
 	std::string GetUserID() override;

@@ -24,6 +24,7 @@ private:
 	engine::Callback<const std::string &> m_callback;
 };
 
+// The listener with the name and the operation that the provider on Android looks for.
 class PushNotificationServicePlatformAndroidListener final : public PushNotificationServiceListenerBase {
 public:
 	void onTokenRefresh(const std::string &refreshedToken) { OnTokenReceived(refreshedToken); }
@@ -77,7 +78,7 @@ private:
 	void OnTokenReceived(const std::string &token);
 };
 
-// Stands for a device that gets no push messages.
+// Stands for a device that gets no push messages. It holds nothing to set up or to free.
 class PushNotificationServiceMock : public IPushNotification {
 public:
 	void Register() override;

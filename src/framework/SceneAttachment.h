@@ -9,12 +9,12 @@ class SceneAttachment : public engine::Component {
 public:
 	static constexpr const char *OBJECT_NAME = "_SceneAttachment";
 
-	// Made when first asked for, and again when something destroyed it.
+	// The attachment is made when somebody first asks for it, and again when something has destroyed it.
 	static engine::Ref<SceneAttachment> GetInstance();
 	static engine::RoutineHandle AttachCoroutine(engine::Routine routine);
 	static void KillCoroutine(engine::RoutineHandle handle);
 
-	// Those added or removed while it goes round count from the next time on.
+	// A listener that is added or removed while they are called counts from the next time on.
 	void AddUpdateListener(engine::Callback<> callback) { m_updateListeners.Add(std::move(callback)); }
 	void RemoveUpdateListener(const engine::Callback<> &callback) { m_updateListeners.Remove(callback); }
 	void AddPauseListener(engine::Callback<bool> callback) { m_pauseListeners.Add(std::move(callback)); }
@@ -35,7 +35,7 @@ private:
 	engine::Event<> m_quitListeners;
 };
 
-// How clients of web services run their routines.
+// Runs the routines of those who ask web services.
 class ICoroutineController {
 public:
 	virtual ~ICoroutineController() = default;
@@ -43,6 +43,7 @@ public:
 	virtual void Stop(engine::RoutineHandle handle) = 0;
 };
 
+// Runs them on the scene attachment, so that a scene change ends none.
 class CoroutineContollerImpl : public ICoroutineController {
 public:
 	engine::RoutineHandle Start(engine::Routine routine) override;

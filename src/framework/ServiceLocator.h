@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-// Takes nothing and answers whether all is well.
+// A check that answers whether all is well.
 using ConfigurationFunction = std::function<bool()>;
 
 // Services in the order in which they start, each with the interface it is asked for by.
@@ -37,7 +37,7 @@ public:
 	IService *getOriginalService() const { return serviceToDecorate.get(); }
 
 	const std::shared_ptr<IService> serviceToDecorate;
-	// None when the service is built on nothing.
+	// A null pointer for a service that isn't built on an AbstractService.
 	AbstractService *const serviceAsAbstractService;
 };
 
@@ -47,12 +47,12 @@ class ServiceLocator {
 public:
 	static ServiceLocator &Instance();
 
-	// The answer of the check, or true without one. What a service throws ends the batch.
+	// Gives the answer of the check, or true without one. What a service throws ends the batch.
 	bool LoadServices(const ServiceBatch &batch, const ConfigurationFunction &postLoadCheck = nullptr);
 
 	// Throws HwException 10002 when there is none.
 	IService *GetService(std::type_index type);
-	// Asked for all the time. A service never leaves, so it is looked up once.
+	// The game asks for services all the time. None ever leaves, so each is looked up once.
 	template <class T>
 	T *GetService() {
 		static T *found = nullptr;
@@ -69,7 +69,7 @@ public:
 	bool IsServiceStarted(std::type_index type) const;
 	EnumServiceStatus GetServiceStatus(std::type_index type) const;
 	bool isBooted() const { return m_isBooted; }
-	// The name of an interface, for messages.
+	// Gives the name of an interface, for messages.
 	static std::string NameOf(std::type_index type);
 	// Ends all services; they stay registered.
 	void Destroy();

@@ -88,7 +88,7 @@ engine::Event<const Notice &> &On(Notification notification);
 enum class ConsentStatus { Unknown, Denied, DoNotTrack, PotentialWhitelist, Consented };
 ENUM_NAMES(ConsentStatus, Unknown, Denied, DoNotTrack, PotentialWhitelist, Consented)
 
-// None while the mediation hasn't found out.
+// Gives none while the mediation hasn't found out.
 std::optional<bool> IsGdprApplicable();
 bool CanCollectPersonalInfo();
 ConsentStatus CurrentConsentStatus();

@@ -18,12 +18,14 @@ namespace FirstAdNetwork {
 
 enum class Orientation { Horizontal, Vertical };
 
+// The place in the game that a video is loaded for.
 struct Slot {
 	std::string codeId;
 	std::string userId;
 	Orientation orientation = Orientation::Horizontal;
 };
 
+// Hears how the showing of a video goes.
 class PlayListener {
 public:
 	virtual ~PlayListener() = default;
@@ -42,6 +44,7 @@ public:
 	virtual void Show(std::shared_ptr<PlayListener> listener) = 0;
 };
 
+// Hears how the loading of a video goes.
 class LoadListener {
 public:
 	virtual ~LoadListener() = default;
@@ -51,6 +54,7 @@ public:
 	virtual void OnExpressRewardVideoAdLoad(std::shared_ptr<Video> video) = 0;
 };
 
+// Asks the network for videos.
 class Loader {
 public:
 	virtual ~Loader() = default;
@@ -64,6 +68,7 @@ std::unique_ptr<Loader> CreateLoader();
 // The second network has one object for each video, from its load to its end.
 namespace SecondAdNetwork {
 
+// Hears all that happens to one video.
 class Listener {
 public:
 	virtual ~Listener() = default;
@@ -78,7 +83,7 @@ public:
 	virtual void OnError(const std::string &message) = 0;
 };
 
-// It plays to its end also when the game lets go of it.
+// One video. It plays to its end also when the game lets go of it.
 class Video {
 public:
 	virtual ~Video() = default;

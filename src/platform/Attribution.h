@@ -6,6 +6,7 @@
 // The port to the attribution kit, which counts for the makers what the players of each advertisement do.
 namespace Attribution {
 
+// What a player has done. The service knows it by the token.
 struct Event {
 	bool operator==(const Event &) const = default;
 

@@ -23,6 +23,7 @@ inline constexpr const char *INVALID_SIGNATURE = "ERROR_INVALID_SIGNATURE";
 inline constexpr float PATIENCE = 30;
 inline constexpr float PING_INTERVAL = 15;
 
+// A reply of the backend.
 class Response {
 public:
 	explicit Response(engine::Json json);
@@ -52,7 +53,7 @@ void SetAvailabilityHandler(engine::Callback<bool> handler);
 // Whoever knows this id can sign in as the player, so no other service gets it.
 std::string DeviceId();
 
-// The reply has "userId" and "newPlayer". The session's token stays with the client.
+// Signs this device in. The reply has "userId" and "newPlayer", and the session's token stays with the client.
 class DeviceAuthenticationRequest {
 public:
 	void Send(Answer answer) const;

@@ -10,7 +10,7 @@
 //
 // Never log a value: only names.
 struct Deployment {
-	// Of the attribution service, in the order of its event tokens.
+	// The milestones that the attribution service hears of, in the order of its event tokens.
 	static constexpr std::array<const char *, 14> MILESTONES = {"event_day_7",
 																"event_day_30",
 																"event_first_purchase",
@@ -94,7 +94,7 @@ struct Deployment {
 		std::string Address() const;
 	} game_server;
 	struct {
-		// Whether the older friend service runs in the place of the game server's.
+		// Tells whether the older friend service runs in the place of the game server's.
 		bool AreAtGameBackend() const { return service == "game_backend"; }
 		std::string service;
 	} friends;
@@ -121,7 +121,7 @@ struct Deployment {
 	// Where players write to.
 	std::string support_mailbox;
 
-	// Those in force; local ones before any are loaded.
+	// Gives the settings in force, which are local ones before any are loaded.
 	static const Deployment &Get();
 	// From that file, or from `deployment.json` in the game's folder of settings when it is empty. Throws an
 	// engine::Exception that names the setting when one has the wrong form.

@@ -27,13 +27,13 @@ public:
 struct Session {
 	// Gives none for a text that is no token.
 	static std::optional<Session> Restore(const std::string &token);
-	// By the device's clock.
+	// Goes by the device's clock.
 	bool IsExpired() const;
 
 	std::string token;
 	std::string userId;
 	std::string username;
-	// In Unix seconds.
+	// The moment at which the token runs out, in Unix seconds.
 	int64_t expiry = 0;
 };
 

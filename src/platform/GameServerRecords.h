@@ -6,6 +6,7 @@
 // What the game server tells of itself. A field that it leaves out is empty.
 namespace GameServer {
 
+// What any player may know of another.
 struct User {
 	std::string id;
 	std::string username;
@@ -16,6 +17,7 @@ struct User {
 	std::string metadata;
 };
 
+// What the server tells only the player themselves.
 struct Account {
 	User user;
 };
@@ -28,6 +30,7 @@ struct FriendEntry {
 	int state = Mutual;
 };
 
+// Something that the player is told: an answer to an invitation, an invitation, or a gift.
 struct Notification {
 	enum Code { RequestAccepted = -3, RequestReceived = -2, Gift = 10 };
 
@@ -38,6 +41,7 @@ struct Notification {
 	std::string content;
 };
 
+// Some notifications, and where a later listing goes on.
 struct NotificationList {
 	std::vector<Notification> notifications;
 	// A later listing that is given this has only the newer ones.

@@ -9,6 +9,7 @@
 // local/LocalNotifications.cpp.
 namespace NotificationPlugin {
 
+// A reminder: what it says, and how long it waits.
 struct Notification {
 	int id = 0;
 	std::string title;
@@ -25,9 +26,9 @@ struct Notification {
 void SetActivityClass(const std::string &name);
 // It takes the place of a waiting one with the same id.
 void Schedule(const Notification &notification);
-// Of those that wait.
+// Drops the reminders that wait.
 void CancelAll();
-// Of those that were shown.
+// Takes away those that were shown.
 void ClearAll();
 
 } // namespace NotificationPlugin

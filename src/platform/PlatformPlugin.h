@@ -29,7 +29,7 @@ namespace JavaInterface {
 
 // Binds the kit, again when it was bound already.
 void Init();
-// None on a device without that plug-in.
+// Gives none on a device without that plug-in.
 std::shared_ptr<PlatformPlugin> GetPlugin(std::string_view pluginName);
 
 using Object = std::shared_ptr<PlatformPlugin>;

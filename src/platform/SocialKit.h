@@ -11,11 +11,13 @@
 // in a later frame.
 namespace SocialKit {
 
+// Tells who is logged in. Whoever has the text may ask the graph in that name.
 struct AccessToken {
 	std::string UserId;
 	std::string TokenString;
 };
 
+// How a login or a question to the graph has ended.
 struct Result {
 	// The error is empty when there was none.
 	std::string Error;
@@ -27,7 +29,7 @@ using Answer = engine::Callback<const Result &>;
 enum class HttpMethod { GET, POST };
 
 bool IsInitialized();
-// None while nobody is logged in.
+// Gives none while nobody is logged in.
 std::optional<AccessToken> CurrentAccessToken();
 inline bool IsLoggedIn() {
 	return CurrentAccessToken().has_value();

@@ -10,6 +10,7 @@ ENUM_NAMES(ProductType, Consumable, NonConsumable, Subscription)
 
 // What the store says of a product that the player has bought.
 struct StoreProduct {
+	// The store's own text about the purchase, and its signature under that.
 	struct Receipt {
 		std::string payload;
 		std::string signature;

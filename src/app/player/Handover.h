@@ -26,8 +26,8 @@ bool InOneWrite(const engine::Callback<> &change);
 // reported, and keeps nothing from being given or stored.
 void Garnish(const engine::Callback<> &show);
 
-// Whether objects that are meant for the camp can be put on its board now. Elsewhere, and while the scene changes, they
-// go to SaveLoad::AddItemToSavedBringHomeRewards.
+// Tells whether objects that are meant for the camp can be put on its board now. Elsewhere, and while the scene
+// changes, they go to SaveLoad::AddItemToSavedBringHomeRewards.
 bool IsCampAtHand();
 
 } // namespace Handover

@@ -17,7 +17,7 @@ void Start();
 std::shared_ptr<ISaveFile> Save(std::string_view file);
 // The owners of one step of the staged load take what is stored.
 void Load(LoadScriptID step);
-// Those who share a record in that step take this one in place of the stored one.
+// Loads the step as well, but those who share a record take this one in place of the stored one.
 void Load(LoadScriptID step, const ISaveFile &record);
 // Every owner begins anew and then takes what is stored: nothing of the former player stays.
 void Reload();

@@ -13,14 +13,14 @@
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/SaveSwitches.h"
+#include "sync/HwSyncManager.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
+#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <span>
 
 namespace Files = engine::Files;
-#include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 namespace {
 

@@ -209,6 +209,7 @@ REGISTER_COMPONENT(DeveloperConsole)
 // Hides its object from those who have no console.
 class OnlyWithConsole : public Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(Description<OnlyWithConsole> &) {}
 
 private:

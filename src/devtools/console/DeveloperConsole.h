@@ -34,7 +34,7 @@ public:
 	void PrintToConsole(const std::string &text);
 	void CopyLogOutout(const std::string &message) { PrintToConsole("Log Output: " + message); }
 	void RunMethod(const std::string &methodName, const std::vector<std::string> &arguments, bool printResult);
-	// None when the text is no value of that type.
+	// Gives none when the text is no value of that type.
 	static std::optional<ConsoleValue> ParseStringToObject(const std::type_info &type, const std::string &text);
 
 	// These four print or set a member of a component. No line reaches them.

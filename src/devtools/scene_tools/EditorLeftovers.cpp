@@ -34,6 +34,7 @@ REGISTER_COMPONENT(EditorComponentDisabler)
 // Marks an object that an editor's tree would leave out. There is no editor, so nothing reads the mark.
 class HiddenInHierarchy : public Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(Description<HiddenInHierarchy> &) {}
 };
 REGISTER_COMPONENT(HiddenInHierarchy)
@@ -78,6 +79,7 @@ REGISTER_COMPONENT(UIDebugChooseProfile)
 // The panel for switching profiles.
 class UIDebugPictoloom : public Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(Description<UIDebugPictoloom> &) {}
 
 private:
@@ -91,6 +93,7 @@ REGISTER_COMPONENT(UIDebugPictoloom)
 // The panel for trying levels.
 class UIDebugLevelTestTool : public Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(Description<UIDebugLevelTestTool> &) {}
 
 private:
@@ -105,6 +108,7 @@ REGISTER_COMPONENT(UIDebugLevelTestTool)
 // The overlay for looking into a live event.
 class HwEventCorvaDebug : public Component {
 public:
+	// A template has nothing to set in it.
 	static void Describe(Description<HwEventCorvaDebug> &) {}
 
 private:

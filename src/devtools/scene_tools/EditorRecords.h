@@ -20,6 +20,7 @@ struct MinMaxRangeAttribute {
 // The browser of the content network keeps these.
 namespace BrowseCdn {
 
+// A file of the network.
 struct AssetBundleFile {
 	std::string name;
 	int bytes = 0;
@@ -38,12 +39,14 @@ struct AssetVersionPointer {
 	std::string pointer;
 };
 
+// All that the network has for one kind of device.
 struct AssetPlatform {
 	std::string name;
 	std::vector<AssetVersionPointer> pointers;
 	std::vector<AssetBundleFolder> versions;
 };
 
+// What the browser has seen, and when.
 struct CachedBrowseCdnData {
 	std::vector<AssetPlatform> sandbox;
 	std::vector<AssetPlatform> production;
@@ -61,11 +64,13 @@ struct CachedFindSprite {
 	std::vector<std::string> sceneObjects;
 };
 
+// The sprites that are packed into one picture.
 struct CachedFindAtlas {
 	std::string name;
 	std::vector<CachedFindSprite> sprites;
 };
 
+// The last search, and when it was made.
 struct CachedSpriteSearchData {
 	std::vector<CachedFindAtlas> data;
 	std::string timestamp;

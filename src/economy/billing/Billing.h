@@ -15,9 +15,9 @@ class Billing {
 public:
 	using Pack = engine::Def<PremiumCurrencyPackDefinition>;
 
-	// None before the last script of the load.
+	// There is none until the last script of the load makes it.
 	static inline std::unique_ptr<Billing> Instance;
-	// Whether the catalogue is loaded.
+	// Tells whether the catalogue is loaded.
 	static inline bool Initialized = false;
 	// A store that has to connect first would raise it. This one is ready from the start.
 	static inline engine::Event<> OnReady;
@@ -33,7 +33,7 @@ public:
 
 	// Gives the pack of that CorvaID, counts the purchase and stores both. False when there is no such pack.
 	bool tryCompletePurchaseForWechat(const std::string &id, const std::string &transactionID);
-	// Only gives the pack.
+	// Gives the pack and does nothing else.
 	bool tryAwardPurchasedItemsForWechat(const std::string &id, const std::string &transactionID);
 	// The objects land in the camp, or wait for the player's next visit there.
 	void DropBonusItemsFromGemPack(Pack pack);

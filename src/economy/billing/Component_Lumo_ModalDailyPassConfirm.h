@@ -22,7 +22,7 @@ private:
 	void Start() override;
 
 	engine::Ref<engine::Label> m_body;
-	// On the button that pays.
+	// The price, on the button that pays.
 	engine::Ref<engine::Label> m_cost;
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_giantGemIcon;

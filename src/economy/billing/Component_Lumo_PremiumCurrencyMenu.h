@@ -17,7 +17,7 @@ class Component_Lumo_PremiumCurrencyMenu : public engine::Component {
 public:
 	using Pack = engine::Def<PremiumCurrencyPackDefinition>;
 
-	// In the order in which they stand.
+	// The rows, in the order in which they stand.
 	static inline std::vector<engine::Ref<Component_Lumo_PremiumMenuScrollItem>> Lumo_MenuItems;
 
 	// Opens the store once the mall has answered. Opened from the shop's panel, it brings that back when it closes.
@@ -50,7 +50,7 @@ private:
 	static void UpdateMenuItemState();
 
 	static inline MenuOverShop s_menu;
-	// Whether rows have been built in the order for those who have paid before.
+	// Tells whether rows have been built in the order for those who have paid before.
 	static inline bool payerOrdered = false;
 	// Counts the scenes, so that an answer for one that was left is known.
 	static inline int s_sceneCount = 0;

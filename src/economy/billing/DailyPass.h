@@ -11,7 +11,7 @@ struct SaveData_DailyPass;
 // Gems for every day of a subscription, to be collected once a day. Days without a visit are lost.
 class DailyPass {
 public:
-	// None without a subscription.
+	// The player's pass, or none without a subscription.
 	static std::optional<DailyPass> Instance;
 
 	static void NewDailyPassPurchased(engine::Def<PremiumCurrencyPackDefinition> pack);
@@ -33,7 +33,7 @@ public:
 	int TotalDaysStartedWith = 0;
 	int DaysCollected = 0;
 	int DaysLeftToCollect = 0;
-	// In UTC.
+	// The time of the purchase, in UTC.
 	engine::DateTime CreationTime;
 	engine::DateTime LastCollectedTime;
 	engine::DateTime LastUpdatedTime;

@@ -11,7 +11,8 @@ class PremiumCurrencyPackDefinition;
 // What each kind of pack gives once it is paid for. Billing stores it.
 namespace PackGrants {
 
-// Such as a land that the player has already. Nobody may be asked to pay for that.
+// Recognises a pack that would give nothing, such as a land that the player has already. Nobody may be asked to pay for
+// that.
 bool WouldGiveNothing(const PremiumCurrencyPackDefinition &pack);
 void Give(engine::Def<PremiumCurrencyPackDefinition> pack, const std::string &transactionID);
 void GiveBonusItems(const PremiumCurrencyPackDefinition &pack);

@@ -22,9 +22,9 @@ public:
 	static constexpr const char *k_DataResourceFileName = "_Data_Catalog - Dragon Gems";
 	static constexpr const char *k_TabName = "Catalog - Dragon Gems";
 
-	// In the order of the sheet, without the rows that the player's A/B variant leaves out.
+	// All packs in the order of the sheet, without the rows that the player's A/B variant leaves out.
 	static std::vector<Pack> Definitions;
-	// By CorvaID.
+	// The same packs by their CorvaID.
 	static UberDictionary<std::string, Pack> DefinitionMap;
 	static UberDictionary<std::string, Pack> DefinitionMapBySaveID;
 
@@ -34,7 +34,7 @@ public:
 
 	// Each of these is none when the catalogue lacks the pack.
 	static Pack GetPremiumLandDefinition() { return DefinitionMap["premium_land"]; }
-	// One of three that differ in price.
+	// Gives one of three packs, which differ in price.
 	static Pack GetPremiumLand2Definition();
 	static Pack GetPremiumLand3Definition() { return DefinitionMap["premium_land_3"]; }
 	static Pack GetStarterPackDefinition() { return DefinitionMap["starter_pack"]; }
@@ -90,7 +90,7 @@ public:
 	std::vector<std::string> Tags;
 	std::string LocalizedCost;
 	std::string LocalizedProductName = "-";
-	// Whether the gem store lists it.
+	// Tells whether the gem store lists the pack.
 	bool IsCurrencyPack = false;
 
 private:

@@ -24,11 +24,12 @@ ENUM_NAMES(BundleItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
 enum class BundleStatus { DEACTIVE, ACTIVE, PURCHASED, EXPIRED };
 ENUM_NAMES(BundleStatus, DEACTIVE, ACTIVE, PURCHASED, EXPIRED)
 
+// One thing in a bundle: an object, a creature, or an amount of a currency.
 struct BundleItem {
-	// A kind, or for a currency any name.
+	// The name of its kind. A currency may have any name.
 	std::string BundleItemID;
 	BundleItemType Type = BundleItemType::IN_GAME_ITEM;
-	// Only a currency has one.
+	// An object or a creature has no amount.
 	int Amount = 0;
 };
 

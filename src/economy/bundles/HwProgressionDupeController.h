@@ -17,7 +17,7 @@ class HwProgressionDupeController : public Singleton<HwProgressionDupeController
 public:
 	using Case = engine::Ref<DrawnObject>;
 
-	// By chance, and only when the board has room.
+	// Puts a copy of the object into a case beside it: by chance, and only when the board has room.
 	void CreateCase(engine::Ref<DrawnObject> mainNewObject);
 
 	// What the hooks of a case pass on, before it is bought and after.

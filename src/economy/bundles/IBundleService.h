@@ -14,7 +14,7 @@ struct BundleData;
 // Bundles of objects that are sold for a while.
 class IBundleService : public virtual IService {
 public:
-	// It replaces one of the same id.
+	// The new bundle takes the place of one with the same id.
 	virtual void AddBundle(std::shared_ptr<BundleData> bundle) = 0;
 	// Both take the id in any case. A bundle that is unknown is none, and has expired.
 	virtual std::shared_ptr<BundleData> GetBundle(std::string_view id) = 0;

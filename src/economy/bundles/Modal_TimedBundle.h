@@ -24,7 +24,7 @@ public:
 	void OnPurchase();
 
 	static bool IsBabyDragonPack(Bundle bundle);
-	// In the order in which the kinds first appear.
+	// Counts the bundle's things by kind, in the order in which the kinds first appear.
 	static UberDictionary<std::string, int> GetItemsAndQuantityFromBundleData(Bundle bundle);
 	static int GetPremiumCostForTimedBundle(Bundle bundle);
 	// The bundle's row of the catalogue, or none.
@@ -44,7 +44,7 @@ private:
 	void ShowItems();
 	void ShowPrice();
 	void BuyForGems();
-	// With the time that the timer of that id has left.
+	// The step is sent with the time that the timer of that id has left.
 	static void SendOfferStep(const std::string &step, const std::string &id);
 
 	engine::Ref<engine::SceneObject> genericOfferContainer;
@@ -58,7 +58,7 @@ private:
 	engine::Ref<Component_Lumo_DrawnObjectIcon> m_drawnCurrencyIcon_Custom;
 	std::vector<engine::Ref<engine::Label>> names;
 	std::vector<engine::Ref<Component_Lumo_DrawnObjectIcon>> drawnObjectIcons;
-	// On the picture of a currency, how much of it there is.
+	// These labels tell on the picture of a currency how much of it there is.
 	std::vector<engine::Ref<engine::Label>> m_amounts;
 	engine::Ref<engine::Label> Discount;
 

@@ -16,14 +16,14 @@ public:
 	engine::Ref<engine::Template> Prefab() const { return _prefabRef.Prefab(); }
 	const std::string &BuildSitePrefabName() const { return _buildSitePrefabRef.Name(); }
 	bool HasCostIncrement() const { return CostIncrement > 0; }
-	// In the level or home area that is being played.
+	// Tells whether the row is sold in the level or home area that is being played.
 	bool IsOfferedHere() const;
 
 	PrefabRef _buildSitePrefabRef;
 	int BuildTime_Hours = 0;
 	int BuildTime_Mins = 0;
 	int BuildTime_Seconds = 0;
-	// In gems.
+	// The cost of finishing the building at once, in gems.
 	int SpeedUpCost = 0;
 	int CostIncrement = 0;
 	bool ShowInHomeMenu = false;

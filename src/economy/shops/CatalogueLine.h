@@ -18,7 +18,7 @@ public:
 
 	static void Describe(engine::Description<CatalogueLine> &d);
 
-	// Only a row with a limit can be. It stays so for the life of the line.
+	// A line of a row with a limit can sell out. It stays so for the rest of its life.
 	bool IsSoldOut = false;
 
 protected:

@@ -40,7 +40,7 @@ void ShopMenuButtonPressed(ShopButtonID view);
 void TriggerShopMenu(ShopButtonID view);
 void TriggerShopMenu_Finalize(ShopButtonID view);
 void Hide();
-// Whether the tutorial of a challenge waits for the player to open the shop.
+// Tells whether the tutorial of a challenge waits for the player to open the shop.
 bool IsTutorialAtShopButton();
 
 Rows GetCandidateShopItemDefinitions(ShopButtonID view);

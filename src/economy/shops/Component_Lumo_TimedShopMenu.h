@@ -22,8 +22,9 @@ inline std::vector<Row> Slot1MenuItemDefinitions;
 inline std::vector<Row> Slot2MenuItemDefinitions;
 inline std::vector<Row> Slot3MenuItemDefinitions;
 inline std::vector<Row> SlotMysteryMenuItemDefinitions;
+// One tier of the catalogue, and what it is called.
 struct Tier {
-	// As the sheet writes it.
+	// The name is as the sheet writes it.
 	const char *name;
 	std::vector<Row> *rows;
 };
@@ -37,7 +38,7 @@ inline std::vector<Row> smartTimedShopIds;
 // The page, as far as it is built in this scene.
 inline std::vector<engine::Ref<Component_Lumo_TimedShopMenu_Scroll_Item>> Lumo_MenuItems;
 inline engine::Ref<Component_Lumo_TimedShopMenu_Mystery_Item> Lumo_MysteryItemUnlockPanel;
-// As last counted: the offers that the player can buy now, and 1 while the stock has not been seen.
+// These two are as last counted: the offers that the player can buy now, and 1 while the stock has not been seen.
 inline int TimedShopCount = 0;
 inline int TimedShopNewItemCount = 0;
 

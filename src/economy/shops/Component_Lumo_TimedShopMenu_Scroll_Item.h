@@ -25,7 +25,7 @@ public:
 private:
 	void Sell() override;
 	const char *StoreType() const override;
-	// What is free is simply taken.
+	// An offer that costs nothing is taken without a question.
 	bool NeedsConfirmation() const override { return ShopLine::NeedsConfirmation() && CurrentCost != 0; }
 	// 0 as well for an offer that has left the stock.
 	int QuantityLeft() const;

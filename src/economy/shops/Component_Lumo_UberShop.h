@@ -36,7 +36,7 @@ public:
 
 	// Opens on the remembered tab, or on the first that is active.
 	void Show();
-	// For a menu that gives way to the panel again. The panel stays closed when it has no page to show.
+	// Called by a menu that gives way to the panel again. The panel stays closed when it has no page to show.
 	void ShowAgain();
 	void CloseShopClicked();
 	bool IsShowing() const;

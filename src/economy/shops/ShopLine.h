@@ -49,7 +49,7 @@ protected:
 	// The price takes the colour that goes with it.
 	void SetButtonEnabled(bool isEnabled);
 
-	// While its confirmation is open, or waits below another dialog.
+	// Tells whether the confirmation is open, or waits below another dialog.
 	bool IsPurchaseInProgress() const;
 	void StartPurchase();
 	// The steps of a sale. The height is that of the page, in pixels of the screen.
@@ -74,6 +74,7 @@ private:
 	void SendFunnelEvent(const char *type) const;
 	void RefuseForLackOfGems() const;
 
-	// The confirmation. Some ways of ending it call nobody back.
+	// The record of the confirmation, whose life tells whether it is still there: some ways of ending it call nobody
+	// back.
 	std::weak_ptr<ModalDialogDefinition> _purchaseInProgress;
 };

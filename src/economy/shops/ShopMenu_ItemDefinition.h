@@ -13,14 +13,14 @@ public:
 	explicit ShopMenu_ItemDefinition(const ExcelRow &cells);
 
 	int GetCurrentCost() const override;
-	// Whether the player has made the discovery that the row asks for.
+	// Tells whether the player has made the discovery that the row asks for.
 	bool CanShowInShop() const;
 	const std::string &PrefabName() const { return _prefabRef.Name(); }
 	bool HasCategoryCostIncrement() const { return CategoryCostIncrement > 0; }
 	bool HasPermaCostIncrement() const { return PermaCostIncrement > 0; }
 	bool HasLimit() const { return Limit > 0; }
 
-	// One below the base price doesn't count.
+	// The highest price that the increments lead to. A cap below the base price doesn't count.
 	int CostCap = -1;
 	int CategoryCostIncrement = 0;
 	// What each purchase adds for good to all rows with the same tag.

@@ -21,11 +21,11 @@ using Hud = InLevel_UIEventHandler;
 
 void Show(engine::Ref<engine::Widget> Hud::*container);
 void Hide(engine::Ref<engine::Widget> Hud::*container);
-// In whole pixels of the screen.
+// Gives the height of a page in whole pixels of the screen.
 int HeightOf(engine::Ref<engine::Widget> Hud::*background);
 // The height of the shop's view that was opened last.
 int HeightOfLastView();
-// None without a HUD.
+// Gives none without a HUD.
 engine::Ref<engine::Grid> GridOf(engine::Ref<engine::Grid> Hud::*grid);
 
 engine::Ref<engine::SceneObject> AddLine(engine::Ref<engine::Grid> grid, std::string_view templateName);

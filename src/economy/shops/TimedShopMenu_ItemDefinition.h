@@ -32,7 +32,7 @@ public:
 	std::string Slot;
 	// The row's weight in the draw of its tier.
 	int Weight = 0;
-	// How often it can be bought once it is in stock.
+	// Says how often the row can be bought once it is in stock.
 	RangeI SaleLimitRange;
 	CurrencyID CurrencyType = CurrencyID::NONE;
 	int BaseCost = 0;

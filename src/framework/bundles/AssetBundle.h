@@ -17,7 +17,7 @@ public:
 	static std::shared_ptr<AssetBundle> Open(std::string name, std::string bytes);
 
 	const std::string &Name() const { return m_name; }
-	// None when it isn't in here.
+	// Gives none when the bundle doesn't hold the asset.
 	engine::Ref<engine::Resource> Get(std::string_view kind, std::string_view assetName) {
 		return m_resources->Get(kind, assetName);
 	}

@@ -46,27 +46,27 @@ std::string GetPlatformSuffix();
 std::string EndPointUrl();
 std::string GetAssetMapFilename();
 std::string GetAssetMapFilenameWithoutExtension();
-// Where the copy lies that came with the app.
+// Gives the place of the copy that came with the app.
 std::string GetPathToStreamingAssetsBundle(std::string_view bundleName);
 std::string GetPathToBakedBundleList();
 
 bool IsAssetBundleDownloadEnabled();
 void ForceDisableDownloads(bool disable);
 const std::vector<std::string> &GetBakedAssetBundleNames();
-// Whether the copy that came with the app is the one that the map wants.
+// Tells whether the copy that came with the app is the one that the map wants.
 bool IsAssetBundleBaked(const AssetMapBundle &bundle);
-// As the map inside the app lists it; none when that has no such bundle.
+// Gives the bundle as the map inside the app lists it, or none when that map has no such bundle.
 engine::Def<const AssetMapBundle> GetShippedBundleInfo(std::string_view bundleName);
 bool IsAssetBundleCached(std::string_view bundleName);
 uint64_t GetTotalBytes(const std::vector<engine::Def<const AssetMapBundle>> &bundles);
 uint64_t GetTotalBytes(const std::vector<std::string> &bundleNames);
 void ClearCache();
 
-// Why a web request has failed.
+// Says why a web request has failed.
 std::string ErrorOf(const engine::WebReply &reply);
 
 void LogError(std::string_view message);
-// Only the message.
+// Logs the message alone, without what the exception says.
 void LogException(const std::exception &exception, std::string_view message);
 void LogWarning(std::string_view message);
 void LogWarningAdhoc(std::string_view message);

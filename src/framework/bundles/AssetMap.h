@@ -14,7 +14,7 @@
 
 class JsonMembers;
 
-// One bundle: where it is listed, its names are its file's.
+// What the map says of one bundle. The members are named as in the map's file.
 struct AssetMapBundle {
 	std::string name;
 	uint32_t version = 0;
@@ -28,6 +28,7 @@ struct AssetMapBundle {
 	void Members(JsonMembers &json);
 };
 
+// A whole map, as its file holds it.
 struct AssetMapObject {
 	// A larger number is a newer map.
 	int64_t version = 0;
@@ -47,7 +48,7 @@ namespace AssetMap {
 enum class State { NotLoaded, Loading, Loaded };
 ENUM_NAMES(State, NotLoaded, Loading, Loaded)
 
-// Done when it returns.
+// Both are done when they return.
 void Load();
 void Reload();
 bool IsLoaded();
@@ -56,13 +57,13 @@ int64_t GetVersion();
 const std::string &VersionSource();
 
 engine::Def<const AssetMapBundle> TryGetBundleInfo(std::string_view bundleName);
-// None when no bundle has it.
+// Gives none when no bundle has the asset.
 engine::Def<const AssetMapBundle> TryGetBundleInfoForAsset(std::string_view assetName);
 std::vector<std::string> GetAssetList();
 std::vector<std::string> GetAllAssetBundleNames();
 
 void ClearCache();
-// Read anew each time; none when there is no such copy.
+// These two read the copy anew each time, and give none when there is no such copy.
 std::shared_ptr<const AssetMapObject> GetAssetMapFromResources();
 std::shared_ptr<const AssetMapObject> GetAssetMapFromCache();
 std::shared_ptr<const AssetMapObject> DeserializeAssetMapFromJson(std::string_view json);

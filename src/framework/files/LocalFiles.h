@@ -9,6 +9,7 @@
 // Text files that are read and written line by line, plain or with every line enciphered. What fails throws: the file
 // system as an engine::FileError, the cipher as an engine::Exception. Each object closes its file at its end.
 
+// Reads a plain file.
 class LocalFileReader {
 public:
 	// Creates the file, empty, when there is none.
@@ -25,6 +26,7 @@ private:
 	std::ifstream m_reader;
 };
 
+// Writes a plain file.
 class LocalFileWriter {
 public:
 	// Creates the file, or empties it.
@@ -40,6 +42,7 @@ private:
 	std::ofstream m_writer;
 };
 
+// Reads a file of which every line is enciphered.
 class EncryptedLocalReader final : public LocalFileReader {
 public:
 	EncryptedLocalReader(const std::string &i_fileName, Crypter crypter)
@@ -50,6 +53,7 @@ private:
 	Crypter _crypter;
 };
 
+// Writes such a file.
 class EncryptedLocalWriter final : public LocalFileWriter {
 public:
 	EncryptedLocalWriter(const std::string &i_fileName, Crypter crypter)

@@ -30,7 +30,7 @@ public:
 	void Log(const std::string &text) override;
 };
 
-// The three labels.
+// The loading screen's three labels: the player, the version, and what happens.
 class HwStartupLoggingUI : public engine::Component {
 public:
 	void DisplayUserId(const std::string &userId);

@@ -28,6 +28,7 @@ std::ofstream _logWriter;
 std::thread _logThread;
 std::string PATH_TO_LOGS;
 
+// Hands every line of the engine's log to the thread that writes the file.
 class Listener final : public engine::LogSink {
 public:
 	void Write(const engine::LogMessage &message) override {

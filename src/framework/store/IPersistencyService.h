@@ -17,7 +17,7 @@ using StoredValue = std::variant<int32_t, int64_t, float, std::string, bool>;
 class IRDataStore {
 public:
 	virtual ~IRDataStore() = default;
-	// Of whatever type it is.
+	// Gives the value with the type that it was stored as, or none.
 	virtual std::optional<StoredValue> Get(const std::string &key) = 0;
 	virtual bool HasKey(const std::string &key) = 0;
 	virtual float GetFloat(const std::string &key, float defaultValue = 0) = 0;

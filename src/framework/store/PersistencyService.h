@@ -13,7 +13,7 @@ class PersistencyService final : public AbstractService, public IPersistencyServ
 public:
 	explicit PersistencyService(std::vector<std::shared_ptr<IDataStoreAdapter>> adapters);
 
-	// By the value's own type.
+	// Stores the value under its own type.
 	void Set(const std::string &key, const StoredValue &value) override;
 	void SetFloat(const std::string &key, float value, bool flush = false) override;
 	void SetLong(const std::string &key, int64_t value, bool flush = false) override;
@@ -50,7 +50,7 @@ private:
 	void LocalToForeignSync(bool flush);
 	void ForeignToLocalSync();
 
-	// One for each type, in the order of StoredValue.
+	// A map for each type, in the order of StoredValue.
 	std::array<std::unordered_map<std::string, StoredValue>, std::variant_size_v<StoredValue>> m_localCache;
 	std::vector<std::shared_ptr<IDataStoreAdapter>> m_adapters;
 	EventBroadcaster<std::string> m_broadcaster;

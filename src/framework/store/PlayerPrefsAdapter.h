@@ -27,7 +27,7 @@ public:
 	void SetString(const std::string &key, std::string_view value, bool flush = false) override;
 	void SetBool(const std::string &key, bool value, bool flush = false) override;
 	void Remove(const std::string &key) override;
-	// Everything in the preferences, also what others wrote.
+	// Deletes everything in the preferences, also what others wrote.
 	void DeleteAll() override;
 	std::vector<std::string> GetKeys() override;
 	void PersistData() override;
@@ -41,7 +41,7 @@ public:
 	EventBroadcaster<std::string> &Broadcaster() override { return m_broadcaster; }
 
 private:
-	// A place in StoredValue.
+	// A type, as its place among those of StoredValue.
 	using Type = size_t;
 
 	void Store(Type type, const std::string &key, const StoredValue &value, bool flush);

@@ -20,7 +20,7 @@ struct HttpResult {
 	HttpError Error = HttpError::None;
 	std::string ResponseAsBytes;
 	std::string ErrorPayload;
-	// Only when they were asked for.
+	// Empty unless the headers were asked for.
 	engine::WebFields ResponseHTTPHeader;
 };
 using HttpResponseHandler = engine::Callback<const HttpResult &>;
@@ -37,7 +37,7 @@ public:
 					 bool includeHTTPHeader = false, engine::WebFields headers = {}) = 0;
 };
 
-// The time-out of Get and Post counts scaled time.
+// Sends requests with the engine's web client. The time-out of Get and Post counts scaled time.
 class HttpAdapterCorvaImpl final : public IHttpAdapter {
 public:
 	HttpAdapterCorvaImpl(std::shared_ptr<ICoroutineController> coroutineController, float timeoutValue)
@@ -89,12 +89,13 @@ public:
 											engine::WebFields headers = {}) = 0;
 };
 
-// Certificates are always checked in full; the flag changes nothing.
+// Sends requests with the engine's web client, with the same headers on each. Certificates are always checked in full;
+// the flag changes nothing.
 class HttpAdapterAsyncImpl final : public IHttpAdapterAsync {
 public:
 	explicit HttpAdapterAsyncImpl(float timeoutValue, bool manualCertificateValidationFlag = false);
 
-	// None leaves those that stand.
+	// Without any, those that stand stay.
 	void SetDefaultRequestHeaders(engine::WebFields headers) override {
 		if (!headers.empty())
 			m_defaultHeaders = std::move(headers);

@@ -13,6 +13,7 @@
 
 class JsonMembers;
 
+// A record that can tell whether it holds all that it must.
 class IValidatable {
 public:
 	virtual ~IValidatable() = default;
@@ -22,10 +23,10 @@ public:
 // What every request to the maker's own services carries.
 class HwRESTBaseRequest : public IValidatable {
 public:
-	// With the time of now.
+	// The request bears the time at which it is made.
 	HwRESTBaseRequest();
 	bool Validate() const override;
-	// Each request adds its own.
+	// Each request adds its own members to these.
 	virtual void Members(JsonMembers &json);
 
 	int64_t RequestTimestamp;
@@ -39,10 +40,11 @@ public:
 	std::string SDKVersion;
 };
 
+// What every answer of those services carries.
 class HwRESTBaseResponse : public IValidatable {
 public:
 	bool Validate() const override { return !Status.empty(); }
-	// What the server has signed; empty when there is nothing to check.
+	// Gives the text that the server has signed, which is empty when there is nothing to check.
 	virtual std::string CreateValidationString(std::string_view sharedSecret) const = 0;
 	virtual void Members(JsonMembers &json);
 
@@ -51,6 +53,7 @@ public:
 	std::string Status;
 };
 
+// The answer to a request that has failed. The framework makes one too when none came, or when it can't be read.
 class HwRESTErrorResponse final : public HwRESTBaseResponse {
 public:
 	bool Validate() const override { return !Status.empty() && ErrorCode >= 0 && !ErrorMessage.empty(); }
@@ -84,7 +87,7 @@ namespace ErrorCodes {
 inline constexpr int REQUEST_PARAMETERS_NOT_VALID = 11000;
 }
 
-// The error, and the text that came.
+// Takes the error, and the text that came.
 using InternalAPIErrorHandler = engine::Callback<const HwRESTErrorResponse &, const std::string &>;
 } // namespace HwRESTConsts
 
@@ -100,14 +103,14 @@ struct AdapterConfig final : IValidatable {
 	std::string URL;
 	std::optional<LogWriter> Logger;
 	std::shared_ptr<IHttpAdapter> HttpAdapter;
-	// Enters the signatures; never logged, never sent.
+	// The secret that goes into the signatures. It is never logged and never sent.
 	std::string SharedS;
 };
 
 namespace HwRESTUtils {
-// The signature over the fields in their order; none for no fields.
+// Gives the signature over the fields in their order, or none for no fields.
 std::optional<std::string> createHeaderHash(std::string_view sharedSecret, const std::vector<std::string> &fields);
-// None when nothing went wrong.
+// Gives none when nothing went wrong.
 std::optional<HwRESTErrorResponse> ParseErrorResponse(std::string_view responseText, HttpError error,
 													  std::string_view errorPayload);
 HwRESTErrorResponse CreateGenericResponseParseError(std::string_view responseText);
@@ -125,7 +128,7 @@ namespace HwRESTAdapterHelper {
 
 bool validateAPIResponse(const HwRESTBaseResponse &response, std::string_view sharedSecret);
 
-// The good answer, and its text.
+// Takes a good answer, and its text.
 using SuccessHandler = engine::Callback<const HwRESTBaseResponse &, const std::string &>;
 // Reads what came into the record, and calls one of the two handlers. Without a secret the reply isn't checked.
 void HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret, HwRESTBaseResponse &response,
@@ -134,7 +137,7 @@ void DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint, Hw
 					std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
 					HwRESTConsts::InternalAPIErrorHandler errorCallback);
 
-// A signed request whose answer is checked; exactly one of the two is called.
+// Sends a signed request and checks its answer. Exactly one of the two callbacks is called.
 template <class TResponse>
 void DoRESTPost(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
 				engine::Callback<const TResponse &, const std::string &> successCallback,
@@ -151,6 +154,6 @@ void DoRESTPost(const AdapterConfig &config, const std::string &endpoint, HwREST
 } // namespace HwRESTAdapterHelper
 
 namespace MD5Tool {
-// 32 lower-case hexadecimal digits.
+// Gives 32 lower-case hexadecimal digits.
 std::string CalculateMD5Hash(std::string_view text);
 } // namespace MD5Tool

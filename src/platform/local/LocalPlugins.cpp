@@ -104,10 +104,6 @@ const std::vector<LocalPlugins::Call> &LocalPlugins::Calls() {
 	return s_calls;
 }
 
-void LocalPlugins::ClearCalls() {
-	s_calls.clear();
-}
-
 // The kit of this machine is part of the game.
 void JavaInterface::Init() {}
 

@@ -10,13 +10,14 @@
 // "AppLog" and the switch for test ads take note.
 namespace LocalPlugins {
 
+// One call that a plug-in has taken note of.
 struct Call {
 	std::string plugin;
 	std::string method;
 	PlatformArguments arguments;
 };
 
-// None for another name.
+// Gives none for another name.
 std::shared_ptr<PlatformPlugin> Find(std::string_view name);
 
 // What the next sign-ins and payments end with. "failed" is a refused sign-in, any other text its code; a payment
@@ -26,6 +27,5 @@ void SetPayResult(std::string_view result);
 
 // All calls so far, in order.
 const std::vector<Call> &Calls();
-void ClearCalls();
 
 } // namespace LocalPlugins

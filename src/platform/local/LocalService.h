@@ -72,6 +72,7 @@ struct Call : LoopbackServer::Request {
 	Names places;
 };
 
+// Leads the requests with one verb and one form of path to their handler.
 struct Route {
 	// Gives the places of the path, or none when the path isn't this route's.
 	std::optional<Names> Match(std::string_view asked) const;
@@ -82,11 +83,12 @@ struct Route {
 	Reply (*handler)(Call &call);
 };
 
+// A service with all its routes, and what the journal's file must not show of its requests.
 struct Service {
-	// None for a name that no file has entered.
+	// Gives none for a name that no file has entered.
 	static const Service *Find(std::string_view name);
 
-	// Whether the journal's file hides what has this name.
+	// Tells whether the journal's file hides what has this name.
 	bool Masks(std::string_view valueName) const;
 	// Runs the handler of the call's route. Whatever goes wrong becomes a status, and the client learns no more of it.
 	Reply Answer(Call &call) const;

@@ -16,7 +16,7 @@ struct Event {
 	void StorePlayer();
 	std::string CopyName() const { return player.at("copy"); }
 	Json Copy() const;
-	// Whether this device's files belong with those of the copy: it wrote them, or has seen them as they are.
+	// Tells whether this device's files belong with those of the copy: it wrote them, or has seen them as they are.
 	bool MayAddTo(const Json &copy) const {
 		return copy.at("writer") == playerId || copy.at("revision") == player.at("linkedAt");
 	}
