@@ -22,7 +22,7 @@ struct TimerData {
 		: ID(std::move(id)), ActivationTime(activationTime), Duration(duration), RemoteSyncFlag(remoteSyncFlag) {}
 
 	engine::TimeSpan TimeSinceUnlockStarted() const;
-	// How much of it is over; above 1 once all is.
+	// The share of the duration that has passed, whatever the name says. It is above 1 once the time is up.
 	double GetRemainingTimePercentage() const { return TimeSinceUnlockStarted().TotalSeconds() / Duration; }
 	void Members(JsonMembers &json);
 

@@ -33,7 +33,7 @@ public:
 	void MarkRemoteTimeClear() override { m_isRemoteTimeDirty = false; }
 	engine::DateTime UtcNow() override;
 
-	// Its lists are made with it.
+	// There is nothing to prepare: the lists are made with the service.
 	void Awake() override {}
 	void Start() override;
 	void Destroy() override;

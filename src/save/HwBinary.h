@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// The bytes of old save files.
+// These write and read the bytes of old save files.
 using HwBinaryWriter = engine::BinaryWriter;
 using HwBinaryReader = engine::BinaryReader;
 

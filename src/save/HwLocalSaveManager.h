@@ -7,7 +7,8 @@
 #include <utility>
 #include <vector>
 
-// One file for each record, as the game saved before there was a database. It still does when that can't be had.
+// Keeps each record in a file of its own, as the game did before there was a database. It still does so where no
+// database can be opened.
 class HwLocalSaveManager {
 public:
 	static constexpr const char *EXTENSION = "txt";
@@ -27,13 +28,14 @@ public:
 	void DeleteAllBinaryFiles();
 	bool DeleteFolder(bool recursive);
 	void BackupAllSaveFiles(const std::string &pathToBackup);
-	// Of a file that can't be read, before a new one takes its place. An earlier copy stays; nothing loads it.
+	// Keeps the content of a file that can't be read, before a new file takes its place. An earlier copy stays, and
+	// nothing loads it.
 	void KeepCopy(const std::string &name, std::string_view content);
 	// Moves the file and its temporary file to where nothing loads or replaces them. False when that could not be done.
 	bool KeepFile(const std::string &name);
 	bool HasFolder() const;
 
-	// Below the data folder; empty is the data folder itself.
+	// The folder's name below the data folder. An empty one is the data folder itself.
 	std::string saveDirectory;
 
 private:
@@ -44,7 +46,7 @@ private:
 	std::vector<std::string> FilesToLoad() const;
 };
 
-// The name of the folder that holds them.
+// Remembers in the key-value store which folder holds the save files, and which one held them before.
 namespace HwSaveDirectory {
 std::string current();
 std::string previous();
@@ -60,7 +62,7 @@ std::string GetFullPath(std::string_view folder);
 std::string CombinePaths(std::string_view a, std::string_view b);
 } // namespace HwSaveDirectory
 
-// Files without exceptions: what fails is logged and answers false or none.
+// Reads and changes files without exceptions: what fails is logged, and answers false or none.
 namespace HwFileHandler {
 bool Write(const std::string &path, std::string_view bytes);
 std::optional<std::string> Read(const std::string &path);
@@ -76,6 +78,7 @@ void CreateFolder(const std::string &folder);
 std::vector<std::string> GetAllFiles(const std::string &folder);
 } // namespace HwFileHandler
 
+// Takes paths apart and puts them together, and touches no file.
 namespace HwFileUtilities {
 std::string GetFilename(std::string_view fullpath);
 std::string AddExtension(std::string_view path, std::string_view extension);

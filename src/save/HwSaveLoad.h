@@ -55,12 +55,12 @@ extern const std::vector<std::string> coreFiles;
 extern std::shared_ptr<HwLocalSaveManager> localManager;
 extern std::shared_ptr<HwCloudSaveManager> cloudManager;
 
-// Files by their ids, in order. A record that is none is left out of the save.
+// Files by their ids, in order. A null record is left out of the save.
 using SaveObjects = std::vector<std::pair<std::string, std::shared_ptr<const ISaveFile>>>;
 
 bool Save(const SaveObjects &saveObjs, bool triggerCloud);
 bool Save(std::shared_ptr<const ISaveFile> data, const std::string &fileId, bool triggerCloud);
-// False when there is none, or none that can be read.
+// Fills the record from its file. False when there is no such file, or when it can't be read.
 bool LoadInto(ISaveFile &record, std::string_view fileId);
 template <class T>
 std::shared_ptr<T> Load(std::string_view fileId) {
@@ -72,7 +72,7 @@ void ClearGameData(const std::string &fileId);
 
 SaveObjects GetEssentialSaveObjects();
 void SaveEssentials();
-// Three frames later.
+// Does so three frames later.
 void WaitAndSaveEssentials();
 void SaveLevel(engine::Ref<Level> level);
 void SaveCamp(engine::Ref<Level> camp);
@@ -81,11 +81,12 @@ void AutoSaveLevel();
 std::string GetLevelFileName(std::string_view levelId);
 std::string GetLevelStatsFileName(std::string_view levelId);
 std::string GetCampStatsFileName(std::string_view levelId);
-// -1 when there is none.
+// The version of the map that the level's save was made on; -1 without a save.
 int LoadLevelVersion(const std::string &levelId);
 void ForceDeleteCorruptedFile(const std::string &levelID);
 
-// Each file by its name. Those that load nothing put what they read into their owners.
+// Each of these saves, loads or clears the one file that it names. LoadEggBank and LoadPurchaseHistory put what
+// they read into its owner.
 void SavePlayerData(std::shared_ptr<SaveData_PlayerData> data);
 std::shared_ptr<SaveData_PlayerData> LoadPlayerData();
 void SaveMonsters(std::shared_ptr<SaveData_OwnedMonsters> data);
@@ -134,7 +135,7 @@ void MigrateSaveDataToSyncManager(const FileBytes &saveData, engine::Callback<bo
 FileDocuments DeserializeSaveDataIntoSyncObjects(const FileBytes &saveData);
 void SaveAllSyncObjects(FileDocuments syncData, engine::Callback<bool> callback);
 bool ReplaceLocalBinarySaveFilesWithCloudData(std::string_view cloudJson);
-// An empty record of the type that the file holds.
+// Makes an empty record of the type that the file holds.
 std::unique_ptr<ISaveFile> GetDataType(std::string_view name);
 
 // The text of one file in the cloud: its JSON, packed.

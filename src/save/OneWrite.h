@@ -4,7 +4,7 @@
 
 namespace HwSaveLoad {
 
-// What comes of a write that the disk refuses.
+// Says what happens when the disk refuses a write: the game ends, or the records wait for the next write.
 enum class FailedWrite { EndsTheGame, GoesWithTheNext };
 
 // Gathers all that `saves` saves or clears, and stores it in one write: a crash leaves all of it or none. Loads in

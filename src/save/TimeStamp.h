@@ -13,7 +13,7 @@ public:
 	static constexpr uint64_t k_SECONDS_IN_DAY = 86400;
 	static constexpr uint64_t k_SECONDS_IN_WEEK = 604800;
 
-	// Now.
+	// A new one stands for this moment.
 	TimeStamp() { SetToNow(); }
 	explicit TimeStamp(int secondsFromNow) { ResetTo(secondsFromNow); }
 	explicit TimeStamp(const SaveData_TimeStamp &data);
@@ -24,12 +24,13 @@ public:
 	void SetToNow();
 	void ResetTo(int secondsFromNow);
 
-	// Negative once it is past.
+	// The span is negative once the appointment is past.
 	int Appointment_SecondsUntil() const;
 	int SecondsLeft() const { return Appointment_SecondsUntil(); }
 	bool Going() const { return Appointment_SecondsUntil() > 0; }
 	bool Done() const { return Appointment_SecondsUntil() < 1; }
-	// This appointment and every full cycle since; 0 while it is ahead.
+	// How often the appointment has come round: once by itself, and once more for every full cycle since. 0 while it is
+	// ahead.
 	int Appointment_GetElapsedCycles(int cycleLengthSeconds, bool makeTimerCurrent);
 	// Moves a past appointment on to the next one on its grid.
 	void Appointment_MakeCurrent(int cycleLengthSeconds);

@@ -82,7 +82,7 @@ public:
 	void Print() const;
 
 private:
-	// Behind the last one when there is no such file.
+	// The file's position, or the number of files when there is no such file.
 	size_t Find(std::string_view fileId) const;
 
 	SyncFiles _fileData;

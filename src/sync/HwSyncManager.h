@@ -42,7 +42,7 @@ public:
 	static constexpr float CONNECTION_TIMEOUT_RETHROW = 5;
 	static constexpr std::array<const char *, 2> ProtectedFiles = {"Level_Home", "_ownedMonsters"};
 
-	// Off: records are files of their own, as they were before there was a database.
+	// While this is off, each record is a file of its own, as before there was a database.
 	static inline bool IsEnabled = false;
 	static std::shared_ptr<HwSyncManager> Instance;
 	static void CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host);
@@ -69,7 +69,7 @@ public:
 	bool ApplyActionToGameState(HwSyncAction action, engine::Callback<bool> flushRequest = nullptr);
 	bool ApplyActionToGameState(SyncType syncType, SyncAction syncAction);
 
-	// Always answers.
+	// Stores what waits. The callback is always called, also after a failure.
 	void Flush(SyncType syncType, engine::Callback<bool> callback);
 	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
 	// Stores all that waits, right now. Here a failure doesn't end the store: it gives false, and what could not be
@@ -113,7 +113,7 @@ private:
 	void Send(const ISyncCommand &command);
 	bool FlushNow(bool all);
 
-	// The same for a store that takes its time.
+	// These routines do what FlushNow does, for a store that takes its time.
 	engine::Routine UpdateTask();
 	engine::Routine RetryDeferred();
 	engine::Routine FlushPending();

@@ -25,7 +25,7 @@ public:
 	void QueryAllData() override;
 	void ClearAllData() override;
 
-	// One file's row into the game state, now.
+	// Puts one file's row into the game state before it returns.
 	bool LoadFileImmediate(const std::string &name);
 	// Whether no game was ever stored. The cloud copy's own state is none.
 	bool IsEmpty();
@@ -33,20 +33,20 @@ public:
 	void LoadNewUserGameState(engine::Callback<bool> callback);
 	static void DEBUG_QueryPlayerDatabase();
 
+protected:
+	bool StoreInPlaceOfAll(const ISyncCommand &save) override;
+
+	// It is null when it could not be opened.
+	std::unique_ptr<SqliteDatabase> _database;
+
 private:
 	std::optional<SqliteQueryResult> Query(const std::string &query);
 	bool LoadRows(const SqliteQueryResult &result);
 
 	using Answer = std::optional<ErrorStatus>;
-	// None when all went well.
+	// An answer is the failure, or none when all went well.
 	Answer Execute(const ISyncCommand &command);
 	Answer SaveFiles(const ISyncCommand &command);
 	Answer ClearFiles(const ISyncCommand &command);
 	Answer RunSequence(const ISyncCommand &command);
-
-protected:
-	bool StoreInPlaceOfAll(const ISyncCommand &save) override;
-
-	// None when it could not be opened.
-	std::unique_ptr<SqliteDatabase> _database;
 };

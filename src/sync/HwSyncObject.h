@@ -68,7 +68,7 @@ public:
 	bool Remove(const SyncKey &key);
 	void Clear();
 	void Reserve(int count);
-	// Ascending by number.
+	// Sorts the keys ascending by their numbers.
 	void SortKeys();
 	void MoveBehind(const SyncKey &key, const SyncKey &previous);
 
@@ -88,15 +88,15 @@ public:
 	int GetInt(const SyncKey &key) const;
 	float GetFloat(const SyncKey &key) const;
 	bool GetBool(const SyncKey &key) const;
-	// From a text; 0 for one that is no number.
+	// These two read a text. One that is no number gives 0.
 	int64_t GetLong(const SyncKey &key) const;
 	uint64_t GetULong(const SyncKey &key) const;
 	std::string GetString(const SyncKey &key) const;
-	// None for what is missing or null.
+	// Gives none for a value that is missing or null.
 	std::optional<std::string> TryGetString(const SyncKey &key) const;
 	std::vector<std::string> GetStrings() const;
 
-	// A copy of the document under the key; empty when there is none.
+	// Gives a copy of the document under the key, or an empty one when there is none.
 	HwSyncObject GetSyncObject(const SyncKey &key) const;
 	std::optional<HwSyncObject> TryGetSyncObject(const SyncKey &key) const;
 	// All documents in it, whatever their keys.
@@ -115,10 +115,10 @@ public:
 	void SetValue(const SyncKey &key, const std::string &value);
 	void SetValue(const SyncKey &key, const char *value) { SetValue(key, std::string(value)); }
 	void SetValue(const SyncKey &key, HwSyncObject value);
-	// As texts.
+	// These two store the number as a text.
 	void SetValue(const SyncKey &key, int64_t value);
 	void SetValue(const SyncKey &key, uint64_t value);
-	// Through documents inside each other, which are made where they are missing.
+	// Follows the path through documents inside each other, and makes those that are missing.
 	template <class T>
 	void InsertValue(T value, const std::vector<int> &pathToValue) {
 		if (pathToValue.size() == 1) {
@@ -139,11 +139,11 @@ private:
 	SyncMap &Data();
 	[[noreturn]] static void RefuseCast(const SyncValue &value, const SyncValue &wanted);
 
-	// None while nothing was set.
+	// It is null while nothing was set.
 	std::shared_ptr<SyncMap> _data;
 };
 
-// Lists in documents.
+// Puts lists into documents, and reads them back.
 namespace HwSyncUtils {
 
 HwSyncObject SerializeList(const std::vector<int> &list);
@@ -152,12 +152,12 @@ HwSyncObject SerializeSyncObjectList(std::vector<HwSyncObject> list);
 
 std::vector<int> TryDeserializeInts(const HwSyncObject &syncData, const SyncKey &key);
 std::vector<std::string> TryDeserializeTexts(const HwSyncObject &syncData, const SyncKey &key);
-// They share what the document holds.
+// The documents in this list share what they hold with the given one.
 std::vector<HwSyncObject> TryDeserializeSyncObjectList(const HwSyncObject &syncData, const SyncKey &key);
 
 } // namespace HwSyncUtils
 
-// A place, under the keys x, y and z.
+// Puts a place into a document, under the keys x, y and z.
 namespace SyncData_Vector3 {
 HwSyncObject Migrate(engine::Vec3 pos);
 engine::Vec3 ToVector3(const HwSyncObject &document);

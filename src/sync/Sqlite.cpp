@@ -232,14 +232,20 @@ void SqliteDatabase::CreateSchema(const SqliteSchema &schema) {
 		Write(_connection.get(), command, {});
 }
 
-std::optional<std::string> SqliteDatabase::ValidateRow(const std::string &tableName,
-													   const std::vector<SqliteField> &row) const {
+std::optional<std::string>
+SqliteDatabase::Validate(const std::string &tableName,
+						 const std::function<std::optional<std::string>(const SqliteTable &table)> &check) const {
 	if (!EnableSchemaValidation)
 		return {};
 	const SqliteTable *table = _schema.GetTable(tableName);
-	return table ? table->ValidateSchema(row)
+	return table ? check(*table)
 				 : "[SQLITE] schema validation failed: table " + tableName + " not found in database " +
 					   _schema.databaseName;
+}
+
+std::optional<std::string> SqliteDatabase::ValidateRow(const std::string &tableName,
+													   const std::vector<SqliteField> &row) const {
+	return Validate(tableName, [&](const SqliteTable &table) { return table.ValidateSchema(row); });
 }
 
 int SqliteDatabase::ReplaceRowInTable(const std::string &tableName, const std::vector<SqliteField> &row) {
@@ -322,8 +328,7 @@ int SqliteDatabase::DeleteRowInTable(const std::string &tableName, const SqliteF
 		engine::Log::Warning(Format("[SQLITE]  tried to delete rows in table {0} but no data was provided", tableName));
 		return -1;
 	}
-	const SqliteTable *table = _schema.GetTable(tableName);
-	if (auto problem = EnableSchemaValidation && table ? table->ValidatePrimaryKey(index) : std::nullopt) {
+	if (auto problem = Validate(tableName, [&](const SqliteTable &table) { return table.ValidatePrimaryKey(index); })) {
 		Error("[SQLITE] DELETE command failed -- validation error: " + *problem);
 		return -1;
 	}

@@ -20,6 +20,7 @@ ENUM_NAMES(SqliteOrderType, Ascending, Descending)
 
 using SqliteValue = std::variant<std::monostate, int64_t, double, std::string>;
 
+// A column of a table, or its value in one row.
 struct SqliteField {
 	std::string name;
 	SqliteFieldType type = SqliteFieldType::Undefined;
@@ -33,7 +34,7 @@ public:
 	void AddField(std::string fieldName, SqliteFieldType fieldType, bool isNullable);
 	const SqliteField *GetField(std::string_view fieldName) const;
 	std::string GetCreateCommand() const;
-	// What doesn't fit, or none.
+	// These two say what doesn't fit the table, or give none when all does.
 	std::optional<std::string> ValidateSchema(const std::vector<SqliteField> &row) const;
 	std::optional<std::string> ValidatePrimaryKey(const SqliteField &field) const;
 
@@ -43,6 +44,7 @@ public:
 	std::vector<std::string> nullables;
 };
 
+// The tables of a database, from which it is made and by which rows can be checked.
 class SqliteSchema {
 public:
 	SqliteSchema() = default;
@@ -56,6 +58,7 @@ public:
 	std::vector<SqliteTable> tables;
 };
 
+// What a query has found.
 struct SqliteQueryResultRow {
 	std::vector<SqliteField> fields;
 };
@@ -63,13 +66,14 @@ struct SqliteQueryResult {
 	std::vector<SqliteQueryResultRow> rows;
 };
 
+// Anything that a database can run as a query.
 class ISqliteCommandBuilder {
 public:
 	virtual ~ISqliteCommandBuilder() = default;
 	virtual std::string GetCommandText() const = 0;
 };
 
-// Rows of one table. Texts in the condition go through SqliteUtilities::QuotedText.
+// Asks for rows of one table. Texts in the condition go through SqliteUtilities::QuotedText.
 struct SqliteQuery : ISqliteCommandBuilder {
 	explicit SqliteQuery(std::string table) : tableName(std::move(table)) {}
 	std::string GetCommandText() const override;
@@ -84,6 +88,7 @@ struct SqliteQuery : ISqliteCommandBuilder {
 
 struct sqlite3;
 
+// The database has refused a command, or could not be opened.
 class SqliteError : public engine::Exception {
 public:
 	using Exception::Exception;
@@ -103,20 +108,23 @@ public:
 	void CreateSchema(const SqliteSchema &schema);
 
 	int ReplaceRowInTable(const std::string &tableName, const std::vector<SqliteField> &row);
-	// All of them or none.
+	// Stores all of the rows or none.
 	int ReplaceRowsInTable(const std::string &tableName, const std::vector<std::vector<SqliteField>> &rows);
 	int DeleteRowInTable(const std::string &tableName, const SqliteField &index);
 	int DeleteAllRowsInTable(const std::string &tableName);
 	// Keeps what `work` writes only if that gives true. A call inside another one joins it.
 	bool InTransaction(const std::function<bool()> &work);
-	// None without a connection.
+	// Gives none without a connection.
 	std::optional<SqliteQueryResult> Query(const std::string &query);
 	std::optional<SqliteQueryResult> Query(const ISqliteCommandBuilder &builder) {
 		return Query(builder.GetCommandText());
 	}
 
 private:
-	// What doesn't fit the schema, while that is looked at.
+	// Asks the table what doesn't fit it. None when all does, and while nothing is checked.
+	std::optional<std::string>
+	Validate(const std::string &tableName,
+			 const std::function<std::optional<std::string>(const SqliteTable &table)> &check) const;
 	std::optional<std::string> ValidateRow(const std::string &tableName, const std::vector<SqliteField> &row) const;
 
 	struct Closer {
@@ -126,11 +134,12 @@ private:
 	SqliteSchema _schema;
 };
 
+// What concerns a database's file, or the text of a statement.
 namespace SqliteUtilities {
 std::string GetSqliteVersion();
 std::string GetPathToDatabaseFile(std::string_view dbName);
-// As a text inside a statement.
+// Writes the text as a statement holds it, with its quotation marks made safe.
 std::string QuotedText(std::string_view text);
-// Only once the connection is closed.
+// The connection must be closed before.
 void DeleteDatabaseFile(std::string_view dbName);
 } // namespace SqliteUtilities

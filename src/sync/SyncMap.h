@@ -13,7 +13,7 @@ struct SyncList;
 using SyncValue = std::variant<std::monostate, bool, int32_t, float, std::string, std::shared_ptr<SyncMap>,
 							   std::shared_ptr<const SyncList>>;
 
-// Only texts from outside hold lists; documents of ours use maps with the keys "0", "1" and so on.
+// A list in a JSON text from outside. The game's own documents use maps with the keys "0", "1" and so on instead.
 struct SyncList {
 	std::vector<SyncValue> values;
 };
@@ -37,7 +37,7 @@ public:
 	void Reserve(size_t count) { m_entries.reserve(count); }
 	bool Remove(std::string_view key);
 	void Clear();
-	// Into ascending order.
+	// Brings the entries into the ascending order of their keys.
 	void Sort();
 	void MoveBehind(std::string_view key, std::string_view previous);
 	std::shared_ptr<SyncMap> DeepCopy() const;
@@ -49,7 +49,7 @@ private:
 
 	std::vector<Entry> m_entries;
 	bool m_ascending = true;
-	// Behind the key that was found last.
+	// The position after the entry that was found last, where the next key most likely lies.
 	mutable size_t m_next = 0;
 	// Positions by the hash of the key, counted from 1, once a map out of order is large. Half of them are free at
 	// least.

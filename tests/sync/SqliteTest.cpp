@@ -92,13 +92,16 @@ TEST_F(Sqlite, FieldsCanBeCheckedFirst) {
 	row[1].name = "colour";
 	EXPECT_EQ(database.ReplaceRowInTable("dragons", row), -1);
 	EXPECT_EQ(database.DeleteRowInTable("dragons", {"age", SqliteFieldType::Int, int64_t(1)}), -1);
+	EXPECT_EQ(database.DeleteRowInTable("nowhere", {"name", SqliteFieldType::String, "a"}), -1);
 	SqliteDatabase::EnableSchemaValidation = false;
 	std::string start = "[SQLITE] INSERT OR REPLACE single row failed -- validation error: [SQLITE] ";
 	EXPECT_THAT(errors.Take(),
 				ElementsAre(start + "type String for field age in table dragons does not match expected type Int",
 							start + "schema validation failed in table dragons: field colour not found",
 							"[SQLITE] DELETE command failed -- validation error: [SQLITE] schema validation failed in "
-							"table dragons: index age does not match primary key name"));
+							"table dragons: index age does not match primary key name",
+							"[SQLITE] DELETE command failed -- validation error: [SQLITE] schema validation failed: "
+							"table nowhere not found in database test"));
 }
 
 } // namespace

@@ -54,10 +54,10 @@ inline bool CanGetMysteryEgg() {
 inline int GetRemainingEggCountForMysteryEgg() {
 	return MaxEggs - GetCollectedEggsCount();
 }
-// None beyond the last egg.
+// Gives none beyond the last egg.
 Egg GetEggAt(int index);
 std::vector<std::string> GetEggNames();
-// Empty while the bank is.
+// The name is empty while the bank is.
 std::string GetRandomEggName();
 bool HasUnopenedEggs();
 bool HasDecisionEggs();
@@ -69,7 +69,7 @@ void ConfirmUpdate();
 void Open(Egg data, const std::string &name);
 // Empties the bank.
 HwRoyalEggBankContents OpenBank();
-// Six at most, and only known ones.
+// Takes six eggs at most, and leaves out those of unknown kinds.
 void LoadEggsFromSaveData(const std::vector<std::string> &listEggs);
 
 } // namespace HwEggBankManager

@@ -14,7 +14,7 @@ class Texture;
 
 // One prize of an event.
 struct HwEventRewardTier {
-	// From 0.
+	// The tier's index, counted from 0.
 	int level = 0;
 	// The points of this tier and all before it.
 	int scoreThreshold = 0;

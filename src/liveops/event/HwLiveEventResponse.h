@@ -20,6 +20,7 @@ enum class RarityID;
 enum class HwEventType { Grinding, Merge5, MergeCombo };
 ENUM_NAMES(HwEventType, Grinding, Merge5, MergeCombo)
 
+// One prize of an event, and the points that win it.
 struct LiveEventRewardTierRO {
 	void Members(JsonMembers &json);
 

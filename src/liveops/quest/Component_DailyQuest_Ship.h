@@ -31,7 +31,7 @@ private:
 	void Update() override;
 	void OnDestroy() override;
 	bool IsVisible() const;
-	// The ship, its collider and its whirlpool.
+	// Shows the ship and lets it be tapped, or leaves only its whirlpool.
 	void ShowMoored(bool isMoored);
 	void ShowProgress(const DailyQuestManager &quests);
 	void DestroyPopup();

@@ -27,7 +27,7 @@ struct DailyQuestData {
 	RangeI levelRange;
 	int weight = 0;
 	std::string requestedItemId;
-	// With both ends.
+	// How many of it he may ask for. Both ends are included.
 	RangeI requestItemCount;
 	std::string rewardLootID;
 	engine::Def<LootTable> rewardLootTable;
@@ -54,6 +54,7 @@ struct DailyQuestActiveInfo {
 	int bonusItemCount = 0;
 };
 
+// All that the game keeps of the merchant's quests: the one under way, and what decides on the next.
 struct DailyQuest {
 	int numOfTimesPlayerEnteredCamp = 0;
 	int numOfQuestsCompleted = 0;
@@ -128,7 +129,7 @@ public:
 	int GetCountOfRequestedItemAvailableInCamp() const;
 	// In whole percent.
 	int GetBonusChance() const;
-	// A term.
+	// The text's name in the table of translations.
 	std::string GetQuestText() const { return "Script/" + Active().questTextKey; }
 	std::string GetRequestedItemName() const;
 	std::string GetRewardItemName() const;

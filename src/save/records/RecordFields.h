@@ -39,17 +39,18 @@ public:
 
 	bool IsDocument() const { return m_exported || m_imported; }
 	bool IsLoading() const { return m_reader || m_imported; }
-	// Of the bytes that are being read.
+	// The version of the bytes that are being read.
 	int StoredVersion() const { return m_version; }
 
-	// Bytes begin with it. Nothing is read from those that are older than version 1.
+	// A record's bytes begin with its version. Nothing is read from bytes that are older than version 1.
 	void Version(int current);
+	// Does the same, and reports such bytes.
 	void VersionOrReport(int current);
-	// Even those are read, as version 1.
+	// Reads even such bytes, as if they were of version 1.
 	void AnyVersion(int current);
 	// The few documents that hold their version do so under a key of its own.
 	void DocumentVersion(int key, int current);
-	// For the one key of a document that is out of order.
+	// Notes the one key of a document that is out of order, and the key that it follows.
 	void PlaceBehind(int key, int previous);
 	void SortDocument();
 
@@ -82,11 +83,11 @@ public:
 
 	// An empty text is null in the document.
 	void TextOrNull(int key, std::string &text, int since = 1);
-	// None is null in the document, and an empty text in bytes.
+	// A missing text is null in the document, and an empty text in bytes.
 	void TextOrNull(int key, std::optional<std::string> &text, int since = 1);
-	// A list that bytes begin with a byte 0.
+	// Handles a list that has a byte 0 before it in bytes.
 	void OldList(int key, std::vector<std::string> &texts, int since = 1);
-	// Only bytes hold it.
+	// Handles a value that only bytes hold.
 	template <class T>
 	void InBytes(T &value, int since = 1) {
 		if (m_writer)
@@ -94,7 +95,7 @@ public:
 		else if (m_reader && m_version >= since)
 			Read(value);
 	}
-	// What only old bytes held, up to that version; it is read and forgotten.
+	// Reads a value that bytes held up to that version. No record keeps it any more.
 	template <class T>
 	T Retired(int lastVersion) {
 		T value{};
@@ -103,13 +104,13 @@ public:
 		return value;
 	}
 	void RetiredList(int lastVersion);
-	// What nobody needs any more, but bytes go on holding it, empty.
+	// Keeps the place of a value that nobody needs any more. Bytes go on holding an empty one.
 	template <class T>
 	void Reserved(int since) {
 		T value{};
 		InBytes(value, since);
 	}
-	// Bytes hold an empty one for none.
+	// Handles a part that may be missing. Bytes hold an empty one in its place.
 	template <class T>
 	void AlwaysInBytes(int key, std::optional<T> &value, int since) {
 		std::optional<T> filled = value ? value : T();
@@ -137,7 +138,7 @@ public:
 					Make(records).Import(document);
 		}
 	}
-	// As above, but an empty list leaves no key.
+	// Does the same, but an empty list leaves no key in the document.
 	template <class T, class GetKey>
 	void KeyedIfAny(int key, std::vector<T> &records, GetKey &&getKey, int since = 1) {
 		if (!m_exported || !records.empty())
@@ -318,7 +319,7 @@ private:
 		const_cast<Record *>(this)->Fields(fields);                                                                    \
 	}                                                                                                                  \
 	HwSyncObject Record::Export() const {                                                                              \
-		/* As many as the one before. */                                                                               \
+		/* A document has about as many keys as the one before it. */                                                  \
 		static int count = 0;                                                                                          \
 		HwSyncObject document;                                                                                         \
 		document.Reserve(count);                                                                                       \

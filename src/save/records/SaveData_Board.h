@@ -19,6 +19,7 @@ struct SaveData_DeathComponent {
 	RECORD_OPERATIONS
 };
 
+// The stored form of one cell: its dead land, and the key that it waits for.
 struct SaveData_Cell {
 	static constexpr int Format = 2;
 
@@ -38,10 +39,11 @@ struct SaveData_Cell {
 	RECORD_OPERATIONS
 };
 
+// The stored form of the fog: which group of fog still covers each cell.
 struct SaveData_FogMap {
 	static constexpr int Format = 1;
 
-	// Column by column.
+	// Both list the names column by column.
 	std::vector<std::string> GetStringListOfFogMapIDs() const;
 	void CreateFogMapFromIDList(const std::vector<std::string> &ids, int mapWidth, int mapHeight);
 
@@ -51,6 +53,7 @@ struct SaveData_FogMap {
 	RECORD_OPERATIONS
 };
 
+// The stored form of a level's board without its objects, which the level stores itself.
 struct SaveData_Board {
 	static constexpr int Format = 1;
 

@@ -37,7 +37,7 @@ struct SaveData_ObjectLabelComponent {
 struct SaveData_DrawnObject {
 	static constexpr int Format = 6;
 
-	// The kind, looked up by its name; none, after a line in the log, when there is no such kind any more.
+	// Looks the kind up by its name. It is none, after a line in the log, when there is no such kind any more.
 	engine::Def<MatchObjectDefinition> Definition() const;
 	void SetDefinition(engine::Def<MatchObjectDefinition> definition) { _definition = definition; }
 	bool IsValid() const;

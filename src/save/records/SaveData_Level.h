@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+// How far the player has come with one goal of a level.
 struct SaveData_Goal {
 	static constexpr int Format = 2;
 
@@ -24,10 +25,10 @@ struct SaveData_Goal {
 struct SaveData_Level : ISaveFile {
 	static constexpr int Format = 8;
 
-	// Of the level that is loading; none when it has no save.
+	// The save of the level that is loading, or none when it has no save.
 	static std::shared_ptr<SaveData_Level> CurrentLoadedData;
 	static void DisposeLoadedData();
-	// Of an old file; -1 when it holds none.
+	// Reads an old file only as far as the map's version, which is -1 when the file holds none.
 	static int ReadOnlyToMapVersion(HwBinaryReader &reader);
 
 	int m_currentPoints = 0;
@@ -56,13 +57,14 @@ namespace SyncData_Level {
 bool HasData(const HwSyncObject &document);
 }
 
-// Only the map's version out of an old level file.
+// Takes the map's version out of an old level file, without reading the objects behind it.
 struct SaveData_LevelVersion : ISaveFile {
 	int version = 0;
 
 	RECORD_OPERATIONS
 };
 
+// What the player has achieved in a level over all visits. It outlives the level's own save.
 struct SaveData_LevelStats : ISaveFile {
 	static constexpr int Format = 4;
 

@@ -8,7 +8,8 @@
 
 struct SaveData_DrawnObject;
 
-// What a board object that is a dragon stores besides.
+// What a board object stores besides when it is a dragon: where it lives, what it carries, and how much it can still
+// work.
 struct SaveData_Monster {
 	static constexpr int Format = 2;
 

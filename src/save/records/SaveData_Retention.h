@@ -20,7 +20,7 @@ struct SaveData_DailyQuest {
 	bool playerHasLookedAtQuest = false;
 	int64_t lastRefreshTime = 0;
 	std::string previousQuestId;
-	// Whether what follows means anything.
+	// Whether he asks for something now. What follows counts only then.
 	bool hasActiveQuest = false;
 	std::string questId;
 	std::string questTextKey;
@@ -36,6 +36,7 @@ struct SaveData_DailyQuest {
 	RECORD_OPERATIONS
 };
 
+// The stored form of a slot for a chest from a won level. The time is a file time in UTC.
 struct SaveData_VictoryChest {
 	static constexpr int Format = 1;
 
@@ -48,7 +49,7 @@ struct SaveData_VictoryChest {
 	RECORD_OPERATIONS
 };
 
-// Has nothing of its own: reading and writing it goes to the HwEggBankManager.
+// The file of the egg bank. It has no fields of its own: it writes and reads the HwEggBankManager itself.
 struct SaveData_EggBank : ISaveFile {
 	static std::shared_ptr<SaveData_EggBank> GetSaveDataObject();
 
@@ -59,7 +60,7 @@ struct SaveData_EggBank : ISaveFile {
 struct SaveData_Event {
 	static constexpr int Format = 4;
 
-	// By the server's time.
+	// The server's time decides.
 	bool IsEventOver() const;
 
 	std::string m_eventId;
@@ -83,7 +84,8 @@ struct SaveData_Event {
 	RECORD_OPERATIONS
 };
 
-// Of a kind of event that is no more; old player files hold it.
+// The player's way through a competition, an earlier kind of event. The game has none any more, but player files still
+// hold such records.
 struct SaveData_Event_Challenge {
 	static constexpr int Format = 2;
 

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+// What the player has set in the options, their name, and how many videos they have watched for a reward.
 struct SaveData_Settings : ISaveFile {
 	static constexpr int Format = 8;
 
@@ -33,6 +34,7 @@ struct SaveData_Settings : ISaveFile {
 	RECORD_OPERATIONS
 };
 
+// Which tips the player has seen, so that none comes twice.
 struct SaveData_Tutorial : ISaveFile {
 	static constexpr int Format = 1;
 	static constexpr const char *SaveFileNameStart = "Tutorial";
@@ -93,6 +95,7 @@ struct SaveData_ObjectDefState : ISaveFile {
 	RECORD_OPERATIONS
 };
 
+// Which breeds the player has discovered, and which of them they have looked at in the book of dragons.
 struct SaveData_DragonBook : ISaveFile {
 	static constexpr int Format = 1;
 

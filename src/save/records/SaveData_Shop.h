@@ -21,6 +21,7 @@ struct SaveData_TimedShopEntry {
 	RECORD_OPERATIONS
 };
 
+// How many of a kind the player has bought, where the shop sells only so many.
 struct SaveData_ShopLimitedItem {
 	static constexpr int Format = 1;
 
@@ -30,6 +31,7 @@ struct SaveData_ShopLimitedItem {
 	RECORD_OPERATIONS
 };
 
+// How far the prices that rise with each purchase have risen, by their tags.
 struct SaveData_PermaCostIncs {
 	static constexpr int Format = 1;
 
@@ -38,7 +40,7 @@ struct SaveData_PermaCostIncs {
 	RECORD_OPERATIONS
 };
 
-// Only in the oldest player files.
+// A counter of stars that only the oldest player files use. It keeps its place in the bytes.
 struct SaveData_PurpleStarManager {
 	static constexpr int Format = 1;
 
@@ -48,6 +50,7 @@ struct SaveData_PurpleStarManager {
 	RECORD_OPERATIONS
 };
 
+// The stored form of a daily pass: the gems of each day, and the days that are left.
 struct SaveData_DailyPass {
 	static constexpr int Format = 2;
 
@@ -65,6 +68,7 @@ private:
 	bool TryToLoad(RecordFields &f);
 };
 
+// What the player has bought and unlocked in the shops, as far as that changes what they offer.
 struct SaveData_Shop {
 	static constexpr int Format = 11;
 
@@ -84,7 +88,7 @@ struct SaveData_Shop {
 	RECORD_OPERATIONS
 };
 
-// Has nothing of its own: reading and writing it goes to the PurchaseHistoryManager.
+// The file of the purchase history. It has no fields of its own: it writes and reads the PurchaseHistoryManager itself.
 struct SaveData_PurchaseHistory : ISaveFile {
 	static std::shared_ptr<SaveData_PurchaseHistory> GetSaveDataObject();
 

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+// How the player left the world map: its view, and the level that they played last.
 struct SaveData_Map_World : ISaveFile {
 	static constexpr int Format = 1;
 

@@ -5,6 +5,7 @@
 // Takes whether the player's cloud record is still this device's, and if not, the backend's reason.
 using PlayerActiveCallback = engine::Callback<bool, const std::string &>;
 
+// Signs the device in at the real game backend or at a mock one, and asks whether the cloud copy is still its own.
 class IAuthenticationRemoteAdapter {
 public:
 	virtual ~IAuthenticationRemoteAdapter() = default;

@@ -2,6 +2,7 @@
 
 #include "sync/backend/AbstractGameBackendServiceModule.h"
 
+// Registers a device for push messages at the real game backend, or at a mock one.
 class IPushNotificationRemoteAdapter {
 public:
 	virtual ~IPushNotificationRemoteAdapter() = default;

@@ -67,6 +67,7 @@ private:
 	}
 };
 
+// A selected field whose value depends on another one: CASE, its branches and END.
 template <class T>
 class SelectCaseWhenThen final : public Scope<T> {
 public:
@@ -85,7 +86,7 @@ private:
 	std::string m_text;
 };
 
-// Terms with commas between them.
+// Collects terms, and writes them with commas between them.
 template <class Self, class T>
 class ListScope : public Scope<T> {
 public:
@@ -103,6 +104,7 @@ private:
 	Texts m_terms;
 };
 
+// The fields that a statement selects, plain or through a function.
 template <class T>
 class SelectFields final : public ListScope<SelectFields<T>, T> {
 public:
@@ -190,6 +192,7 @@ private:
 	}
 };
 
+// The fields that group the rows.
 template <class T>
 class SelectGroupBy final : public ListScope<SelectGroupBy<T>, T> {
 public:
@@ -201,6 +204,7 @@ public:
 	}
 };
 
+// The fields that order the rows, each upwards or downwards.
 template <class T>
 class SelectOrderBy final : public ListScope<SelectOrderBy<T>, T> {
 public:

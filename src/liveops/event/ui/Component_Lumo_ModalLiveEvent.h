@@ -23,7 +23,7 @@ class Widget;
 class Component_Lumo_ModalLiveEvent : public engine::Component, public IModalDialog {
 public:
 	using Disc = Component_Lumo_LiveEvent_RewardDisc;
-	// Of a description that is no rarity.
+	// The colour of a prize's description when that names no rarity.
 	static constexpr engine::Color Color_Default{0.121f, 0.215f, 0.457f, 1};
 
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;

@@ -18,12 +18,14 @@ class HwScorePuzzleBannerView : public Retired<> {};
 class HwBoostersController : public Retired<Singleton<HwBoostersController>> {};
 class PuzzleEventMagicButton : public Retired<Singleton<PuzzleEventMagicButton>> {};
 
+// Its numbers are all that is left of the prizes that stood in a circle.
 class Component_Lumo_ModalStickyRewards : public Retired<> {
 public:
 	int result = -1;
 	float radius = 380;
 };
 
+// The state of a puzzle that no level starts any more.
 class HwScorePuzzleLevelController : public Retired<Singleton<HwScorePuzzleLevelController>> {
 public:
 	enum class PuzzleState { NotStarted, Playing, GameOver };
