@@ -126,8 +126,8 @@ void InitHwAppCallback(const std::string &, const EventDispatcher::EventPayload 
 	HwAnalyticsHelper::SendLoadEvent("core_services_init", "1");
 	LoadGameServices();
 
-	HwABTestUtils::ReadPersistedABTestConfigToContext();
 	HwCloudSaveFix::OnLaunch(GetDB());
+	HwABTestUtils::ReadPersistedABTestConfigToContext();
 	GetBundleService()->RefreshBundleData();
 	GetFacebookAdapter()->Initialize();
 	HwUtils::CreateFPSCounter();
