@@ -79,6 +79,7 @@ struct User {
 	void Members(JsonMembers &json);
 };
 
+// The answer to an invitation that was counted.
 struct Invite {
 	// When the next invitation counts, in milliseconds since the Unix epoch.
 	int64_t timestamp = 0;
