@@ -44,7 +44,7 @@ private:
 	bool IsToInform(const std::string &tag) const;
 	void Fill(HwRESTBaseRequest &request) const;
 
-	// The two operations with small initials each start the routine below them.
+	// syncUserStateDataWithServer starts FetchState, and setIncidentTagInformed starts Acknowledge.
 	void syncUserStateDataWithServer();
 	engine::Routine FetchState();
 	void setIncidentTagInformed(const std::string &tag);
