@@ -9,7 +9,7 @@
 #include <string>
 #include <typeinfo>
 
-// A back end of the analytics service.
+// One receiver behind the analytics service, such as the makers' own client or the attribution service.
 class IAnalyticsAdapter {
 public:
 	virtual ~IAnalyticsAdapter() = default;
@@ -40,7 +40,7 @@ class AbstractAnalyticsAdapter : public IAnalyticsAdapter {
 public:
 	void SetService(IAnalyticsService *service) override { m_service = service; }
 	IAnalyticsService *GetService() const override { return m_service; }
-	// An adapter overrides those of the three that it needs.
+	// An adapter overrides those of these three steps that it needs.
 	void Start() override {}
 	void Awake() override {}
 	void Destroy() override {}
@@ -50,7 +50,8 @@ protected:
 	LogWriter Logger() const { return HwLogger::GetLogWriter(typeid(*this)); }
 	// False after a log line when the context "AnalyticsService" is missing.
 	bool RequireContext() const;
-	// From the context "AnalyticsService". False when a required one is missing or of another type.
+	// Reads a setting from the context "AnalyticsService". False when a required one is missing, or when the value is
+	// of another type.
 	template <class T>
 	bool SetConfigFromContext(std::optional<T> &target, const std::string &key, ConfigOptions options) {
 		std::optional<std::any> value = ReadConfig(key, options);
@@ -66,7 +67,7 @@ protected:
 		return true;
 	}
 
-	// The same for a setting that always has a value.
+	// Does the same for a setting that always has a value.
 	template <class T>
 	bool SetConfigFromContext(T &target, const std::string &key, ConfigOptions options = ConfigOptions::None) {
 		std::optional<T> value = target;
@@ -79,8 +80,9 @@ protected:
 	bool m_isReady = false;
 
 private:
-	// None when the key is absent.
+	// Gives none for an absent key, after a log line when the setting is required.
 	std::optional<std::any> ReadConfig(const std::string &key, ConfigOptions options);
+	// Says whether the setting may be empty instead of a value of another type. Logs a refusal.
 	bool AcceptEmpty(const std::string &key, ConfigOptions options, const std::type_info &type);
 };
 

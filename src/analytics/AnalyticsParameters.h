@@ -13,7 +13,7 @@
 template <class T>
 using InOrder = std::vector<std::pair<std::string, T>>;
 using AnalyticsParameters = InOrder<std::string>;
-// Further fields of every payload. Each function is asked when a record is built.
+// Fields that are added to every payload. Each function is asked when a record is built.
 using PayloadFunctions = InOrder<std::function<std::string()>>;
 
 // Gives a null pointer for a key that isn't there.

@@ -13,7 +13,7 @@ class IAnalyticsAdapter;
 // Sends each event to the regional partner, and money and settings to its back ends.
 class AnalyticsService final : public AbstractService, public IAnalyticsService {
 public:
-	// With the makers' client and the attribution service when it is given none.
+	// Without back ends of its own, the service takes the makers' client and the attribution service.
 	explicit AnalyticsService(std::vector<std::shared_ptr<IAnalyticsAdapter>> implementations = {});
 
 	HwEnvironment Environment() const override { return m_environment; }
@@ -36,7 +36,7 @@ public:
 	std::shared_ptr<IAnalyticsAdapter> GetImplementationById(std::string_view id) const;
 
 private:
-	// Logs the refusal.
+	// Logs a refusal and gives false while the service isn't ready.
 	bool RequireReady() const;
 
 	ServiceDependency<IPersistencyService> m_persistencyService{*this};

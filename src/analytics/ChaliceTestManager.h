@@ -8,7 +8,7 @@
 
 class JsonMembers;
 
-// What a test changes about energy. What it leaves out stays as it is.
+// What an A/B test changes about energy. A member that it leaves out stays as the game has it.
 struct ChaliceTestData {
 	void Members(JsonMembers &json);
 
@@ -18,15 +18,15 @@ struct ChaliceTestData {
 	std::map<std::string, int> chaliceCostByLevelId;
 };
 
-// The player's variant of the energy test.
+// The player's variant of the energy test. Whoever sets a cap, a refill time or a level's cost asks here first.
 namespace ChaliceTestManager {
 
-// None without a variant.
+// Gives a null pointer when the player has no variant.
 std::shared_ptr<ChaliceTestData> GetChaliceData();
 bool HasChaliceData();
 int GetChaliceCap();
 int GetChaliceStartingCount();
-// The variant's own, or the given one.
+// These two give the variant's number, or the given one when the variant has none.
 int GetChaliceRefreshDurationInSeconds(int defaultDuration);
 int GetChaliceCostForLevel(const std::string &levelId, int defaultCost);
 

@@ -12,7 +12,7 @@
 #include <string>
 #include <utility>
 
-// Something that a back end tells the others.
+// News that one back end of the analytics passes on to the others, such as the id by which it knows this device.
 struct AnalyticsImplementationEvent {
 	explicit AnalyticsImplementationEvent(std::string type) : type(std::move(type)) {}
 	virtual ~AnalyticsImplementationEvent() = default;
@@ -33,7 +33,7 @@ public:
 	virtual void TrackEvent(const std::string &eventName, const std::optional<AnalyticsParameters> &eventData) = 0;
 	virtual void PublishEvent(std::shared_ptr<const AnalyticsImplementationEvent> event) = 0;
 	virtual void DestroyAnalyticsData() = 0;
-	// Further fields of every payload, asked for each time.
+	// Adds a field to every payload from now on. Its value is asked for each time.
 	virtual void AddConfigFromContext(const std::string &key, std::function<std::string()> data) = 0;
 	virtual void RemoveConfigFromContext(const std::string &key) = 0;
 };

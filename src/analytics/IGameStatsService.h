@@ -6,7 +6,7 @@
 #include <any>
 #include <string>
 
-// Counters of play by name, for whoever wants to follow one.
+// Keeps values of play by name. A feature that wants to follow one subscribes to it.
 class IGameStatsService : public virtual IService {
 public:
 	virtual void TrackStat(const std::string &key,

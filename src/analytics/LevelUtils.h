@@ -9,7 +9,7 @@ class Level;
 enum class EnumLevelEndStatus { SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART };
 ENUM_NAMES(EnumLevelEndStatus, SUCCESS, LOSE, LEAVE, CAMP, RESTART)
 
-// What happened in this visit. Credits are counted, not their amounts.
+// Counts what happened during one visit to a level, for the report at its end. Credits are counted, not their amounts.
 struct LevelStats {
 	void Reset() { *this = LevelStats(); }
 
@@ -39,9 +39,9 @@ inline LevelStats &Stats() {
 	return levelStats;
 }
 
-// What is dead on the board now.
+// Notes in the counters how much land of the board is still dead.
 void CountDeadLand();
-// Both do nothing without a level. A visit to a home always ends as CAMP.
+// These two report a visit's begin and end, and do nothing without a level. A visit to a home always ends as CAMP.
 void StartLevel(engine::Ref<Level> level);
 void EndLevel(engine::Ref<Level> level, EnumLevelEndStatus reason);
 

@@ -9,7 +9,7 @@
 #include <optional>
 #include <string>
 
-// Would bring an id of its own; there is none in this edition.
+// Another source of an id of the player. This edition has none.
 class IIDProvider {
 public:
 	virtual ~IIDProvider() = default;
@@ -51,7 +51,7 @@ public:
 	virtual std::optional<std::string> GetID(const std::string &idKey) = 0;
 };
 
-// Makes the device's id at the first start, and keeps all of them in the store.
+// Makes the device's id at the first start, and keeps all ids in the store.
 class IDService final : public AbstractService, public IIDService {
 public:
 	std::string GetTarnquillUserID() override;

@@ -14,11 +14,11 @@ class HwUserModel;
 // What the screens about friends share.
 namespace HwFriendUtils {
 
-// Drops one orb that holds all these kinds. There is none when none of them is known.
+// Drops one orb that holds a thing of each of these kinds. Gives none when no kind is known.
 engine::Ref<DrawnObject> DropGiftsInCamp(const std::vector<std::string> &giftIds);
 // The action marks a friend as blocked at once, and then tells the service.
 engine::Callback<> GetDefaultBlockAction(std::shared_ptr<HwUserModel> userModel);
-// False, and no dialog, for anybody who can't be blocked.
+// Asks whether to block or to report the user. False, without a dialog, for anybody who can't be blocked.
 bool ShowBlockOrReportUserPopup(std::shared_ptr<HwUserModel> userModel, engine::Callback<> onBlockAction);
 void ShowGenericError();
 void ShowGenericErrorWithMode(PopupAdditionMode mode);

@@ -68,6 +68,7 @@ private:
 	void Take(const Payload::User &user);
 };
 
+// A friend of the player, or somebody whom they have blocked.
 class HwUserModel::Friend final : public HwUserModel {
 public:
 	// The profile type of the friend whom every player has.
@@ -86,6 +87,7 @@ public:
 	int Status = 0;
 };
 
+// The player, with the gifts and invitations of the present periods.
 class HwUserModel::Player final : public HwUserModel {
 public:
 	bool ShouldAppear(bool editMode) const override { return !editMode; }

@@ -16,8 +16,9 @@ class ScoreImplementation;
 enum class FacebookEvent { LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR };
 ENUM_NAMES(FacebookEvent, LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR)
 
+// A member of the social network.
 struct FBUser {
-	// Whether this is who is logged in.
+	// Whether this member is the player who is logged in.
 	bool IsSelf() const;
 
 	std::string Name;

@@ -18,7 +18,7 @@ struct WeChatData {
 	std::string scope;
 };
 
-// The player's public profile there.
+// The player's public profile at the messaging platform.
 struct WeChatUserData {
 	void Members(JsonMembers &json);
 
@@ -33,5 +33,6 @@ struct WeChatUserData {
 	std::string unionid;
 };
 
+// How a payment has ended, in the plug-in's own numbers.
 enum class PayResultState { Succeed = 0, Fail = -1, Cancel = -2 };
 ENUM_NAMES(PayResultState, Succeed, Fail, Cancel)

@@ -14,15 +14,16 @@ class PlatformPlugin;
 class WechatPlugin : public engine::Component {
 public:
 	static inline engine::Ref<WechatPlugin> Instance;
-	// The partner has given no order, so the callback of that payment will never be called.
+	// Fires when the partner has given no order. The callback of that payment will never be called.
 	static inline engine::Event<> OrderFailed;
 	// How long the partner may take over an order. No other payment can start meanwhile.
 	static inline float OrderTimeOutInSeconds = 10;
 
-	// Calls back with none when it fails; inside this call when the player has signed in before.
+	// Signs the player in, and calls back with none when that fails. For a player who has signed in before, the
+	// callback runs inside this call.
 	void Login(engine::Callback<std::optional<WeChatUserData>> callback);
 	void Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID);
-	// From Pay until its result, or until its order has failed.
+	// Whether a payment is under way: from Pay until its result, or until its order has failed.
 	bool IsPaying() const { return m_isOrdering || m_payCallback; }
 
 	// Signs a made-up player in, for runs without the platform.

@@ -6,6 +6,7 @@
 #include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "ads_crm/offers/ParentFirmToken.h"
+#include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "compliance/identity/IRUVService.h"
@@ -19,6 +20,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
+#include "save/records/SaveData_Settings.h"
 #include "support/Journey.h"
 #include "support/players/Wayfarer.h"
 #include "support/services/Backend.h"
@@ -138,6 +140,7 @@ TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {
 	journey.LeaveForMap();
 	Settle();
 	Currencies::SetPremium(17);
+	InnerMetrics::Data().DollarsSpentCounted = 4;
 	journey.SkipTime(3600);
 	LoopbackServer::HoldAnswer(FIRM, "qd_dragon_power_offer");
 	journey.Enter("Level_Home");
@@ -154,7 +157,7 @@ TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {
 	EXPECT_EQ(body["playerId"], body["ruv"]);
 	EXPECT_EQ(body.size(), 7u);
 	EXPECT_EQ(body["attributes"].size(), 11u);
-	Json expected = {{"dragon_power", power},    {"is_payer_user", false}, {"dollars_spent", 0},
+	Json expected = {{"dragon_power", power},    {"is_payer_user", false}, {"dollars_spent", 4},
 					 {"most_recent_spend", -1},  {"gem_count", 17},        {"user_age", 0},
 					 {"did_purchase_pl1", false}};
 	for (const auto &attribute : expected.items())

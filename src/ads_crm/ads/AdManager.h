@@ -12,7 +12,7 @@ namespace AdManager {
 // The level stands still while an advertisement covers it.
 inline bool AdIsPlaying = false;
 
-// This edition offers no egg for an advertisement.
+// This edition offers no egg for an advertisement: it is never ready, and a request does nothing.
 inline bool Ready() {
 	return false;
 }

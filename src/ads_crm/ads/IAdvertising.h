@@ -39,12 +39,15 @@ ENUM_NAMES(AdEvent, INITIALIZED, INTERSTITIAL_LOADED, INTERSTITIAL_SHOWN, INTERS
 		   BANNER_VISIBILITY_CHANGED, REWARDED_LOADED, REWARDED_SHOWN, REWARDED_DISMISSED, REWARDED_FAILED,
 		   REWARDED_FAILED_TO_PLAY, REWARDED_REWARD_RECEIVED, REWARDED_EXPIRED, REWARDED_CLICKED)
 
+// Where on the screen a banner lies.
 enum class BannerPosition { TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight };
 ENUM_NAMES(BannerPosition, TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight)
 
+// The format of an ad.
 enum class AdType { UNKOWN, BANNER, INTERSTITIAL, REWARDED_VIDEO };
 ENUM_NAMES(AdType, UNKOWN, BANNER, INTERSTITIAL, REWARDED_VIDEO)
 
+// Phones and tablets have ad units of their own.
 enum class AdDeviceType { MOBILE, TABLET };
 ENUM_NAMES(AdDeviceType, MOBILE, TABLET)
 
@@ -58,7 +61,7 @@ struct AdUnitInfo {
 	AdType adType = AdType::UNKOWN;
 };
 
-// What an event is about. Some events come without.
+// Tells a listener which ad an event is about, and which network served it. Some adapters fire events without one.
 struct AdEventData {
 	using NetworkData = std::map<std::string, std::any>;
 
@@ -72,6 +75,7 @@ struct AdEventData {
 	NetworkData networkData;
 };
 
+// An event that tells of a failure. The text may be empty.
 struct AdErrorEventData final : AdEventData {
 	AdErrorEventData() = default;
 	AdErrorEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data,
@@ -81,6 +85,7 @@ struct AdErrorEventData final : AdEventData {
 	std::string errorString;
 };
 
+// A banner has loaded, and has this size.
 struct AdBannerShownEventData final : AdEventData {
 	AdBannerShownEventData() = default;
 	AdBannerShownEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data, float width = 0,
@@ -91,6 +96,7 @@ struct AdBannerShownEventData final : AdEventData {
 	float height = 0;
 };
 
+// A banner can be seen from now on, or no longer.
 struct AdEventVisibilityData final : AdEventData {
 	AdEventVisibilityData() = default;
 	AdEventVisibilityData(const AdUnitInfo &unit, bool visibility, const std::string &network, const NetworkData &data)
@@ -99,6 +105,7 @@ struct AdEventVisibilityData final : AdEventData {
 	bool visibility = false;
 };
 
+// The player has earned the reward for a video.
 struct RewardReceivedEventData final : AdEventData {
 	RewardReceivedEventData() = default;
 	RewardReceivedEventData(const AdUnitInfo &unit, const std::string &network, const NetworkData &data,
@@ -111,7 +118,8 @@ struct RewardReceivedEventData final : AdEventData {
 
 using AdListener = engine::Callback<AdEvent, std::shared_ptr<const AdEventData>>;
 
-// Advertising by the game's own names of places, such as "REWARDED_VID". What happens later comes as events.
+// The service that shows ads. The game asks by its own names of placements, such as "REWARDED_VID", and hears of what
+// happens later through events.
 class IAdvertising : public IProvider, public IHasOPDependency<IAnalyticsService> {
 public:
 	virtual bool IsBannerShown() = 0;

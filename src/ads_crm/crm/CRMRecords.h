@@ -6,8 +6,10 @@
 #include "foundation/text/HwJson.h"
 #include "framework/web/HwREST.h"
 
+// Values of any kind, by their names.
 using CRMValues = std::map<std::string, JsonText>;
 
+// Asks what a code that the player has typed is worth.
 struct RedeemCodeRESTRequest final : HwRESTBaseRequest {
 	bool Validate() const override { return HwRESTBaseRequest::Validate() && !Code.empty(); }
 	void Members(JsonMembers &json) override;
@@ -15,16 +17,20 @@ struct RedeemCodeRESTRequest final : HwRESTBaseRequest {
 	std::string Code;
 };
 
+// Asks for the gifts that wait for the player. Who that is stands in the common fields.
 struct RedeemGiftRESTRequest final : HwRESTBaseRequest {};
 
+// Asks for the segments that the player is in.
 struct FetchUserSegmentsRESTRequest final : HwRESTBaseRequest {};
 
+// Tells what the game knows of the player, and asks for the attributes that follow from it.
 struct GetUserAttributesRESTRequest final : HwRESTBaseRequest {
 	void Members(JsonMembers &json) override;
 
 	CRMValues Payload;
 };
 
+// The answer to a code, which is signed as a whole.
 struct RedeemCodeRESTResponse final : HwRESTBaseResponse {
 	bool Validate() const override {
 		return HwRESTBaseResponse::Validate() && RedeemedCode && RedeemedCode->Validate();
@@ -35,15 +41,16 @@ struct RedeemCodeRESTResponse final : HwRESTBaseResponse {
 	std::optional<RedeemedCodeData> RedeemedCode;
 };
 
-// The signatures of the other three replies cover only their time and how many entries they have.
+// The gifts that wait. The signature of this reply and of the two below covers only its time and the number of entries.
 struct RedeemGiftRESTResponse final : HwRESTBaseResponse {
-	// Without a list of gifts there is none, and so the reply never passes.
+	// A reply without a list of gifts has no such text, and so never passes.
 	std::string CreateValidationString(std::string_view secret) const override;
 	void Members(JsonMembers &json) override;
 
 	std::optional<RedeemGifts> Gifts;
 };
 
+// The player's attributes.
 struct GetUserAttributesRESTResponse final : HwRESTBaseResponse {
 	std::string CreateValidationString(std::string_view secret) const override;
 	void Members(JsonMembers &json) override;
@@ -51,6 +58,7 @@ struct GetUserAttributesRESTResponse final : HwRESTBaseResponse {
 	std::optional<CRMValues> Data;
 };
 
+// The player's segments.
 struct FetchUserSegmentsRESTResponse final : HwRESTBaseResponse {
 	std::string CreateValidationString(std::string_view secret) const override;
 	void Members(JsonMembers &json) override;

@@ -32,6 +32,7 @@ bool RedeemCode(const CRMCurrencyProduct &product, const RedeemedCodeData &code)
 
 } // namespace CRMProducts
 
+// Applies the codes of one currency product.
 template <const CRMCurrencyProduct &product>
 class CRMServiceCurrencyCodeImpl final : public ICRMServiceRedeemCodeImpl {
 public:

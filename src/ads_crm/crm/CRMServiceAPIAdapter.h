@@ -46,7 +46,7 @@ private:
 	std::string sharedS;
 };
 
-// Sends nothing, and answers at once with an empty reply.
+// Stands in for the CRM in development: it sends nothing, and answers at once with an empty reply.
 class MockCRMServiceAPIAdapter final : public ICRMServiceAPIAdapter {
 public:
 	void RedeemCode(RedeemCodeRESTRequest, CRMServiceConsts::InternalRedeemCodeAPISuccessHandler onSuccess,
@@ -67,7 +67,7 @@ public:
 	}
 };
 
-// What both services do around a call.
+// What the CRM's two services both do around a call.
 namespace CRMCalls {
 
 // Whether a request may go out. An incomplete one calls `onError`, or throws an HwException when there is none.

@@ -28,7 +28,7 @@ namespace CRMServiceConsts {
 inline constexpr const char *SDK_VERSION = "1.1.1";
 inline constexpr const char *SERVICE_MODULE_NAME = "CRM-API";
 
-// Each gets the checked reply, and the text that came.
+// The callbacks for a call that has succeeded. Each takes the checked reply, and the text that it was read from.
 using InternalRedeemCodeAPISuccessHandler = engine::Callback<const RedeemCodeRESTResponse &, const std::string &>;
 using InternalRedeemGiftAPISuccessHandler = engine::Callback<const RedeemGiftRESTResponse &, const std::string &>;
 using FetchUserSegmentsAPISuccessHandler = engine::Callback<const FetchUserSegmentsRESTResponse &, const std::string &>;
@@ -48,11 +48,11 @@ using CodeHandlers = std::map<std::string, std::shared_ptr<ICRMServiceRedeemCode
 using GiftHandler = std::shared_ptr<ICRMServiceRedeemGiftImpl>;
 using PayloadProviders = std::vector<std::pair<std::string, std::function<std::optional<std::string>()>>>;
 
-// To all of these a value of another type is as good as none.
+// These read the settings. One that holds a value of another type counts as absent.
 std::string SHARED_SECRET();
 std::optional<CodeHandlers> REDEEM_CODE_IMPL();
 GiftHandler REDEEM_GIFT_IMPL();
-// Asks each provider now.
+// What the game knows of the player, as the payload's providers tell it at this moment.
 CRMValues PAYLOAD();
 bool FORCE_DISABLE();
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// The segments that the player is in.
+// Knows the segments that the makers have put the player in. The teaser goes by them.
 class ICRMUserSegmentationService : public virtual IService {
 public:
 	virtual void FetchUserSegments(engine::Callback<> onSuccess, engine::Callback<> onError) = 0;

@@ -2,7 +2,7 @@
 
 #include "framework/IService.h"
 
-// Where the parent firm can reach the player.
+// Tells the firms that send push messages where they can reach the player.
 class IMessagingService : public virtual IService {
 public:
 	virtual void SavePushNotificationContact() = 0;

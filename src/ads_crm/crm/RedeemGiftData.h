@@ -6,7 +6,7 @@
 
 class JsonMembers;
 
-// So many board objects of one kind, in a gift.
+// A part of a gift: a number of board objects of one kind.
 struct CRMRedeemPayloadData {
 	void SetAmount(int value) { amount = value; }
 	std::string ToString() const;

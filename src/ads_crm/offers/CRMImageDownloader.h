@@ -14,6 +14,7 @@ namespace engine {
 class Texture;
 }
 
+// The kinds of picture file, by their names' endings.
 enum class ImageExtension { UNKNOWN, PNG, JPG };
 
 // Fetches the pictures of offers and of the live event, and keeps them in memory and in a folder. The store owns its
@@ -57,11 +58,11 @@ private:
 	static std::unique_ptr<engine::Texture> LoadImageFromDisk(const std::string &path);
 	static void DeleteImageFromDisk(const std::string &path);
 
-	// By address.
+	// The pictures in memory, by address.
 	std::map<std::string, std::unique_ptr<engine::Texture>> textureCache;
-	// By file name.
+	// How often each picture was asked for since it was last wanted, by file name.
 	std::map<std::string, int> downloadAttempts;
-	// By address, in UTC.
+	// When each picture was last in use, by address and in UTC.
 	std::map<std::string, engine::DateTime> lastUsages;
 	IPersistencyService &persistencyService;
 };

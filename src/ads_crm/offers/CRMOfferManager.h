@@ -14,7 +14,7 @@ class QDCRMOffer;
 class CRMOfferManager {
 public:
 	static constexpr const char *PERSISTENCY__LOGIN_COUNT_KEY = "crm_logincount";
-	// A file time in UTC; -1 is none.
+	// The date is stored as a file time in UTC; -1 stands for none.
 	static constexpr const char *PERSISTENCY__LAST_LOGIN_DATE_KEY = "crm_lastlogindate";
 
 	static CRMOfferManager &Instance();

@@ -27,7 +27,7 @@ void addPayload(VYRAttributes &attributes) {
 	attributes.insert({
 		{"request.custom.dragon_power", VYRValue(DrawnObject::TotalDragonPower)},
 		{"request.custom.is_payer_user", VYRValue(isPayer)},
-		{"request.custom.dollars_spent", VYRValue(metrics.DollarsSpent)},
+		{"request.custom.dollars_spent", VYRValue(metrics.DollarsSpentCounted)},
 		{"request.custom.most_recent_spend", VYRValue(lastSpend ? DaysSince(*lastSpend) : -1)},
 		{"request.custom.tarnquill-id", VYRValue(HwServices::GetUserService()->GetUserID())},
 		{"request.client.appversion", VYRValue(AppSettings::version())},

@@ -20,7 +20,7 @@ public:
 	// Queues a question to the assignment service. With overwrite it replaces those that wait for the same experiment.
 	virtual void RequestOffer(const std::string &experimentID, std::map<std::string, JsonText> attributes,
 							  bool overwrite) = 0;
-	// Ends an active offer.
+	// Ends an active offer, and then reads all of them anew.
 	virtual void ExpireOffer(std::string id) = 0;
 	// Makes the offer an active one, unless the game's rules or its history speak against that.
 	virtual void MakeNewOffer(std::shared_ptr<QDCRMOffer> offer) = 0;

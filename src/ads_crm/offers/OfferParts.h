@@ -15,7 +15,7 @@ class SceneObject;
 // What the service, the dialog, the button and the menu's rows all need of an offer.
 namespace OfferParts {
 
-// None when the catalogue lacks it.
+// The catalogue's pack that prices the offer; none when the catalogue lacks it.
 engine::Def<PremiumCurrencyPackDefinition> PackOf(const QDCRMOffer &offer);
 // The service's current record of an offer that has been shown; none once it has ended.
 std::shared_ptr<QDCRMOffer> Running(const QDCRMOffer &offer);
@@ -27,6 +27,7 @@ void ShowPrice(engine::Ref<engine::Label> label, engine::Ref<engine::SceneObject
 // Writes "-35%" on the label, and shows its parent, the badge, only where something is saved.
 void ShowSaving(engine::Ref<engine::Label> label, const QDCRMOffer &offer);
 
+// The look of an offer on the HUD's button and in the menu.
 struct Sprites {
 	const char *button;
 	const char *icon;

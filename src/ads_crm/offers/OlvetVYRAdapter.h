@@ -33,7 +33,8 @@ inline constexpr const char *UNKNOWN = "UNKNOWN";
 inline constexpr const char *INVALID_JSON = "INVALID_JSON";
 } // namespace RequestRejectReason
 
-// Both take the request's id, the record, and the text that came.
+// The callbacks for a reply and for a failure. Both take the request's id, the record, and the text that it was read
+// from.
 using InternalVYRGetAssignmentsSuccessHandler =
 	engine::Callback<const std::string &, const VYRGetAssignmentsResponse &, const std::string &>;
 using InternalVYRGetAssignmentsErrorHandler =
@@ -41,6 +42,7 @@ using InternalVYRGetAssignmentsErrorHandler =
 
 } // namespace OlvetVYRAdapterConsts
 
+// The environments that the assignment service may be asked in.
 namespace OlvetVYRUtils {
 inline std::string GetDefaultEnvironment() {
 	return OlvetVYRAdapterConsts::API::ENVIRONMENT__PRODUCTION;
@@ -55,7 +57,7 @@ class IOlvetVYRAdapter {
 public:
 	virtual ~IOlvetVYRAdapter() = default;
 	virtual std::string GetCurrentEnvironment() const = 0;
-	// Calls exactly one of the two, in a later frame. The request's id is the caller's own, and is not sent.
+	// Calls exactly one of the two callbacks, in a later frame. The request's id is the caller's own, and is not sent.
 	virtual void GetAssignments(const std::string &requestId, const std::string &playerId,
 								VYRGetAssignmetsRequest request,
 								OlvetVYRAdapterConsts::InternalVYRGetAssignmentsSuccessHandler onSuccess,

@@ -13,7 +13,7 @@
 // Named numbers, booleans and texts, each of which travels as what it is.
 using VYRAttributes = std::map<std::string, JsonText>;
 
-// Makes one of them: `attributes["request.custom.gem_count"] = VYRValue(12)`.
+// Makes a value for such a map: `attributes["request.custom.gem_count"] = VYRValue(12)`.
 template <class T>
 JsonText VYRValue(const T &value) {
 	if constexpr (std::is_convertible_v<T, std::string>)
@@ -22,7 +22,7 @@ JsonText VYRValue(const T &value) {
 		return {HwJson::Serialize(value)};
 }
 
-// The adapter fills in all that is sent of this.
+// Names the game and the player. The adapter fills in all of it that is sent.
 struct VYRBaseRequest {
 	VYRBaseRequest() = default;
 	VYRBaseRequest(std::string appID, std::string environment, std::string clientId, std::string playerId);
@@ -33,11 +33,12 @@ struct VYRBaseRequest {
 	std::string ClientId;
 	std::string PlayerId;
 	std::string OlvetId;
-	// These two are never sent, and only the full constructor sets them.
+	// The key and the time are never sent, and only the full constructor sets them.
 	std::string RequestKey;
 	int64_t RequestTimestamp = 0;
 };
 
+// Asks which variants of some experiments the player belongs to, by what the game knows of them.
 struct VYRGetAssignmetsRequest : VYRBaseRequest {
 	void Members(JsonMembers &json);
 
@@ -46,6 +47,7 @@ struct VYRGetAssignmetsRequest : VYRBaseRequest {
 	std::optional<std::vector<VYRAttributes>> Assignments;
 };
 
+// Why an experiment has no variant for the player.
 struct VYRAssignmentsError {
 	void Members(JsonMembers &json);
 
@@ -59,7 +61,7 @@ struct VYRAssignmentsVariables {
 
 	std::string Id;
 	std::string BundleId;
-	// Both are plain, or a JSON object of translations.
+	// The name and the description are plain texts, or JSON objects of translations.
 	std::string Name;
 	std::string Description;
 	int32_t Price = 0;
@@ -75,6 +77,7 @@ struct VYRAssignmentsVariables {
 	std::string Data;
 };
 
+// The answer about one experiment: a variant and what it carries, or an error.
 struct VYRAssignmentsData {
 	void Members(JsonMembers &json);
 
@@ -85,14 +88,17 @@ struct VYRAssignmentsData {
 	std::optional<VYRAssignmentsError> Error;
 };
 
+// What the service's replies have in common, which is no member yet.
 struct VYRBaseResponse {};
 
+// The answers about the experiments that were asked for.
 struct VYRGetAssignmentsResponse : VYRBaseResponse {
 	void Members(JsonMembers &json) { json("data", Data); }
 
 	std::optional<std::vector<VYRAssignmentsData>> Data;
 };
 
+// The reply to a request that failed as a whole.
 struct VYRErrorResponse : VYRBaseResponse {
 	void Members(JsonMembers &json);
 

@@ -13,7 +13,7 @@ class IHttpAdapter;
 
 // What every message to the test backend carries.
 struct BaseRequest {
-	// With a new key and the time of now.
+	// Gives the request a new key and the current time.
 	BaseRequest();
 	void Members(JsonMembers &json);
 
@@ -21,28 +21,32 @@ struct BaseRequest {
 	std::string AppVersion;
 	std::string Platform;
 	std::string UserID;
-	// These two stay here.
+	// The key and the time are not sent.
 	std::string RequestKey;
 	int64_t RequestTimestamp;
 };
 
+// Asks for a test for this player.
 struct RegisterRequest : BaseRequest {
 	void Members(JsonMembers &json);
 	std::string UserType;
 };
 
+// Tells the backend whether the client accepts or rejects a test.
 struct NotifyStatusRequest : BaseRequest {
 	void Members(JsonMembers &json);
-	// Goes into the path.
+	// The test's key is a part of the address, not of the body.
 	std::string TestKey;
 	std::string TestInstanceStatus;
 	std::optional<std::string> Reason;
 };
 
+// Asks whether the player's test still runs.
 struct GetTestStatusRequest : BaseRequest {
 	std::string TestKey;
 };
 
+// What every answer of the test backend carries. Its key and time are made here.
 struct BaseResponse {
 	BaseResponse();
 	void Members(JsonMembers &json);
@@ -52,22 +56,26 @@ struct BaseResponse {
 	int64_t ResponseTimestamp;
 };
 
+// The test that the backend offers. Without a test key it offers none.
 struct RegisterResponse : BaseResponse {
-	// The whole reply.
+	// The whole reply is this record.
 	ABTestInstanceData TestData;
 };
 
+// The status that the backend has noted for a test.
 struct NotifyStatusResponse : BaseResponse {
 	void Members(JsonMembers &json);
 	std::string TestKey;
 	std::string TestInstanceStatus;
 };
 
+// The state of a test as a whole, such as "PUBLISHED".
 struct GetTestStatusResponse : BaseResponse {
 	void Members(JsonMembers &json);
 	std::string TestStatus;
 };
 
+// Why a call failed: in the backend's own words, or in the client's when none came.
 struct ErrorResponse : BaseResponse {
 	void Members(JsonMembers &json);
 	int ErrorCode = 0;
@@ -88,6 +96,7 @@ public:
 							   ABTestServiceConsts::InternalGetTestStatusErrorHandler error) = 0;
 };
 
+// The link that this game uses: it speaks JSON over HTTPS with the makers' test backend.
 class HollowmirABTestAPIAdapter final : public IABTestAPIAdapter {
 public:
 	explicit HollowmirABTestAPIAdapter(float timeoutValue);

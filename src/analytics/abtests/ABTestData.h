@@ -32,7 +32,7 @@ struct ABTestInstanceData {
 	std::string TestSlug;
 };
 
-// A test that the player has left.
+// A test that the player has left, as the history keeps it.
 struct ABTestInstanceHistoryData {
 	ABTestInstanceHistoryData() = default;
 	ABTestInstanceHistoryData(const ABTestInstanceData &instance, std::string leaveTimestamp,
@@ -50,16 +50,17 @@ struct ABTestInstanceHistoryData {
 	std::string TestSlug;
 };
 
-// What the service itself remembers.
+// What the test service itself remembers over a restart.
 struct ABTestConfigData {
 	void Members(JsonMembers &json);
 
-	// -1 before the first call.
+	// When the player was last registered, in seconds since 1970; -1 before the first time.
 	int64_t LastRegisterCalledTimestamp = -1;
 	// Tests that the client left by itself, without a word from the backend so far.
 	std::optional<std::vector<std::string>> ForcedExitButNotNotifiedTestKeyList;
 };
 
+// The test that the player is in, if any, and those that they have left.
 struct ABTestUserData {
 	std::shared_ptr<ABTestInstanceData> currentInstance;
 	std::vector<ABTestInstanceHistoryData> historyData;

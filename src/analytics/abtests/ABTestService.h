@@ -21,6 +21,7 @@ public:
 	virtual void ExitTestHandler(const std::string &testKey) = 0;
 };
 
+// An implementation that is told its slug once, when it is made.
 class AbstractTestImpl : public ITestImpl {
 public:
 	explicit AbstractTestImpl(std::string testSlug) : m_testSlug(std::move(testSlug)) {}
@@ -38,7 +39,7 @@ public:
 	using ExitTestCallback = engine::Callback<const std::string &, const std::string &>;
 	using ABTestBootFlowCompletedCallback = engine::Callback<>;
 
-	// Throws HwException 10004 when one is missing.
+	// Throws HwException 10004 when one of the callbacks is missing.
 	ABTestService(RegisterSuccessCallback onRegisterSuccess, RegisterErrorCallback onRegisterError,
 				  ExitTestCallback onExitTest, ABTestBootFlowCompletedCallback onABTestBootFlowCompleted);
 

@@ -21,6 +21,7 @@ ENUM_NAMES(EnumTestImplPolicy, WEAK, STRICT)
 enum class EnumABFlowEndStatus { NONE, SUCCESS, FAIL, IN_TEST };
 ENUM_NAMES(EnumABFlowEndStatus, NONE, SUCCESS, FAIL, IN_TEST)
 
+// The names, texts and numbers that the test service shares with its backend, its settings and its stored keys.
 namespace ABTestServiceConsts {
 
 inline constexpr const char *SDK_VERSION = "2.3.0";
@@ -42,7 +43,7 @@ inline constexpr const char *KEY__TEST_IMPLEMENTATIONS = "testimplementations";
 inline constexpr const char *KEY__AB_SERVICE_TIMEOUT_VALUE = "abservicetimeoutvalue";
 } // namespace Context
 
-// Read from the context each time.
+// The settings of the service. They are read from the context each time.
 namespace Config {
 bool FORCE_DISABLE();
 int64_t CALL_REGISTER_TIME_RATE_LIMIT_SECONDS();
@@ -110,7 +111,7 @@ inline constexpr int INVALID_VARIANT = 905;
 inline constexpr int NO_CLIENT_TEST_INSTANCE_IMPL = 906;
 } // namespace ClientErrorCodes
 
-// Each with the text that came.
+// Each handler also gets the text of the reply as it came.
 using InternalRegisterSuccessHandler = engine::Callback<const RegisterResponse &, const std::string &>;
 using InternalRegisterErrorHandler = engine::Callback<const ErrorResponse &, const std::string &>;
 using InternalNotifyStatusSuccessHandler = engine::Callback<const NotifyStatusResponse &, const std::string &>;
@@ -120,7 +121,7 @@ using InternalGetTestStatusErrorHandler = engine::Callback<const ErrorResponse &
 
 } // namespace ABTestServiceConsts
 
-// Fills in the version, and checks that everything is there.
+// Fills in the version of the test service's context, and checks the types of its other values.
 class ABTestServiceContextDef final : public ISubContextDef {
 public:
 	void Init() override;

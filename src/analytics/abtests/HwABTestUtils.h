@@ -23,7 +23,7 @@ void SetData(const std::string &key, const HwEggBankVariant &value);
 void DeleteData(const std::string &key);
 // Older versions kept the same value under another key.
 std::string GetLegacySettingsKeyForABTestKey(const std::string &key);
-// The key that the store holds.
+// Gives the key itself when the store holds it, else the older one.
 std::string ValidateKey(const std::string &key);
 std::string GetStoredText(const std::string &key);
 template <class T>

@@ -6,7 +6,7 @@
 
 struct ABTestInstanceData;
 
-// The player's one A/B test, if there is any.
+// Knows the one A/B test that the player may be in. The start waits until it is loaded.
 class IABTestService : public virtual IService {
 public:
 	virtual std::shared_ptr<const ABTestInstanceData> GetRegisteredTest() = 0;

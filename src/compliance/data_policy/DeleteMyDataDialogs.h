@@ -24,7 +24,7 @@ private:
 	void OnCancel() { Answer(false); }
 };
 
-// The first question.
+// Asks first whether the player's data is to be deleted.
 class DeleteMyDataDialog : public DeleteQuestionView {
 public:
 	DialogType GetDialogType() const override { return DialogType::DeleteMyData; }
@@ -35,7 +35,7 @@ private:
 	void Answer(bool confirmed) override { m_dialogController->HideDialogWithDeleteMyDataRequestResult(confirmed); }
 };
 
-// The last question; a yes to it deletes.
+// Asks a second time. A yes to this question deletes the data.
 class DeleteMyDataConfirmationDialog : public DeleteQuestionView {
 public:
 	DialogType GetDialogType() const override { return DialogType::DeleteMyDataConfirmation; }

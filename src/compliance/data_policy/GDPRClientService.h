@@ -21,7 +21,8 @@ class IGDPRClientAPIAdapter;
 
 namespace Util {
 extern const std::vector<std::string> EEACountries;
-// Without a locale, of this device. Throws for an empty one.
+// Whether a locale's country belongs to the European Economic Area. Without a locale it tells of this device's; an
+// empty one throws.
 bool IsEEAUser(const std::optional<std::string> &currentLocale);
 } // namespace Util
 
@@ -46,13 +47,13 @@ public:
 
 	// Whether the game now has other ad networks than those that the player's answer was about.
 	bool isAdNetworksChanged();
-	// After this the dialogs decide nothing.
+	// Stops listening to the dialogs, whose decisions then have no effect.
 	void unsubsribeToDialogEvents();
 	// The sign-in; it ends with "gdpr-boot-complete", or asks again.
 	engine::Routine dispatchBootCompleteEvent(ConsentStatus consentStatus);
-	// Every byte becomes "%" and two digits.
+	// Writes every byte as "%" and two digits.
 	static std::string UrlEncode(std::string_view text);
-	// Both call the action after so many seconds: of game time, and of real time.
+	// These call the action after so many seconds, the first of game time and the second of real time.
 	static engine::Routine delayedActionWithRegularWait(float delay, engine::Callback<> action);
 	static engine::Routine delayedAction(float delay, engine::Callback<> action);
 	static void setTimeScale(float value);
@@ -112,7 +113,7 @@ private:
 	// The sign-in
 	void StartSignIn(ConsentStatus consentStatus);
 	void HandleLoginReply(const std::string &text, ConsentStatus consentStatus);
-	// The next try keeps the answer of the first.
+	// Asks the player to try again. The next try brings the same consent.
 	void OfferRetry(const std::string &error, ConsentStatus consentStatus);
 
 	ServiceDependency<IPersistencyService> m_persistenceService{*this};

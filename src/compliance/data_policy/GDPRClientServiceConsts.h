@@ -22,6 +22,7 @@ inline constexpr const char *KEY__LAST_LOCALE = "data_policy_last_locale";
 inline constexpr const char *KEY__NETWORK_LIST = "consent_last_read_ad_network_list";
 inline constexpr const char *KEY__NETWORK_LIST_VERSION = "consent_last_controlled_app_version_network_list";
 
+// Wipes the device after a deletion.
 using DeleteDataFromDevice = engine::Callback<>;
 
 } // namespace GDPRClientServiceConsts

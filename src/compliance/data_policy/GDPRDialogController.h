@@ -27,6 +27,7 @@ public:
 		engine::Callback<> onLoad;
 	};
 
+	// The dialogs and actions that follow when the current dialog closes.
 	class DialogQueue {
 	public:
 		explicit DialogQueue(GDPRDialogController &dialogController) : m_dialogController(dialogController) {}
@@ -44,14 +45,14 @@ public:
 		std::deque<QueueStack> m_stack;
 	};
 
-	// Throws for none.
+	// Throws when the service is none.
 	void SetClientService(GDPRClientService *clientService);
 	GDPRClientService *ClientService() const { return m_clientService; }
 	// The canvas is scaled so that the screen is as high as this.
 	void SetReferenceResolution(engine::Vec2 size);
 
 	DialogType CurrentDialogType() const { return m_currentDialogType; }
-	// None for the type None.
+	// The object of a dialog. The type None has none.
 	engine::Ref<engine::SceneObject> DialogOf(DialogType type) const;
 	// The dialog takes the place of the one on screen, without OnHide. The type that is on screen already is ignored.
 	void ShowDialog(DialogType dialogType, DialogOptionMap options = {}, engine::Callback<> onLoad = nullptr);

@@ -24,6 +24,7 @@ protected:
 	static bool IsGiven(const Text &field) { return field && !field->empty(); }
 };
 
+// Tells that the player has accepted or refused the use of their data.
 class GDPRConsentRequest : public GDPRRequest {
 public:
 	bool Validate() const override { return GDPRRequest::Validate() && IsGiven(Locale); }
@@ -32,6 +33,7 @@ public:
 	Text Locale;
 };
 
+// A request about the data of one player, who may be known by an e-mail address.
 class GDPREmailRequest : public GDPRRequest {
 public:
 	bool Validate() const override { return GDPRRequest::Validate() && IsGiven(Email); }
@@ -40,6 +42,7 @@ public:
 	Text Email;
 };
 
+// Confirms the address with the code that was sent there.
 class VerifyEmailForShowPersonalDataRESTRequest final : public GDPREmailRequest {
 public:
 	bool Validate() const override { return GDPREmailRequest::Validate() && IsGiven(EmailVerificationCode); }
@@ -48,6 +51,7 @@ public:
 	Text EmailVerificationCode;
 };
 
+// Asks for all phrases of the privacy dialogs in one language. The game has its own, and never asks.
 class GetLanguageContentRESTRequest : public GDPRRequest {
 public:
 	void Members(JsonMembers &json) override;
@@ -56,6 +60,7 @@ public:
 	Text Hash;
 };
 
+// Asks for a single phrase.
 class GetTextRESTRequest final : public GetLanguageContentRESTRequest {
 public:
 	bool Validate() const override { return GDPRRequest::Validate() && IsGiven(TextKey); }
@@ -93,6 +98,7 @@ using ShowPersonalDataRequestRESTResponse = GetUserDataRESTResponse;
 using VerifyEmailForShowPersonalDataRESTResponse = GetUserDataRESTResponse;
 using DeletePersonalDataRequestRESTResponse = GetUserDataRESTResponse;
 
+// A single phrase.
 class GetTextRESTResponse final : public HwRESTBaseResponse {
 public:
 	bool Validate() const override;
@@ -104,6 +110,7 @@ public:
 	std::string TextValue;
 };
 
+// All phrases in one language.
 class GetLanguageContentRESTResponse final : public HwRESTBaseResponse {
 public:
 	bool Validate() const override { return HwRESTBaseResponse::Validate() && LanguageTextStr(); }

@@ -16,7 +16,7 @@ public:
 	std::string Format(std::string_view markdownText);
 
 private:
-	// The parser's kinds and details. Both hooks answer false for a kind that they don't know.
+	// The parser calls these with its own kinds and details. They answer false for a kind that they don't know.
 	bool WriteBlock(int kind, const void *detail, bool isOpening);
 	bool WriteInline(int kind, const void *detail, bool isOpening);
 	void WriteText(int kind, std::string_view text);

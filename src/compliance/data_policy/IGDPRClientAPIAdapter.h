@@ -3,12 +3,13 @@
 #include "compliance/data_policy/GDPRRecords.h"
 
 namespace GDPRClientServiceConsts {
-// Both take the record, and the text that came.
+// The callbacks for a reply and for a failure. Both take the record, and the text that it was read from.
 template <class TResponse>
 using InternalPostStatusSuccessHandler = engine::Callback<const TResponse &, const std::string &>;
 using InternalPostStatusErrorHandler = HwRESTConsts::InternalAPIErrorHandler;
 } // namespace GDPRClientServiceConsts
 
+// The fields of a status request, one by one.
 struct RequestParameter {
 	std::string userId, appId, appVersion, platform;
 	int64_t requestTimestamp = 0;

@@ -10,7 +10,7 @@ ENUM_NAMES(ConsentStatus, NO_RESPONSE, ACCEPT, DENY)
 // What the player allows to be done with their data.
 class IGDPRClientService : public virtual IService {
 public:
-	// False when the menu can't open.
+	// Opens the privacy menu. It answers false when the menu can't open.
 	virtual bool ShowPrivacyPolicySettings() = 0;
 	virtual void OverrideRollbackTimeScaleValue(float value) = 0;
 	virtual ConsentStatus GetConsentStatus() = 0;

@@ -9,6 +9,7 @@
 
 class GDPRDialogController;
 
+// The privacy dialogs.
 enum class DialogType {
 	None,
 	Notice,

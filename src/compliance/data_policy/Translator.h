@@ -60,7 +60,7 @@ private:
 };
 
 namespace SupportedLanguagePrototype {
-// None for a number that is no such language.
+// Makes a translator; none for a number that is no supported language.
 std::shared_ptr<Translator> CreateTranslator(SupportedLanguage language);
 std::vector<int> ToIntArray();
 } // namespace SupportedLanguagePrototype

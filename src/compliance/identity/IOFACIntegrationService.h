@@ -11,7 +11,7 @@ inline constexpr const char *BLOCKED = "blocked";
 inline constexpr const char *ERROR = "error";
 } // namespace OFACIntegrationServiceConsts::CLIENT_OFAC_STATE
 
-// Whether the player may buy, by the lists of sanctions. The screening fails open, so it calls no error callback.
+// Tells whether the player may buy, by the lists of sanctions. The screening fails open, so it calls no error callback.
 class IOFACIntegrationService : public virtual IService {
 public:
 	// Answers "enabled" or "blocked" for this device, at once while the last result is fresh.

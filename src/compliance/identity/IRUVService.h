@@ -5,9 +5,9 @@
 
 #include <string>
 
-// The player's id at the parent firm.
+// Knows the player's id at the parent firm, the RUV.
 class IRUVService : public virtual IService {
 public:
-	// Calls one of the two: at once when the id is known, else when the id mapping has answered or failed to.
+	// Calls one of the two callbacks: at once when the id is known, else when the id mapping has answered or failed to.
 	virtual void GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) = 0;
 };

@@ -8,9 +8,10 @@ inline constexpr const char *ENDPOINT__GET_PUBLIC_IP = "/ip";
 inline constexpr float HTTP_TIMEOUT = 5;
 } // namespace InstrumentsSDKServiceConsts::API
 
-// The lookup is a plain GET, so this record is never sent.
+// A question for the public address. The lookup is a plain GET, so this record is never sent.
 struct GetPublicIPRESTRequest final : HwRESTBaseRequest {};
 
+// The address under which the service has seen this device.
 struct GetPublicIPRESTResponse final : HwRESTBaseResponse {
 	// The reply is signed under "instruments.shared_secret", but the game relies on TLS alone.
 	std::string CreateValidationString(std::string_view sharedSecret) const override;
@@ -35,7 +36,7 @@ private:
 	HttpAdapterAsyncImpl httpAdapter{InstrumentsSDKServiceConsts::API::HTTP_TIMEOUT, true};
 };
 
-// Answers "0.0.0.0" at once.
+// Stands in for the service in development, and answers "0.0.0.0" at once.
 class MockInstrumentsSDKServiceAPIAdapter final : public IInstrumentsSDKServiceAPIAdapter {
 public:
 	Pending<GetPublicIPRESTResponse> GetPublicIP() override;

@@ -23,13 +23,14 @@ inline constexpr const char *CLIENT_KEY = "vesk";
 
 } // namespace OFACIntegrationServiceConsts
 
-// Neither of these two records travels: the risk service has forms of its own.
+// The address to screen. This record and the next one stay in the game: the risk service has forms of its own.
 struct CheckIPRequest final : HwRESTBaseResponse {
 	std::string CreateValidationString(std::string_view) const override { return {}; }
 
 	std::string IP;
 };
 
+// What the screening has found.
 struct CheckIPResponse final : HwRESTBaseResponse {
 	bool Validate() const override { return HwRESTBaseResponse::Validate() && !Action.empty(); }
 	std::string CreateValidationString(std::string_view) const override { return {}; }
@@ -52,6 +53,7 @@ public:
 // Asks the parent firm's risk service.
 class OFACOlvetAdapter final : public IOFACAdapter {
 public:
+	// The reply in the risk service's own form.
 	struct OlvetOFACResponse {
 		void Members(JsonMembers &json);
 

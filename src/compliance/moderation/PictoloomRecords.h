@@ -4,12 +4,14 @@
 
 #include "framework/web/HwREST.h"
 
+// Asks for the player's state.
 struct UserStateRequest final : HwRESTBaseRequest {
 	void Members(JsonMembers &json) override;
 
 	std::string Language;
 };
 
+// Reports another player.
 struct ReportUserRequest final : HwRESTBaseRequest {
 	bool Validate() const override {
 		return HwRESTBaseRequest::Validate() && !ReportedUserID.empty() && !ReportingReasonID.empty();
@@ -23,6 +25,7 @@ struct ReportUserRequest final : HwRESTBaseRequest {
 	std::string Language;
 };
 
+// Tells that the player has seen the notice of an incident.
 struct UserInformedRequest final : HwRESTBaseRequest {
 	bool Validate() const override { return HwRESTBaseRequest::Validate() && !IncidentTag.empty(); }
 	void Members(JsonMembers &json) override;
@@ -30,12 +33,13 @@ struct UserInformedRequest final : HwRESTBaseRequest {
 	std::string IncidentTag;
 };
 
-// The API signs none of its replies; TLS alone vouches for them.
+// What all replies have in common. The API signs none of them; TLS alone vouches for them.
 struct PictoloomResponse : HwRESTBaseResponse {
 	std::string CreateValidationString(std::string_view) const override { return {}; }
 	bool IsOk() const { return Status == HwRESTConsts::RESPONSE_STATUS__SUCCESS; }
 };
 
+// The player's state, and the incident behind it.
 struct UserStateResponse final : PictoloomResponse {
 	bool Validate() const override { return HwRESTBaseResponse::Validate() && !State.empty(); }
 	void Members(JsonMembers &json) override;
@@ -47,8 +51,10 @@ struct UserStateResponse final : PictoloomResponse {
 	bool IsInformed = false;
 };
 
+// The answer to a report, which says no more than whether it was accepted.
 struct ReportUserResponse final : PictoloomResponse {};
 
+// The answer to an acknowledgement: the player's state before and after it.
 struct UserInformedResponse final : PictoloomResponse {
 	bool Validate() const override { return HwRESTBaseResponse::Validate() && !NewState.empty(); }
 	void Members(JsonMembers &json) override;

@@ -31,6 +31,7 @@ public:
 	void Destroy() override;
 
 private:
+	// What has become of a report, for whoever waits for it.
 	struct Outcome;
 
 	static void registerHwErrors();
@@ -43,7 +44,7 @@ private:
 	bool IsToInform(const std::string &tag) const;
 	void Fill(HwRESTBaseRequest &request) const;
 
-	// Each of these two starts the routine below it.
+	// syncUserStateDataWithServer starts FetchState, and setIncidentTagInformed starts Acknowledge.
 	void syncUserStateDataWithServer();
 	engine::Routine FetchState();
 	void setIncidentTagInformed(const std::string &tag);

@@ -54,7 +54,7 @@ private:
 // The thanks for a report.
 class Component_Lumo_ModalReportOkay : public ModerationDialog {
 public:
-	// Its template says all that it has to say.
+	// The template holds all texts of this dialog.
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) override {}
 	void OnExitClicked() override;
 

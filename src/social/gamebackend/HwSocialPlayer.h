@@ -19,7 +19,7 @@ struct HwSocialPlayer {
 	bool IsOwnProfile = false;
 };
 
-// It shares its list with whoever has made it.
+// A list of such players, which it shares with whoever has made it.
 struct HwSocialPlayerList {
 	std::shared_ptr<std::vector<HwSocialPlayer>> PlayerList;
 };

@@ -72,6 +72,7 @@ struct PlayerMetaProfileRO {
 	std::optional<std::string> BestLevelId;
 };
 
+// A player as the game backend knows them.
 struct PlayerProfileRO {
 	PlayerProfileRO() = default;
 	PlayerProfileRO(std::string id, std::string tag, std::string pictureURL, std::string campName, int profileType,
@@ -98,6 +99,7 @@ struct PlayerProfileRO {
 	std::optional<PlayerMetaProfileRO> MetaProfile;
 };
 
+// An entry in the player's list of friends.
 struct FriendPlayerProfileRO {
 	void Members(JsonMembers &json) {
 		json("profileData", ProfileData);
@@ -110,7 +112,8 @@ struct FriendPlayerProfileRO {
 	int Status = 0;
 };
 
-// The participant is the other player: the giver of a gift that was received, the receiver of one that was sent.
+// A gift between two players. The participant is the other one: the giver of a gift that was received, the receiver of
+// one that was sent.
 struct GiftRequestRO {
 	void Members(JsonMembers &json) {
 		json("participantPlayerProfile", ParticipantPlayerProfile);
@@ -127,6 +130,7 @@ struct GiftRequestRO {
 	std::string RequestKey;
 };
 
+// Somebody asks to be the player's friend.
 struct ActiveFriendRequestRO {
 	void Members(JsonMembers &json) {
 		json("requesterPlayerProfile", RequesterPlayerProfile);
@@ -141,7 +145,7 @@ struct ActiveFriendRequestRO {
 	std::string RequestKey;
 };
 
-// The first player has asked the second.
+// A friend request that was sent: the first player has asked the second.
 struct SendFriendRequestRO {
 	void Members(JsonMembers &json) {
 		json("playerID_1", PlayerID1);

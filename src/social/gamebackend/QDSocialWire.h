@@ -27,6 +27,7 @@ struct Reply {
 	std::string record;
 };
 
+// What is sent, and how its exchange is logged.
 struct Message {
 	std::string name;
 	std::string requestData;

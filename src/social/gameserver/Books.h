@@ -9,13 +9,13 @@
 #include <string>
 #include <vector>
 
-// A listing of the server, sorted.
+// The server's list of friends, sorted into friends and open invitations.
 struct FriendsCategory {
 	std::vector<std::shared_ptr<HwUserModel::Friend>> friends;
 	std::vector<std::shared_ptr<HwUserModel>> pending;
 };
 
-// Somebody has accepted the player's invitation.
+// The news that somebody has accepted the player's invitation.
 struct AcceptedInvite {
 	std::string notificationId;
 	std::string friendId;
@@ -43,7 +43,7 @@ public:
 	void RemoveFriend(const std::string &id);
 	Friend GetFriendById(const std::string &id) const;
 	Friend GetFriendByTag(const std::string &tag, bool includeBlocked) const;
-	// In the server's order.
+	// Gives the friends in the server's order.
 	const std::vector<Friend> &GetList() const { return friends; }
 
 	void Populate(const FriendsCategory &category);

@@ -13,6 +13,7 @@
 class HwNakamaSessionApi;
 class HwUserModel;
 
+// One page of the player's notifications.
 struct NotificationResponse {
 	bool success = false;
 	// A later listing that is given this has only the newer ones.
@@ -20,6 +21,7 @@ struct NotificationResponse {
 	std::vector<GameServer::Notification> notifications;
 };
 
+// A friend's camp, when the server gives it out.
 struct VisitResponse {
 	bool success = false;
 	VisitData data;

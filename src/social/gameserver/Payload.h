@@ -28,7 +28,7 @@ struct Response {
 // What travels in that envelope, or to the server. The names of the fields are the keys of the JSON.
 namespace Payload {
 
-// Times are milliseconds since the Unix epoch.
+// The player's gifts and invitations of this period. Times are milliseconds since the Unix epoch.
 struct Metadata {
 	struct Gifts {
 		std::vector<std::string> recipients;
@@ -47,6 +47,7 @@ struct Metadata {
 	void Members(JsonMembers &json);
 };
 
+// How far the player has come, as friends see it.
 struct Stats {
 	std::string best_level;
 	int dragon_power = 0;
@@ -56,6 +57,7 @@ struct Stats {
 	void Members(JsonMembers &json);
 };
 
+// What the game server keeps of a player beside their name and picture.
 struct UserMetadata {
 	std::string tag;
 	std::string best_level;
@@ -68,6 +70,7 @@ struct UserMetadata {
 	void Members(JsonMembers &json);
 };
 
+// A player whom a remote call has answered with.
 struct User {
 	std::string id;
 	std::string display_name;
@@ -76,12 +79,14 @@ struct User {
 	void Members(JsonMembers &json);
 };
 
+// The answer to an invitation that was counted.
 struct Invite {
 	// When the next invitation counts, in milliseconds since the Unix epoch.
 	int64_t timestamp = 0;
 	void Members(JsonMembers &json);
 };
 
+// The content of a gift's notification. The id names the kind of object.
 struct Gift {
 	std::string gift_id;
 	void Members(JsonMembers &json);
@@ -89,11 +94,13 @@ struct Gift {
 
 } // namespace Payload
 
+// What the game sends with some of the remote calls.
 namespace Request {
 
 // Writes a JSON object of one text.
 std::string Of(const std::string &key, const std::string &text);
 
+// The camp's name and portrait, to be shown to friends from now on.
 struct UpdateInfo {
 	std::string display_name;
 	std::string avatar_url;

@@ -2,6 +2,7 @@
 
 #include "social/network/FacebookRequests.h"
 
+// A member of the social network with their best score.
 struct ScoredFBUser : FBUser {
 	int64_t Score = 0;
 };

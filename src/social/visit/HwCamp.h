@@ -23,24 +23,26 @@ struct SaveData_OwnedMonsters;
 class HwCamp : public engine::Component, public LoadTransition {
 public:
 	using Records = std::vector<std::shared_ptr<SaveData_DrawnObject>>;
+	// Dragons of like rarity, by whether their item level is low or high.
 	struct DragonGroup {
 		Records lowLevels;
 		Records highLevels;
 	};
+	// The dragons at home, sorted for the choice of those that are shown.
 	struct DragonCatalog {
 		DragonGroup highRarity;
 		DragonGroup lowRarity;
 		DragonGroup others;
 	};
 
-	// None in every other scene.
+	// The camp that is being visited; none in every other scene.
 	static inline engine::Ref<HwCamp> Instance;
 
 	void LoadCamp(std::shared_ptr<HwUserModel> i_user, std::shared_ptr<HwFriendCamp> i_campData);
-	// The corner of any square that has ground.
+	// Gives the corner of some square that has ground, for a dragon to fly to.
 	HwDestination GetDragonDestination() const;
 	engine::Bounds GetBounds(int width, int height) const;
-	// At most twenty. Of a large flock the rare ones come first, and one may come twice.
+	// Chooses at most twenty dragons to show. Of a large flock the rare ones come first, and one may come twice.
 	static Records ChooseDragons(const SaveData_OwnedMonsters &monsters);
 
 	// The buttons

@@ -12,7 +12,8 @@ public:
 	// A bob that has begun goes on.
 	void StopFlying();
 
-	static void Describe(engine::Description<HwFlying> &d) {}
+	// A template has nothing to set in it.
+	static void Describe(engine::Description<HwFlying> &) {}
 
 private:
 	engine::Routine FlyingLoop();

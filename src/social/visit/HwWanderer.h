@@ -6,6 +6,7 @@
 
 #include <functional>
 
+// Where a wanderer goes next.
 struct HwDestination {
 	engine::Vec3 position;
 };
@@ -19,7 +20,8 @@ public:
 	void StartWandering();
 	void StopWandering();
 
-	static void Describe(engine::Description<HwWanderer> &d) {}
+	// A template has nothing to set in it.
+	static void Describe(engine::Description<HwWanderer> &) {}
 
 private:
 	void Awake() override { StopWandering(); }

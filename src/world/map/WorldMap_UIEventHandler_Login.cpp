@@ -10,6 +10,7 @@
 #include "foundation/QDConsts.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
+#include "platform/SocialKit.h"
 #include "save/HwSaveLoad.h"
 #include "social/IFacebook.h"
 #include "social/ISocialModuleFriendService.h"
@@ -105,11 +106,11 @@ void WorldMap_UIEventHandler::OnFacebookLogin() {
 	std::shared_ptr<HwCloudSaveManager> cloud = Game::Instance->CloudSaveManager;
 	if (cloud && !cloud->collectedFirstTimeGemBonus())
 		GiveFirstTimeGems(*cloud);
-	IFacebook &network = *HwServices::GetFacebookAdapter();
-	if (std::optional<FBUser> me = network.GetMe())
-		IdLinkEvent::LinkFacebook(me->Id);
+	// The network may still owe the player's profile, but a login always has a token.
+	if (std::optional<SocialKit::AccessToken> token = SocialKit::CurrentAccessToken())
+		IdLinkEvent::LinkFacebook(token->UserId);
 	if (cloud)
-		cloud->Activate(network.GetCurrentAccessToken(), OnCloudActivated);
+		cloud->Activate(HwServices::GetFacebookAdapter()->GetCurrentAccessToken(), OnCloudActivated);
 }
 
 void WorldMap_UIEventHandler::OnFacebookLogout() {

@@ -36,8 +36,9 @@ std::string SocialNetwork::GetCurrentAccessToken() {
 
 void SocialNetwork::LogIn() {
 	LocalSocialKit::LogIn(account);
-	m_self = FBUser{.Name = "Member " + account, .Id = account};
+	// The profile comes only after the login.
 	events[FacebookEvent::LOGGED_IN].Fire();
+	m_self = FBUser{.Name = "Member " + account, .Id = account};
 }
 
 void SocialNetwork::LogOut() {

@@ -47,6 +47,7 @@ private:
 	bool screenHasEnoughSpaceToShowBanner = true;
 };
 
+// The back end that every platform has. A tablet measures more than six inches from corner to corner.
 class AdUnitIDStoreBackendAndroid final : public AdUnitIDStoreBackendAbstract {
 public:
 	static constexpr float tabletDiagonalInchesLimit = 6;
@@ -60,7 +61,6 @@ public:
 
 namespace AdUnitIDStoreBackendFactory {
 
-// Every platform gets the same back end.
 inline std::unique_ptr<AdUnitIDStoreBackendAbstract> Create(bool testMode) {
 	return std::make_unique<AdUnitIDStoreBackendAndroid>(testMode);
 }

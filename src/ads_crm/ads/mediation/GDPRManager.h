@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+// What the mediation may notify of.
 enum class GDPREvent { ConsentStatusChanged, ConsentDialogLoaded, ConsentDialogFailed, ConsentDialogShown };
 ENUM_NAMES(GDPREvent, ConsentStatusChanged, ConsentDialogLoaded, ConsentDialogFailed, ConsentDialogShown)
 
@@ -18,6 +19,7 @@ struct GDPREventData {
 	GDPREvent Type;
 };
 
+// The mediation's consent dialog couldn't be loaded.
 struct GDPREventErrorData final : GDPREventData {
 	GDPREventErrorData(GDPREvent type, std::string errorMessage)
 		: GDPREventData(type), ErrorMessage(std::move(errorMessage)) {}
@@ -26,6 +28,7 @@ struct GDPREventErrorData final : GDPREventData {
 	std::string ErrorMessage;
 };
 
+// The mediation's record of the player's consent has changed.
 struct GDPREventStatusChangedData final : GDPREventData {
 	GDPREventStatusChangedData(AdMediation::ConsentStatus oldStatus, AdMediation::ConsentStatus newStatus,
 							   bool canCollectPersonalInformation)

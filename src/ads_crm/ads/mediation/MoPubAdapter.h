@@ -71,7 +71,7 @@ public:
 	void SetCustomTestModeIdList(const std::vector<AdUnitInfo> &list) { _adUnitIdStore.SetCustomTestModeIdList(list); }
 	void RestoreTestModeIdList() { _adUnitIdStore.RestoreTestModeIdList(); }
 
-	// The seconds are scaled.
+	// Calls the action after so many seconds of game time.
 	static engine::Routine DelayedCall(float seconds, engine::Callback<> action);
 
 	bool RewardedVideosInitialized = false;
