@@ -1,6 +1,7 @@
 // Runs each test in a process of its own and on a machine of its own, for the game keeps much in statics: nothing that
 // a test leaves behind reaches another one, or the player's own game.
 
+#include "engine/files/Files.h"
 #include "engine/log/LogSink.h"
 #include "support/Built.h"
 
@@ -15,6 +16,20 @@
 #include <filesystem>
 #include <string>
 #include <vector>
+
+// Reading the music would be half the work of a start, and nobody hears it. So the linker leads each reading of a file
+// here, and a short sound stands in for a track.
+std::optional<std::string>
+RealFile(std::string_view path) asm("__real__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
+std::optional<std::string> ShortenedFile(std::string_view path) asm(
+	"__wrap__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
+std::optional<std::string> ShortenedFile(std::string_view path) {
+	constexpr uintmax_t BYTES_OF_MUSIC = 2'000'000;
+	std::error_code ignored;
+	if (path.ends_with(".wav") && std::filesystem::file_size(path, ignored) > BYTES_OF_MUSIC && !ignored)
+		return RealFile(std::filesystem::path(path).replace_filename("defeat.wav").string());
+	return RealFile(path);
+}
 
 namespace {
 

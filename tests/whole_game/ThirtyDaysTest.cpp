@@ -7,7 +7,6 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
 #include <iostream>
 
 using namespace WholeGame;
@@ -23,19 +22,6 @@ const std::string &WatchedText(std::string_view term) {
 	if (text.empty() && term.find('/') != term.npos && Notebook::Number("day") > 0)
 		Notebook::Fault("A term lacks its text: " + std::string(term));
 	return text;
-}
-
-// Reading the music would be half the work of a start, and nobody hears it. So a short sound stands in for each track.
-std::optional<std::string>
-RealFile(std::string_view path) asm("__real__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
-std::optional<std::string> ShortenedFile(std::string_view path) asm(
-	"__wrap__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
-std::optional<std::string> ShortenedFile(std::string_view path) {
-	constexpr uintmax_t BYTES_OF_MUSIC = 2'000'000;
-	std::error_code ignored;
-	if (path.ends_with(".wav") && std::filesystem::file_size(path, ignored) > BYTES_OF_MUSIC && !ignored)
-		return RealFile(std::filesystem::path(path).replace_filename("defeat.wav").string());
-	return RealFile(path);
 }
 
 namespace {
