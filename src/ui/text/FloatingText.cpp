@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/text/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Widget.h"
@@ -27,6 +28,8 @@ namespace {
 constexpr float GROW_SECONDS = 0.5f;
 // The share of the way to its target that a flying text covers in a second, in steps of a frame.
 constexpr float FLIGHT_SPEED = 10;
+// The share of the view that lies behind the bars at the upper edge.
+constexpr float SHARE_OF_BARS = 0.09f;
 
 int64_t LocalSeconds() {
 	return (engine::Clock::UtcTicks() + engine::Clock::LocalOffsetTicks(engine::Clock::UtcTicks())) /
@@ -49,6 +52,22 @@ bool SetTerm(Ref<SceneObject> object, const std::string &key) {
 	if (toggler)
 		toggler->SetText_ByLocKey(key);
 	return bool(toggler);
+}
+
+// What would end behind the upper bars or beyond the view's sides begins nearer to the middle.
+void KeepInSight(Ref<SceneObject> text, float rise, float scale) {
+	Ref<engine::Camera> camera = engine::Camera::Main();
+	engine::Bounds view = camera ? camera->View() : engine::Bounds();
+	Vec3 place = text->Position();
+	if (!view.Contains(place.XY()))
+		return;
+	engine::Bounds bounds = Globals::GetTotalBounds(text);
+	float top = bounds.Center().y + bounds.Size().y / 2 * scale + rise;
+	place.y -= std::max(top - (view.max.y - SHARE_OF_BARS * view.Size().y), 0.0f);
+	float halfWidth = std::min(bounds.Size().x * scale, view.Size().x) / 2;
+	float middle = std::clamp(bounds.Center().x, view.min.x + halfWidth, view.max.x - halfWidth);
+	place.x += middle - bounds.Center().x;
+	text->SetPosition(place);
 }
 
 } // namespace
@@ -84,6 +103,7 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 		position.y += bounds.Size().y / 2;
 	}
 	textObj->SetPosition(position);
+	KeepInSight(textObj, riseYDistance, growToScale);
 
 	Text text = textObj->Add<FloatingText>();
 	text->Init(riseYDistance, randomXMovement, rotationRandomDegrees, growToScale);
