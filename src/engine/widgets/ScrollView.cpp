@@ -5,6 +5,7 @@
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/ScrollBar.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -27,6 +28,13 @@ float WayInto(float contentLow, float contentHigh, float low, float high, bool s
 	if (contentLow > low)
 		return low - contentLow;
 	return contentHigh < high ? high - contentHigh : 0;
+}
+
+// Of a way, as much as leaves no gap at an end. What is smaller than its window comes to the middle of it.
+float WithoutGap(float way, float contentLow, float contentHigh, float low, float high) {
+	if (contentHigh - contentLow <= high - low)
+		return (low + high - contentLow - contentHigh) / 2;
+	return std::clamp(way, high - contentHigh, low - contentLow);
 }
 
 } // namespace
@@ -67,6 +75,15 @@ Vec2 ScrollView::WayBack() const {
 		way.x = WayInto(content.x, content.x + content.width, window.x, window.x + window.width, true);
 	if (Moves(ScrollDirection::Vertical))
 		way.y = WayInto(content.y, content.y + content.height, window.y, window.y + window.height, false);
+	return way;
+}
+
+Vec2 ScrollView::WithoutGaps(Vec2 way) const {
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	if (Moves(ScrollDirection::Horizontal))
+		way.x = WithoutGap(way.x, content.x, content.x + content.width, window.x, window.x + window.width);
+	if (Moves(ScrollDirection::Vertical))
+		way.y = WithoutGap(way.y, content.y, content.y + content.height, window.y, window.y + window.height);
 	return way;
 }
 

@@ -28,6 +28,8 @@ public:
 	Vec2 DragAmount() const;
 	// Back to the start, at rest.
 	void ResetPosition() { SetDragAmount(0, 0); }
+	// The part of a way after which the content still fills its window, if it can.
+	Vec2 WithoutGaps(Vec2 way) const;
 	// At once and without a limit.
 	void MoveBy(Vec2 way);
 	// Glides until the panel's object is there, in its parent.

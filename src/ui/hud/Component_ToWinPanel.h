@@ -29,7 +29,8 @@ private:
 	bool m_initialized = false;
 };
 
-// The trophy beside the goals. It keeps in sight what wins the level, and opens that panel while the pointer rests on it.
+// The trophy beside the goals. It keeps in sight what wins the level, and opens that panel while the pointer rests on
+// it.
 class Component_ToWinStar : public engine::Component, public engine::TouchListener {
 public:
 	void ShowGoal(const LevelData &level);

@@ -30,6 +30,8 @@ constexpr float GROW_SECONDS = 0.5f;
 constexpr float FLIGHT_SPEED = 10;
 // The share of the view that lies behind the bars at the upper edge.
 constexpr float SHARE_OF_BARS = 0.09f;
+// What begins farther than this beyond the view, in world units, belongs to something that nobody sees.
+constexpr float NEAR_VIEW = 1;
 
 int64_t LocalSeconds() {
 	return (engine::Clock::UtcTicks() + engine::Clock::LocalOffsetTicks(engine::Clock::UtcTicks())) /
@@ -52,22 +54,6 @@ bool SetTerm(Ref<SceneObject> object, const std::string &key) {
 	if (toggler)
 		toggler->SetText_ByLocKey(key);
 	return bool(toggler);
-}
-
-// What would end behind the upper bars or beyond the view's sides begins nearer to the middle.
-void KeepInSight(Ref<SceneObject> text, float rise, float scale) {
-	Ref<engine::Camera> camera = engine::Camera::Main();
-	engine::Bounds view = camera ? camera->View() : engine::Bounds();
-	Vec3 place = text->Position();
-	if (!view.Contains(place.XY()))
-		return;
-	engine::Bounds bounds = Globals::GetTotalBounds(text);
-	float top = bounds.Center().y + bounds.Size().y / 2 * scale + rise;
-	place.y -= std::max(top - (view.max.y - SHARE_OF_BARS * view.Size().y), 0.0f);
-	float halfWidth = std::min(bounds.Size().x * scale, view.Size().x) / 2;
-	float middle = std::clamp(bounds.Center().x, view.min.x + halfWidth, view.max.x - halfWidth);
-	place.x += middle - bounds.Center().x;
-	text->SetPosition(place);
 }
 
 } // namespace
@@ -103,9 +89,11 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 		position.y += bounds.Size().y / 2;
 	}
 	textObj->SetPosition(position);
-	KeepInSight(textObj, riseYDistance, growToScale);
+	Vec3 half = Globals::GetTotalBounds(textObj).Size() * (growToScale / 2);
 
 	Text text = textObj->Add<FloatingText>();
+	text->m_reach = {half.x, half.y + riseYDistance};
+	text->KeepInSight();
 	text->Init(riseYDistance, randomXMovement, rotationRandomDegrees, growToScale);
 	return text;
 }
@@ -153,6 +141,18 @@ void FloatingText::DestroyFloatingText() {
 	engine::Tweens::Stop(Object());
 	engine::Destroy(Object());
 	Object()->SetActive(false);
+}
+
+void FloatingText::KeepInSight(float roomAbove) {
+	Ref<engine::Camera> camera = engine::Camera::Main();
+	engine::Bounds view = camera ? camera->View() : engine::Bounds();
+	Vec3 place = Object()->Position();
+	if (!engine::Bounds::Around(view.Center(), view.Size() + Vec3(2 * NEAR_VIEW, 2 * NEAR_VIEW)).Contains(place.XY()))
+		return;
+	place.y = std::min(place.y, view.max.y - SHARE_OF_BARS * view.Size().y - m_reach.y - roomAbove);
+	float freeHalf = std::max(view.Size().x / 2 - m_reach.x, 0.0f);
+	place.x = std::clamp(place.x, view.Center().x - freeHalf, view.Center().x + freeHalf);
+	Object()->SetPosition(place);
 }
 
 // ---- Afterwards ----
