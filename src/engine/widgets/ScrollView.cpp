@@ -149,6 +149,7 @@ void ScrollView::RestrictWithinBounds(bool instant) {
 void ScrollView::LateUpdate() {
 	if (std::exchange(m_resetting, false))
 		ResetPosition();
+	FollowWindow();
 	// Dialogs move while the game's time stands still.
 	float seconds = Clock::RealDelta();
 	if (seconds <= 0)
@@ -184,12 +185,22 @@ void ScrollView::LateUpdate() {
 		ShowBars();
 }
 
+// Where the content stood in its window, it stands again when the window has got another size.
+void ScrollView::FollowWindow() {
+	Rect window = Get<Panel>()->Window();
+	Vec2 size{window.width, window.height};
+	if (std::exchange(m_windowSize, size) == size || m_dragging || m_target)
+		return;
+	SetDragAmount(m_shownAmount.x, m_shownAmount.y, false);
+}
+
 void ScrollView::ShowBars() {
 	m_shownVersion = PanelOrder::Version();
+	m_shownAmount = DragAmount();
 	if (!m_verticalBar && !m_horizontalBar)
 		return;
 	Rect content = ContentBounds(), window = Get<Panel>()->Window();
-	Vec2 amount = DragAmount();
+	Vec2 amount = m_shownAmount;
 	// Content that is as large as its window may come out a hair larger, and needs no bar for that.
 	if (m_verticalBar)
 		m_verticalBar->Show(amount.y, content.height > window.height + 1 ? window.height / content.height : 1);

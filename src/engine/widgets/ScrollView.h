@@ -64,6 +64,7 @@ private:
 	}
 	// The way to the nearest place at which no end of the content lies inside the window.
 	Vec2 WayBack() const;
+	void FollowWindow();
 	void ShowBars();
 
 	ScrollDirection m_direction = ScrollDirection::Vertical;
@@ -79,6 +80,8 @@ private:
 	std::optional<Vec2> m_target;
 	Callback<> m_arrived;
 	uint32_t m_shownVersion = 0;
+	Vec2 m_shownAmount;
+	Vec2 m_windowSize;
 };
 
 } // namespace engine

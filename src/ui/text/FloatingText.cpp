@@ -18,6 +18,7 @@
 #include "ui/text/Localization_TextObjectToggler.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Ref;
 using engine::SceneObject;
@@ -25,11 +26,12 @@ using engine::Vec3;
 
 namespace {
 
+constexpr float DEGREE = 3.14159265f / 180;
 constexpr float GROW_SECONDS = 0.5f;
 // The share of the way to its target that a flying text covers in a second, in steps of a frame.
 constexpr float FLIGHT_SPEED = 10;
 // The share of the view that lies behind the bars at the upper edge.
-constexpr float SHARE_OF_BARS = 0.09f;
+constexpr float SHARE_OF_BARS = 0.12f;
 // What begins farther than this beyond the view, in world units, belongs to something that nobody sees.
 constexpr float NEAR_VIEW = 1;
 
@@ -92,7 +94,7 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 	Vec3 half = Globals::GetTotalBounds(textObj).Size() * (growToScale / 2);
 
 	Text text = textObj->Add<FloatingText>();
-	text->m_reach = {half.x, half.y + riseYDistance};
+	text->m_reach = {half.x, half.y + riseYDistance + half.x * std::sin(rotationRandomDegrees * DEGREE)};
 	text->KeepInSight();
 	text->Init(riseYDistance, randomXMovement, rotationRandomDegrees, growToScale);
 	return text;
