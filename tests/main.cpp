@@ -2,6 +2,7 @@
 // a test leaves behind reaches another one, or the player's own game.
 
 #include "engine/log/LogSink.h"
+#include "support/Built.h"
 
 #include <gtest/gtest.h>
 
@@ -91,6 +92,10 @@ bool PassesApart(const std::string &name) {
 }
 
 } // namespace
+
+std::string Checkout() {
+	return CHECKOUT;
+}
 
 int main(int argc, char **argv) {
 	bool wantsHelp = argc > 1 && std::string_view(argv[1]) == "--help";

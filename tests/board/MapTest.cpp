@@ -7,6 +7,7 @@
 #include "level/maps/MapData.h"
 #include "level/maps/TiledTile.h"
 #include "level/maps/TilesetManager.h"
+#include "support/Built.h"
 #include "support/SmallKinds.h"
 
 #include <gmock/gmock.h>
@@ -25,7 +26,7 @@ void AddText(const std::string &name, std::string text) {
 }
 
 std::string ReadFixture(const std::string &name) {
-	return engine::Files::Read(TEST_DATA "/board/maps/" + name).value();
+	return engine::Files::Read(Checkout() + "/tests/board/maps/" + name).value();
 }
 
 // What a tile means, in a word.

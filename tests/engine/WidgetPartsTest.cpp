@@ -20,7 +20,7 @@ namespace {
 // To look at it: WIDGET_PICTURE=gallery.png ./test_engine --gtest_filter='WidgetParts*'
 TEST(WidgetPartsTest, AllStandAndTheirTextsFit) {
 	Engine::Start({.dataFolder = BuiltData(), .width = 1600, .height = 900, .window = false, .sound = false});
-	TemplateFile gallery(Files::Read(TEST_DATA "/engine/WidgetGallery.txt").value(), "WidgetGallery.txt");
+	TemplateFile gallery(Files::Read(Checkout() + "/tests/engine/WidgetGallery.txt").value(), "WidgetGallery.txt");
 	Resources::Add("template", gallery.Read("Row"));
 	Resources::Add("scene", gallery.Read("WidgetGallery"));
 	Scenes::Load("WidgetGallery");

@@ -1,4 +1,5 @@
 #include "platform/Deployment.h"
+#include "support/Built.h"
 
 #include "engine/core/Exception.h"
 #include "platform/local/LoopbackServer.h"
@@ -59,7 +60,7 @@ TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
 TEST(DeploymentTest, NoServerRunsWhenNoServiceIsLocal) {
 	DataFolder folder;
 	// The example in the documents names them all.
-	std::string page = engine::Files::Read(TEST_DATA "/../docs/deployment.md").value();
+	std::string page = engine::Files::Read(Checkout() + "/docs/deployment.md").value();
 	std::string json = page.substr(page.find("```json") + 7);
 	ASSERT_EQ(FailureOf(folder.path + "/deployment.json", json.substr(0, json.find("```"))), "");
 	EXPECT_FALSE(LoopbackServer::IsRunning());

@@ -40,7 +40,7 @@ protected:
 } // namespace
 
 TEST_F(EventContent, MistakesInItsBlocksStopTheBuild) {
-	Mirror(TEST_DATA "/../data");
+	Mirror(Checkout() + "/data");
 	std::ofstream(m_folder / "services/wrong.txt") << R"(event wrong
 	Title: Pack/Tiny
 	Level: Level_Nowhere

@@ -8,6 +8,8 @@
 inline std::filesystem::path BuildFolder() {
 	return std::filesystem::read_symlink("/proc/self/exe").parent_path();
 }
+// The folder of the sources, without a slash at its end.
+std::string Checkout();
 // What the game reads.
 inline std::string BuiltData() {
 	return BuildFolder() / "data";

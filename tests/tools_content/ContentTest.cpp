@@ -90,7 +90,7 @@ TEST(Content, MapsOpenInTheEditor) {
 		return std::string(std::istreambuf_iterator<char>(in), {});
 	};
 	for (const char *map : {"Level_Grasslands_1.tmx", "Level_Start_2.tmx"}) {
-		std::string written = picture(fs::path(TEST_DATA) / "../data/maps" / map);
+		std::string written = picture(fs::path(Checkout()) / "data/maps" / map);
 		EXPECT_GT(written.size(), 10000u);
 		EXPECT_TRUE(written == picture(BuildFolder() / "data/levels" / map)) << map;
 	}
@@ -111,7 +111,7 @@ TEST(Content, NoTextIsLacking) {
 		"|(Script|Dialogs|Misc|LoadText|Kind|Desc|Chain|Level|Tip|Goal|Action)/([A-Z]\\w*[^\\W_])\\b)");
 	std::map<std::string, std::string> lacking;
 	for (const char *folder : {"src", "data/templates", "data/scenes"}) {
-		fs::path top = fs::path(TEST_DATA) / ".." / folder;
+		fs::path top = fs::path(Checkout()) / folder;
 		if (!fs::exists(top))
 			continue;
 		for (const fs::directory_entry &file : fs::recursive_directory_iterator(top)) {

@@ -119,7 +119,7 @@ protected:
 			files["texts/texts.txt"] += TextsOf(kind);
 		fs::remove_all(m_folder);
 		fs::create_directories(m_folder / "sheets");
-		fs::copy(TEST_DATA "/../data/sheets/columns.txt", m_folder / "sheets");
+		fs::copy(Checkout() + "/data/sheets/columns.txt", m_folder / "sheets");
 		for (auto &[file, text] : files) {
 			for (const auto &[name, tile] : Tiles)
 				for (size_t at; (at = text.find(name)) != text.npos;)
@@ -477,7 +477,7 @@ TEST_F(MakeContent, WritesWhatServicesOfferAsJson) {
 }
 
 TEST_F(MakeContent, RefusesAnOfferThatTheGameCouldNotSell) {
-	std::ifstream shipped(TEST_DATA "/../data/services/offers.txt");
+	std::ifstream shipped(Checkout() + "/data/services/offers.txt");
 	std::string form(std::istreambuf_iterator<char>(shipped), {});
 	form.erase(form.find("\n# ----"));
 	std::map<std::string, std::string> files = Land;
@@ -502,7 +502,7 @@ TEST_F(MakeContent, RefusesAnOfferThatTheGameCouldNotSell) {
 }
 
 TEST_F(MakeContent, RefusesAGiftOfAnUnknownKindOrProduct) {
-	std::ifstream shipped(TEST_DATA "/../data/services/crm.txt");
+	std::ifstream shipped(Checkout() + "/data/services/crm.txt");
 	std::string form(std::istreambuf_iterator<char>(shipped), {});
 	form.erase(form.find("\ncrm_gift "));
 	std::map<std::string, std::string> files = Land;

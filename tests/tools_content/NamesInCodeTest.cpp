@@ -30,7 +30,7 @@ struct Literal {
 
 struct Sources {
 	Sources() {
-		for (const fs::directory_entry &file : fs::recursive_directory_iterator(TEST_DATA "/../src")) {
+		for (const fs::directory_entry &file : fs::recursive_directory_iterator(Checkout() + "/src")) {
 			std::ifstream in(file.is_regular_file() ? file.path() : fs::path());
 			for (std::string line; std::getline(in, line);)
 				if (!engine::Trim(line).starts_with("//"))
@@ -154,8 +154,8 @@ struct Terms {
 // Each line of the templates and scenes that is no comment, after the name of its file.
 std::vector<std::pair<std::string, std::string>> TemplateLines() {
 	std::vector<std::pair<std::string, std::string>> lines;
-	for (const char *folder : {TEST_DATA "/../data/templates", TEST_DATA "/../data/scenes"}) {
-		for (const fs::directory_entry &file : fs::recursive_directory_iterator(folder)) {
+	for (const char *folder : {"/data/templates", "/data/scenes"}) {
+		for (const fs::directory_entry &file : fs::recursive_directory_iterator(Checkout() + folder)) {
 			std::ifstream in(file.path().extension() == ".txt" ? file.path() : fs::path());
 			for (std::string line; std::getline(in, line);)
 				if (!engine::Trim(line).starts_with('#'))
@@ -216,7 +216,7 @@ TEST_F(NamesInCode, EachTermOfTheCodeHasItsText) {
 TEST_F(NamesInCode, WidgetsFindTheirSpritesSoundsAndTerms) {
 	const Terms terms;
 	const Names sprites = Listed("sprite");
-	const Names sounds = Heads(TEST_DATA "/../data/sounds/names.txt", ' ');
+	const Names sounds = Heads(Checkout() + "/data/sounds/names.txt", ' ');
 	const std::regex word("[\\w/$]+"), pathField("[A-Z]\\w*: .*");
 	int checked = 0;
 	auto check = [&](const std::string &file, const Names &names, const std::string &name) {

@@ -95,7 +95,7 @@ TEST_F(SoundTest, EveryNameHasItsClip) {
 TEST_F(SoundTest, ButtonsNameSoundsThatExist) {
 	Ref<AudioManager> audio = CreateManager();
 	int names = 0;
-	for (const auto &entry : std::filesystem::recursive_directory_iterator(TEST_DATA "/../data/templates")) {
+	for (const auto &entry : std::filesystem::recursive_directory_iterator(Checkout() + "/data/templates")) {
 		std::ifstream file(entry.path());
 		for (std::string line; std::getline(file, line);)
 			if (size_t key = line.find("clickSound: "); key != line.npos) {
