@@ -136,9 +136,8 @@ TEST(GemStore, TellsOfABonusObjectAndSellsItsPackOnce) {
 }
 
 TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
-	// The titles are in the device's language, whichever the player has chosen.
-	setenv("LC_ALL", "zh_TW.UTF-8", 1);
-	Journey journey({.tips = false});
+	// The titles are in the language that the player has chosen, whatever the device's is.
+	Journey journey({.language = "zh-TW", .tips = false});
 	auto listing = [] {
 		std::vector<std::string> lines;
 		for (const auto &pack : PremiumCurrencyPackDefinition::Definitions)

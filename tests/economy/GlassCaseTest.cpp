@@ -218,6 +218,9 @@ TEST(GlassCase, FitsEveryFootprint) {
 		Tap("DupeOffer/Buy");
 		camp.Run(1);
 		TakePicture(std::string("glass-case-bought-") + output);
+		// The wind may carry a seed past it.
+		for (Ref<DrawnObject> seed : ThingsOf("Drift_Seed"))
+			seed->DestroyDrawnObject();
 		TapThing(ThingsOf(std::string("ProgressionDupe_Case_Purchased_") + size).at(0));
 		camp.Run(2);
 		EXPECT_THAT(ThingsOf(output), SizeIs(1)) << output;

@@ -231,6 +231,13 @@ TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {
 	EXPECT_NEAR(topOf(0), 200, 0.1f);
 	Input::FeedMouseMove({});
 
+	// In a window of another size it begins at the start all the same.
+	for (float height : {200.0f, 400.0f}) {
+		panel->SetWindow({}, {400, height});
+		Engine::Steps(1);
+		EXPECT_NEAR(topOf(0), height / 2, 0.1f);
+	}
+
 	list->SetDragAmount(0, 0.5f);
 	EXPECT_NEAR(topOf(0), 500, 0.1f);
 	EXPECT_NEAR(list->DragAmount().y, 0.5f, 0.001f);

@@ -100,7 +100,8 @@ TEST_F(Road, EnergyComesBackInLevelsAndOnTheMap) {
 }
 
 TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
-	Journey journey;
+	constexpr const char *LEVEL = "Level_Start_2";
+	Journey journey({.place = LEVEL, .tips = false});
 	journey.Run(1);
 	auto stars = [] {
 		return std::ranges::count_if(DrawnObject::GetAllDrawnObjects(), [](Ref<DrawnObject> object) {
@@ -112,7 +113,7 @@ TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {
 	goal->SetSatisfactionCount(goal->TimesToComplete);
 	ASSERT_TRUE(goal->Complete());
 	journey.LeaveForMap();
-	journey.Enter(FIRST_LEVEL);
+	journey.Enter(LEVEL);
 	journey.Run(5);
 	EXPECT_EQ(stars(), before + 1);
 }

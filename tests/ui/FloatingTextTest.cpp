@@ -8,6 +8,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/text/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "foundation/SceneHelpers.h"
@@ -102,6 +103,19 @@ TEST_F(FloatingTextTest, TheyAreGoneAfterTwoSecondsOrFlyOn) {
 	Run(0.2f);
 	EXPECT_FALSE(flies);
 	EXPECT_EQ(ended, 2);
+	EXPECT_THAT(m_errors.All(), IsEmpty());
+}
+
+TEST_F(FloatingTextTest, WhatRisesAtTheEdgeOfTheViewCanStillBeRead) {
+	engine::Bounds view = engine::Camera::Main()->View();
+	for (Vec3 corner : {view.max, Vec3(view.min.x, view.max.y)}) {
+		FloatingText::Text text = FloatingText::CreateDragonPowerUpAtLocation(corner, 12345);
+		Run(1.8f);
+		engine::Bounds seen = Globals::GetTotalBounds(text->Object());
+		EXPECT_GT(seen.min.x, view.min.x - 0.15f);
+		EXPECT_LT(seen.max.x, view.max.x + 0.15f);
+		EXPECT_LT(seen.max.y, view.max.y - 0.05f * view.Size().y);
+	}
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 

@@ -94,10 +94,10 @@ TEST_F(Hud, OpensThePanelOfOneGoal) {
 }
 
 TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
-	Enter("Level_Start_1");
-	Ref<DrawnObject> thing = Journey::Put("Dreamflower_1");
+	Enter("Level_Start_3");
+	Ref<DrawnObject> orb = Journey::Put("Life_Orb_1_Root");
 	Tap(hud->GoalButtons_Empty[0]);
-	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 2);
+	GameActionHandler::RegisterAction(GameActionTypeID::Activate, orb, 4);
 	Run(1.4f);
 	Ref<SceneObject> popup = hud->GoalProgressPopups[0]->Object();
 	EXPECT_FALSE(IsVisible(popup));
@@ -105,9 +105,9 @@ TEST_F(Hud, ShowsHowAGoalComesNearerAndIsReached) {
 	EXPECT_TRUE(IsVisible(popup));
 	// Whoever reads the panel sees it count.
 	EXPECT_TRUE(IsShown(hud->Universal_Goals_InfoPanel));
-	EXPECT_EQ(hud->Universal_Goals_ObjectiveCount->Text(), "2 / 3");
+	EXPECT_EQ(hud->Universal_Goals_ObjectiveCount->Text(), "4 / 5");
 
-	GameActionHandler::RegisterAction(GameActionTypeID::Match, thing, 1);
+	GameActionHandler::RegisterAction(GameActionTypeID::Activate, orb, 1);
 	Run(1.4f);
 	EXPECT_FALSE(IsShown(hud->GoalButtons_Full[0]));
 	Run(0.2f);

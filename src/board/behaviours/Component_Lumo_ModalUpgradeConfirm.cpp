@@ -16,6 +16,8 @@ namespace {
 
 constexpr engine::Color WHITE{1, 1, 1, 1};
 constexpr engine::Color RED{1, 0, 0, 1};
+// Red letters need a light edge on a green button.
+constexpr engine::Color EDGE_OF_RED{1, 0.94f, 0.88f, 1};
 
 std::string NameAndLevel(const MatchObjectDefinition &kind) {
 	return kind.Name() + "\n(" +
@@ -39,7 +41,10 @@ void Component_Lumo_ModalUpgradeConfirm::InitFromDefinition(std::shared_ptr<Moda
 	_onPurchaseConfirmed = record->ConfirmCallback;
 	_onPurchaseDeclined = record->CloseCallback;
 	UpgradeCostLabel->SetText(engine::ToText(record->UpgradeCost));
-	UpgradeCostLabel->SetColor(Currencies::CanAfford(CurrencyID::Premium, record->UpgradeCost) ? WHITE : RED);
+	bool isAffordable = Currencies::CanAfford(CurrencyID::Premium, record->UpgradeCost);
+	UpgradeCostLabel->SetColor(isAffordable ? WHITE : RED);
+	if (!isAffordable)
+		UpgradeCostLabel->SetEffectColor(EDGE_OF_RED);
 	Get<Component_Lumo_UITransition>()->Show();
 }
 

@@ -4,6 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
@@ -19,6 +20,8 @@
 #include "ui/hud/HudParts.h"
 #include "ui/tips/TomeTip.h"
 
+#include <algorithm>
+
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;
 using engine::ToText;
@@ -29,6 +32,7 @@ constexpr engine::Color Color_NothingSelected{1, 1, 1, 0.4f};
 // The names of rare kinds are dark blue, and all others are light.
 constexpr engine::Color Color_LightPlate{0.87f, 0.84f, 0.98f, 1};
 constexpr engine::Color Color_DarkPlate{0.27f, 0.21f, 0.44f, 1};
+constexpr float FADE_SECONDS = 0.15f;
 
 bool StandsWhereItCanAct(Ref<DrawnObject> object) {
 	if (!object->Definition->RequiresCellPlacement)
@@ -53,6 +57,14 @@ void Component_ObjectInfoBar::Awake() {
 void Component_ObjectInfoBar::Update() {
 	if (m_activeInfoObject.WasSet() && !m_activeInfoObject)
 		ClearInfo();
+	MakeRoomForTips();
+}
+
+// A tip would lie over half of the bar. When the bar is put away, its arrow stays, for there is a tip on that.
+void Component_ObjectInfoBar::MakeRoomForTips() {
+	bool isCovered = Game::Instance->ShowingObjectInfoBar && TomeTip::AnyTutorialShowing();
+	float step = engine::Clock::Delta() / FADE_SECONDS;
+	WholeBar->SetAlpha(std::clamp(WholeBar->Alpha() + (isCovered ? -step : step), 0.0f, 1.0f));
 }
 
 // ---- What the board tells ----
@@ -207,6 +219,7 @@ void Component_ObjectInfoBar::ObjectChainInfoButtonClicked() {
 
 void Component_ObjectInfoBar::Describe(engine::Description<Component_ObjectInfoBar> &d) {
 	using Bar = Component_ObjectInfoBar;
+	d.Field("WholeBar", &Bar::WholeBar);
 	d.Field("ObjectInfoPanel", &Bar::ObjectInfoPanel);
 	d.Field("ObjectName", &Bar::ObjectName);
 	d.Field("NamePlate", &Bar::NamePlate);

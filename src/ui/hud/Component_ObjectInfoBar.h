@@ -39,6 +39,8 @@ public:
 
 	static void Describe(engine::Description<Component_ObjectInfoBar> &d);
 
+	// With the button that puts it away.
+	engine::Ref<engine::Widget> WholeBar;
 	engine::Ref<engine::Widget> ObjectInfoPanel;
 	engine::Ref<engine::Label> ObjectName;
 	// A name lies on this plate; the hint of the empty bar stands in the middle without it.
@@ -61,6 +63,7 @@ public:
 private:
 	void Awake() override;
 	void Update() override;
+	void MakeRoomForTips();
 	void Fill(engine::Ref<DrawnObject> object);
 	void ShowTexts(const MatchObjectDefinition &kind, const std::string &description);
 	void ShowNamePlate(bool isShown);

@@ -16,6 +16,20 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/BouncingArrow.h"
 
+namespace {
+
+// Creatures look at what stands to their right.
+void ShowWinObject(engine::Ref<Component_Lumo_DrawnObjectIcon> picture, const LevelData &level) {
+	ShowHudIcon(picture, level.LevelCompletion_PrefabName, false);
+	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(level.LevelCompletion_PrefabName);
+	engine::Ref<engine::SceneObject> icon = picture->Object();
+	engine::Vec3 scale = icon->LocalScale();
+	if (kind && (*kind)->Type != MatchObjectDefinitionTypeID::Base && scale.x > 0)
+		icon->SetLocalScale({-scale.x, scale.y, scale.z});
+}
+
+} // namespace
+
 void Component_ToWinPanel::Show() {
 	BouncingArrow::Disable(HelpArrowTypeID::LevelWinGoal);
 	const LevelData &level = *Game::Instance->CurrentLevel->Data;
@@ -32,13 +46,8 @@ void Component_ToWinPanel::FillIn(const LevelData &level) {
 		Globals::ReportError("To Win info panel trying to show, but this level has no win objective.");
 		return;
 	}
-	ShowHudIcon(m_drawnIcon_winObject, level.LevelCompletion_PrefabName, false);
+	ShowWinObject(m_drawnIcon_winObject, level);
 	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(level.LevelCompletion_PrefabName);
-	// Creatures look at their name.
-	engine::Ref<engine::SceneObject> icon = m_drawnIcon_winObject->Object();
-	engine::Vec3 scale = icon->LocalScale();
-	if (kind && (*kind)->Type != MatchObjectDefinitionTypeID::Base && scale.x > 0)
-		icon->SetLocalScale({-scale.x, scale.y, scale.z});
 	m_label_count->SetText(engine::ToText(level.LevelCompletion_PrefabAmount));
 	m_label_objectName->SetText(kind ? (*kind)->Name() : "");
 }
@@ -55,6 +64,14 @@ void Component_ToWinPanel::Describe(engine::Description<Component_ToWinPanel> &d
 }
 REGISTER_COMPONENT(Component_ToWinPanel)
 
+void Component_ToWinStar::ShowGoal(const LevelData &level) {
+	if (!m_picture)
+		return;
+	ShowWinObject(m_picture, level);
+	m_count->SetText("×" + engine::ToText(level.LevelCompletion_PrefabAmount));
+	SetShown(m_count, level.LevelCompletion_PrefabAmount > 1);
+}
+
 void Component_ToWinStar::OnHover(bool isOver) {
 	// The mouse may rest where the star comes up while the level is still loading.
 	if (Game::GameState != GameStateID::InLevel)
@@ -65,6 +82,8 @@ void Component_ToWinStar::OnHover(bool isOver) {
 		InLevel_UIEventHandler::Instance()->HideToWinInfoPanel();
 }
 
-// A template has nothing to set in it.
-void Component_ToWinStar::Describe(engine::Description<Component_ToWinStar> &d) {}
+void Component_ToWinStar::Describe(engine::Description<Component_ToWinStar> &d) {
+	d.Field("m_picture", &Component_ToWinStar::m_picture);
+	d.Field("m_count", &Component_ToWinStar::m_count);
+}
 REGISTER_COMPONENT(Component_ToWinStar)

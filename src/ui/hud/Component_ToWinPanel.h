@@ -29,10 +29,15 @@ private:
 	bool m_initialized = false;
 };
 
-// The star of a level's win goal. It opens the panel above while the pointer rests on the star.
+// The trophy beside the goals. It keeps in sight what wins the level, and opens that panel while the pointer rests on
+// it.
 class Component_ToWinStar : public engine::Component, public engine::TouchListener {
 public:
+	void ShowGoal(const LevelData &level);
 	void OnHover(bool isOver) override;
 
 	static void Describe(engine::Description<Component_ToWinStar> &d);
+
+	engine::Ref<Component_Lumo_DrawnObjectIcon> m_picture;
+	engine::Ref<engine::Label> m_count;
 };

@@ -26,6 +26,7 @@
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/HSV.h"
@@ -107,7 +108,10 @@ void Hud::UpdateEventUIState(bool force) {
 	SetShown(Obj_ChalicesEnergy, !isEvent);
 	SetShown(ScoreLabel, !isEvent);
 	SetShown(Obj_PointsArea, !isEvent);
-	SetShown(ToWinGoalStar, !isEvent && level->Data->HasWinCondition());
+	bool hasGoal = !isEvent && level->Data->HasWinCondition();
+	SetShown(ToWinGoalStar, hasGoal);
+	if (hasGoal && ToWinGoalStar)
+		ToWinGoalStar->Get<Component_ToWinStar>()->ShowGoal(*level->Data);
 	if (Modal_LevelOptions)
 		Modal_LevelOptions->SetResetButtonEnabled(!isEvent);
 

@@ -37,8 +37,10 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
 	// The points of a merge rise from the same place.
 	constexpr float ROOM_FOR_POINTS = 0.8f;
-	if (news && object->CreatedByMatch)
+	if (news && object->CreatedByMatch) {
 		news->Object()->SetPosition(news->Object()->Position() + engine::Vec3(0, ROOM_FOR_POINTS, 0));
+		news->KeepInSight(ROOM_FOR_POINTS);
+	}
 	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
 		if (engine::Ref<HUD_Button_Discovery> button = InLevel_UIEventHandler::Instance()->DiscoveryHudButton)
 			AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_JustDiscoveredItem, button->Object());

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/text/TextMesh.h"
 #include "engine/time/DateTime.h"
 #include "engine/widgets/Widget.h"
@@ -17,6 +18,7 @@
 #include "ui/text/Localization_TextObjectToggler.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Ref;
 using engine::SceneObject;
@@ -24,9 +26,14 @@ using engine::Vec3;
 
 namespace {
 
+constexpr float DEGREE = 3.14159265f / 180;
 constexpr float GROW_SECONDS = 0.5f;
 // The share of the way to its target that a flying text covers in a second, in steps of a frame.
 constexpr float FLIGHT_SPEED = 10;
+// The share of the view that lies behind the bars at the upper edge.
+constexpr float SHARE_OF_BARS = 0.12f;
+// What begins farther than this beyond the view, in world units, belongs to something that nobody sees.
+constexpr float NEAR_VIEW = 1;
 
 int64_t LocalSeconds() {
 	return (engine::Clock::UtcTicks() + engine::Clock::LocalOffsetTicks(engine::Clock::UtcTicks())) /
@@ -84,8 +91,11 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 		position.y += bounds.Size().y / 2;
 	}
 	textObj->SetPosition(position);
+	Vec3 half = Globals::GetTotalBounds(textObj).Size() * (growToScale / 2);
 
 	Text text = textObj->Add<FloatingText>();
+	text->m_reach = {half.x, half.y + riseYDistance + half.x * std::sin(rotationRandomDegrees * DEGREE)};
+	text->KeepInSight();
 	text->Init(riseYDistance, randomXMovement, rotationRandomDegrees, growToScale);
 	return text;
 }
@@ -133,6 +143,18 @@ void FloatingText::DestroyFloatingText() {
 	engine::Tweens::Stop(Object());
 	engine::Destroy(Object());
 	Object()->SetActive(false);
+}
+
+void FloatingText::KeepInSight(float roomAbove) {
+	Ref<engine::Camera> camera = engine::Camera::Main();
+	engine::Bounds view = camera ? camera->View() : engine::Bounds();
+	Vec3 place = Object()->Position();
+	if (!engine::Bounds::Around(view.Center(), view.Size() + Vec3(2 * NEAR_VIEW, 2 * NEAR_VIEW)).Contains(place.XY()))
+		return;
+	place.y = std::min(place.y, view.max.y - SHARE_OF_BARS * view.Size().y - m_reach.y - roomAbove);
+	float freeHalf = std::max(view.Size().x / 2 - m_reach.x, 0.0f);
+	place.x = std::clamp(place.x, view.Center().x - freeHalf, view.Center().x + freeHalf);
+	Object()->SetPosition(place);
 }
 
 // ---- Afterwards ----

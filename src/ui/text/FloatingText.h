@@ -97,6 +97,9 @@ public:
 	Text AddCompleteCallback(engine::Callback<> callback);
 	Text Reparent(engine::Ref<engine::SceneObject> parent);
 
+	// What would end behind the upper bars, or beyond the view's sides, is moved to where it can be read. The room
+	// above it stays free for another text.
+	void KeepInSight(float roomAbove = 0);
 	// Keeps texts of matched points away for that many seconds.
 	static void MuteFor(int time);
 	void DestroyFloatingText();
@@ -111,6 +114,8 @@ private:
 	static inline int64_t _muteUntil = 0;
 
 	Timer m_lifetime;
+	// How far it will extend from its first place to the sides and upwards.
+	engine::Vec2 m_reach;
 	bool m_startedScaleOut = false;
 	bool m_initialized = false;
 	engine::Ref<engine::SceneObject> _UITarget;

@@ -32,7 +32,7 @@ void CenterOnChild::CenterOn(Ref<SceneObject> child) {
 	if (!view || !child)
 		return;
 	m_centered = child;
-	Vec2 place = view->Object()->LocalPosition().XY() + WayTo(*view, *child);
+	Vec2 place = view->Object()->LocalPosition().XY() + view->WithoutGaps(WayTo(*view, *child));
 	view->SpringTo(place, {Ref(this), [this, child] { Centered.Fire(child); }});
 }
 

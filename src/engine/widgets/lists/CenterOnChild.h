@@ -7,7 +7,8 @@ namespace engine {
 
 class ScrollView;
 
-// Brings one of its object's children to the middle of the scroll view above, and after each drag the nearest one.
+// Brings one of its object's children to the middle of the scroll view above, and after each drag the nearest one. At
+// the ends it comes only as near as leaves no gap.
 //
 // Switched off, it leaves drags alone; a call still centres.
 class CenterOnChild : public Component {

@@ -5,6 +5,7 @@
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/lists/ScrollBar.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -27,6 +28,13 @@ float WayInto(float contentLow, float contentHigh, float low, float high, bool s
 	if (contentLow > low)
 		return low - contentLow;
 	return contentHigh < high ? high - contentHigh : 0;
+}
+
+// Of a way, as much as leaves no gap at an end. What is smaller than its window comes to the middle of it.
+float WithoutGap(float way, float contentLow, float contentHigh, float low, float high) {
+	if (contentHigh - contentLow <= high - low)
+		return (low + high - contentLow - contentHigh) / 2;
+	return std::clamp(way, high - contentHigh, low - contentLow);
 }
 
 } // namespace
@@ -67,6 +75,15 @@ Vec2 ScrollView::WayBack() const {
 		way.x = WayInto(content.x, content.x + content.width, window.x, window.x + window.width, true);
 	if (Moves(ScrollDirection::Vertical))
 		way.y = WayInto(content.y, content.y + content.height, window.y, window.y + window.height, false);
+	return way;
+}
+
+Vec2 ScrollView::WithoutGaps(Vec2 way) const {
+	Rect content = ContentBounds(), window = Get<Panel>()->Window();
+	if (Moves(ScrollDirection::Horizontal))
+		way.x = WithoutGap(way.x, content.x, content.x + content.width, window.x, window.x + window.width);
+	if (Moves(ScrollDirection::Vertical))
+		way.y = WithoutGap(way.y, content.y, content.y + content.height, window.y, window.y + window.height);
 	return way;
 }
 
@@ -132,6 +149,7 @@ void ScrollView::RestrictWithinBounds(bool instant) {
 void ScrollView::LateUpdate() {
 	if (std::exchange(m_resetting, false))
 		ResetPosition();
+	FollowWindow();
 	// Dialogs move while the game's time stands still.
 	float seconds = Clock::RealDelta();
 	if (seconds <= 0)
@@ -167,12 +185,22 @@ void ScrollView::LateUpdate() {
 		ShowBars();
 }
 
+// Where the content stood in its window, it stands again when the window has got another size.
+void ScrollView::FollowWindow() {
+	Rect window = Get<Panel>()->Window();
+	Vec2 size{window.width, window.height};
+	if (std::exchange(m_windowSize, size) == size || m_dragging || m_target)
+		return;
+	SetDragAmount(m_shownAmount.x, m_shownAmount.y, false);
+}
+
 void ScrollView::ShowBars() {
 	m_shownVersion = PanelOrder::Version();
+	m_shownAmount = DragAmount();
 	if (!m_verticalBar && !m_horizontalBar)
 		return;
 	Rect content = ContentBounds(), window = Get<Panel>()->Window();
-	Vec2 amount = DragAmount();
+	Vec2 amount = m_shownAmount;
 	// Content that is as large as its window may come out a hair larger, and needs no bar for that.
 	if (m_verticalBar)
 		m_verticalBar->Show(amount.y, content.height > window.height + 1 ? window.height / content.height : 1);

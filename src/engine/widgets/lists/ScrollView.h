@@ -28,6 +28,8 @@ public:
 	Vec2 DragAmount() const;
 	// Back to the start, at rest.
 	void ResetPosition() { SetDragAmount(0, 0); }
+	// The part of a way after which the content still fills its window, if it can.
+	Vec2 WithoutGaps(Vec2 way) const;
 	// At once and without a limit.
 	void MoveBy(Vec2 way);
 	// Glides until the panel's object is there, in its parent.
@@ -62,6 +64,7 @@ private:
 	}
 	// The way to the nearest place at which no end of the content lies inside the window.
 	Vec2 WayBack() const;
+	void FollowWindow();
 	void ShowBars();
 
 	ScrollDirection m_direction = ScrollDirection::Vertical;
@@ -77,6 +80,8 @@ private:
 	std::optional<Vec2> m_target;
 	Callback<> m_arrived;
 	uint32_t m_shownVersion = 0;
+	Vec2 m_shownAmount;
+	Vec2 m_windowSize;
 };
 
 } // namespace engine
