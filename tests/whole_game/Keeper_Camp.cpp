@@ -226,8 +226,8 @@ void Keeper::Shop() {
 			BuyFrom(tab, TemptingGoods(tab));
 }
 
-// One thing, and best of all one that they have never bought, or an egg of a breed that they don't have yet. Gems are
-// spent only on that, and never those for the egg bank.
+// One kind of thing, and best of all one that they have never bought, or an egg of a breed that they don't have yet.
+// Gems are spent only on that, and never those for the egg bank.
 std::vector<std::string> Keeper::TemptingGoods(const std::string &tab) {
 	if ((!IsShown("UberShop") && !Press("Place_Shop/Shop")) || !Press("Tabs/" + tab, 1))
 		return {};
@@ -247,7 +247,9 @@ std::vector<std::string> Keeper::TemptingGoods(const std::string &tab) {
 	const std::vector<std::string> &wishes = novelties.empty() ? others : novelties;
 	if (wishes.empty())
 		return {};
-	return {wishes[size_t(m_whim.Range(0, int(wishes.size())))]};
+	const std::string &wish = wishes[size_t(m_whim.Range(0, int(wishes.size())))];
+	// Three eggs make a dragon.
+	return std::vector(tab == "Eggs" ? 3 : 1, wish);
 }
 
 void Keeper::BuyFrom(const std::string &tab, const std::vector<std::string> &kinds) {

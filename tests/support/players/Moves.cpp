@@ -74,8 +74,9 @@ bool Moves::IsWorthATap(const DrawnObject &thing) {
 }
 
 void Moves::LookAt(Vec2 place) {
+	View::AwaitRest();
 	if (!View::Holds(place))
-		View::MoveTo(place);
+		View::Show(place, place);
 }
 
 Ref<DrawnObject> Moves::ThingAt(Vec2 point) {

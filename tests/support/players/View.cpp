@@ -37,8 +37,22 @@ void Frame() {
 	Journey::Run(1 / 60.0f, 1 / 60.0f);
 }
 
-// The point between the fingers moves from one place to the other, and so does the way between them.
+// Where both fingers land on the board and not on a widget, such as the meters that stand over things.
+Vec2 FreeSpotNear(Vec2 middle, float width) {
+	Vec2 side(width * 0.5f, 0);
+	for (float up : {0.0f, 45.0f, -45.0f, 90.0f, -90.0f})
+		for (float right : {0.0f, 70.0f, -70.0f, 140.0f, -140.0f})
+			if (Vec2 spot = middle + Vec2(right, up);
+				!engine::UITouch::ObjectAt(spot - side) && !engine::UITouch::ObjectAt(spot + side))
+				return spot;
+	return middle;
+}
+
+// The point between the fingers moves from about one place to about the other, and so does the way between them.
 void Slide(Vec2 from, Vec2 to, float widthBefore, float widthAfter) {
+	Vec2 shift = FreeSpotNear(from, widthBefore) - from;
+	from += shift;
+	to += shift;
 	auto feed = [&](engine::TouchPhase phase, float share) {
 		Vec2 side(std::lerp(widthBefore, widthAfter, share) * 0.5f, 0);
 		engine::Input::FeedTouch(0, phase, engine::Lerp(from, to, share) - side);
@@ -53,6 +67,16 @@ void Slide(Vec2 from, Vec2 to, float widthBefore, float widthAfter) {
 }
 
 } // namespace
+
+// It may still glide to what has just been bought or found.
+void View::AwaitRest() {
+	constexpr int MOST_FRAMES = 40;
+	Vec2 last(INFINITY, INFINITY);
+	for (int i = 0; i < MOST_FRAMES && Camera().Position2D() != last; i++) {
+		last = Camera().Position2D();
+		Frame();
+	}
+}
 
 bool View::Holds(Vec2 place) {
 	// Closer to the edge the board scrolls under what is carried, and takes no taps.
@@ -102,6 +126,7 @@ void View::ZoomTo(float zoom) {
 }
 
 void View::Show(Vec2 one, Vec2 other) {
+	AwaitRest();
 	Vec2 way = other - one;
 	float needed = std::max(std::abs(way.y), std::abs(way.x) * ScreenSize().y / ScreenSize().x) / (4 * FREE) * 1.1f;
 	float zoom = std::max(needed, USUAL_ZOOM);

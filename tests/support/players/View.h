@@ -7,6 +7,8 @@
 
 namespace View {
 
+// Until the view stands still, or has moved for too long.
+void AwaitRest();
 // Whether the place can be tapped where it is: not at the screen's edge, nor behind the interface.
 bool Holds(engine::Vec2 place);
 // Until the place is in the middle, or the view goes no further. A locked view is unlocked first.
