@@ -266,6 +266,10 @@ void Keeper::TakeStock() {
 				Notebook::Meet("land of " + goal->LocalID);
 			}
 		figures["fogs"] = fogs;
+		// What belongs to no chain isn't discovered.
+		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
+			if (!kind->HasChain && !things.empty() && things.front()->RequiresCellPlacement())
+				Notebook::Meet(kind->PrefabName);
 	}
 	for (const auto &[name, figure] : figures)
 		Notebook::Write("stock/" + name, figure);

@@ -67,7 +67,8 @@ bool Wayfarer::FillPurse() {
 		bool isOfUse = (thing->HasCategory(CategoryID::Coins) && !Currencies::IsFull(CurrencyID::Emblems)) ||
 					   (thing->HasCategory(CategoryID::StoneBricks) && !Currencies::IsFull(CurrencyID::Stone)) ||
 					   (thing->HasCategory(CategoryID::LifeOrbs) && Board::Instance()->HasDeadCells());
-		if (isOfUse && (thing->Definition->ItemLevel >= 2 || !HasRoom()) && Moves::IsWorthATap(*thing))
+		bool canGrow = thing->Definition->Matchable() && thing->Definition->ItemLevel < 2;
+		if (isOfUse && (!canGrow || !HasRoom()) && Moves::IsWorthATap(*thing))
 			return Tap(thing);
 	}
 	return false;
