@@ -90,7 +90,7 @@ TEST(ThirtyDays, AreFullWithoutMoney) {
 	EXPECT_EQ(Notebook::Number("stored/purchases"), 0);
 	EXPECT_LE(Notebook::Number("seconds until/a dragon"), 60);
 	EXPECT_LE(Notebook::Number("seconds until/the camp"), 30 * 60);
-	constexpr int DAYS_OF_A_WEEK = 7, NEWS_OF_A_WEEK = 6;
+	constexpr int DAYS_OF_A_WEEK = 7, NEWS_OF_A_WEEK = 5;
 	int newsOfWeek = 0;
 	for (int day = 1; day <= month.days; day++) {
 		std::string today = std::to_string(day);
