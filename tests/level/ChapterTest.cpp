@@ -50,7 +50,7 @@ std::string ThingsLeft() {
 	std::string text;
 	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
 		if (thing->m_metaCell)
-			text += thing->Definition->PrefabName + (thing->Dead() ? " (dead) " : " ");
+			text += thing->Definition->PrefabName + (thing->OnAnyDeadCell() ? " (asleep) " : " ");
 	return text;
 }
 
@@ -189,7 +189,7 @@ TEST(ChapterRows, GiveTheStarsAndCostTheEnergyThatLaterFeaturesCountOn) {
 	}
 	EXPECT_EQ(stars, 54);
 	EXPECT_EQ(LevelDataManager::TotalLevelStarsPossible, 69);
-	EXPECT_EQ(LevelDataManager::TotalHomeStarsPossible, 42 + 12) << "the camp's and Glowmoth Isle's";
+	EXPECT_EQ(LevelDataManager::TotalHomeStarsPossible, 56 + 12) << "the camp's and Glowmoth Isle's";
 	EXPECT_EQ(practised.size(), 18u) << "every type of goal but those of fog";
 }
 

@@ -266,15 +266,13 @@ TEST(Goals, WinTheLevelWithEnoughLivingThings) {
 	DrawnBoard board("a ~a .\n");
 	board.levelData.LevelCompletion_PrefabName = "a";
 	board.levelData.LevelCompletion_PrefabAmount = 2;
-	auto hasWon = [&] {
-		GoalManager::CheckForLevelCompletion(DrawnObject::DrawnObjectLists[DrawnBoard::Kind("a")]);
-		return Game::Instance->CurrentLevel->LevelComplete;
-	};
 	board.Run(2);
-	EXPECT_FALSE(hasWon());
+	GoalManager::CheckForLevelCompletion(DrawnObject::DrawnObjectLists[DrawnBoard::Kind("a")]);
+	EXPECT_FALSE(Game::Instance->CurrentLevel->LevelComplete);
+	// The last of them may have slept when the others were made.
 	board.At(1, 0)->TryInstantHeal();
 	board.Run(2);
-	EXPECT_TRUE(hasWon());
+	EXPECT_TRUE(Game::Instance->CurrentLevel->LevelComplete);
 }
 
 TEST(Goals, AreSavedAndForgotten) {

@@ -70,6 +70,31 @@ std::string PathOf(Ref<SceneObject> object) {
 	throw std::runtime_error(why);
 }
 
+// As the camera sees it that draws the object.
+Vec2 PixelOf(Ref<SceneObject> object, engine::Vec3 place) {
+	// The pay window lies apart, before a camera of its own.
+	for (const engine::Camera *camera : engine::Camera::InOrder())
+		if (Ref<SceneObject> home = camera->Object()->Parent();
+			home && object->IsBelow(*home) && camera->Draws(object->Layer()))
+			return camera->WorldToScreen(place).XY();
+	for (const engine::Camera *camera : engine::Camera::InOrder())
+		if (camera->Draws(object->Layer()))
+			return camera->WorldToScreen(place).XY();
+	Fail("No camera sees:", {object});
+}
+
+// The finger comes to rest before it lifts, and what it has dragged then settles.
+void Swipe(Vec2 from, Vec2 to) {
+	constexpr int STEPS = 5, STEPS_AT_REST = 8, FRAMES_TO_SETTLE = 20;
+	for (int step = 0; step <= STEPS + STEPS_AT_REST; step++) {
+		engine::Input::FeedTouch(FINGER, step == 0 ? TouchPhase::Began : TouchPhase::Moved,
+								 engine::Lerp(from, to, std::min(float(step) / STEPS, 1.0f)));
+		Frames(1);
+	}
+	engine::Input::FeedTouch(FINGER, TouchPhase::Ended, to);
+	Frames(FRAMES_TO_SETTLE);
+}
+
 void TapOneOf(std::string_view name, const std::function<Objects()> &candidates) {
 	Objects reached;
 	std::optional<Vec2> last;
@@ -121,11 +146,21 @@ Ref<SceneObject> WithinReach(std::string_view name) {
 }
 
 bool ScrollTo(Ref<SceneObject> widget) {
-	constexpr int PLACES = 12;
+	constexpr int MOST_DRAGS = 40;
+	constexpr float REACH = 0.7f;
 	Ref<engine::ScrollView> list = widget->GetAbove<engine::ScrollView>();
-	for (int place = 0; place <= PLACES && list && !IsWithinReach(widget); place++) {
-		list->SetDragAmount(float(place) / PLACES, float(place) / PLACES);
-		Frames(2);
+	for (int drags = 0; drags < MOST_DRAGS && list && !IsWithinReach(widget); drags++) {
+		const engine::TouchListener &mover = *list;
+		Vec2 direction(mover.WantsDrag({1, 0}), mover.WantsDrag({0, 1}));
+		engine::Rect window = list->Panel_()->ClipRect();
+		Vec2 low = PixelOf(widget, {window.x, window.y, 0});
+		Vec2 high = PixelOf(widget, {window.x + window.width, window.y + window.height, 0});
+		Vec2 middle = (low + high) * 0.5f, reach = (high - low) * REACH, before = OnScreen(widget);
+		Vec2 way = middle - before;
+		way = {std::clamp(way.x, -reach.x, reach.x) * direction.x, std::clamp(way.y, -reach.y, reach.y) * direction.y};
+		Swipe(middle - way * 0.5f, middle + way * 0.5f);
+		if (engine::Distance(before, OnScreen(widget)) < 1)
+			break;
 	}
 	return IsWithinReach(widget);
 }
@@ -166,16 +201,7 @@ void Tap(Ref<SceneObject> widget) {
 
 Vec2 OnScreen(Ref<SceneObject> object) {
 	Ref<engine::Widget> widget = object->Get<engine::Widget>();
-	engine::Vec3 place = widget ? widget->WorldBounds().Center() : object->Position();
-	// The pay window lies apart, before a camera of its own.
-	for (const engine::Camera *camera : engine::Camera::InOrder())
-		if (Ref<SceneObject> home = camera->Object()->Parent();
-			home && object->IsBelow(*home) && camera->Draws(object->Layer()))
-			return camera->WorldToScreen(place).XY();
-	for (const engine::Camera *camera : engine::Camera::InOrder())
-		if (camera->Draws(object->Layer()))
-			return camera->WorldToScreen(place).XY();
-	Fail("No camera sees:", {object});
+	return PixelOf(object, widget ? widget->WorldBounds().Center() : object->Position());
 }
 
 void TapAt(Vec2 pixel) {

@@ -76,7 +76,7 @@ std::string AnswerOne(std::vector<std::string> &offers) {
 
 TEST(AllAtOnce, ComesOneAfterAnotherAndNothingIsLost) {
 	Live(KeepCampForADay);
-	Journey journey({.later = 5 * DAY, .events = true, .gifts = true});
+	Journey journey({.later = 7 * DAY, .events = true, .gifts = true});
 	ASSERT_EQ(Journey::Place(), LEVEL);
 	EventJourney::WaitForFetch();
 	Merger::ReadTips();

@@ -9,6 +9,8 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+#include "foundation/QDConsts.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -165,20 +167,35 @@ void Keeper::AnswerDialog(const std::string &dialog) {
 	Notebook::Meet(dialog);
 	if (m_habits.pays && TakeOffer(dialog))
 		return;
-	// An event's last offer asks before it goes, and only the first turn of its wheel is free.
+	// An event's last offers ask before they go, and both cost gems.
 	std::string before = std::exchange(m_lastDialog, dialog);
-	if (before == "ModalDialog_LiveEvent_Upsell" && Press("Buttons/Green"))
+	if (before.starts_with("ModalDialog_LiveEvent_") && Press("Buttons/Green"))
 		return;
-	if (dialog == "ModalDialog_LiveEvent_DoubleItems" && !IsShown("Buttons/Collect")) {
+	if (dialog == "ModalDialog_LiveEvent_DoubleItems" && m_habits.pays && !IsShown("Buttons/Collect") &&
+		Currencies::CanAfford(CurrencyID::Premium, QDConsts::EVENT_DOUBLE_SPIN_COSTS[0])) {
 		Press("Modals/Spin");
 		return Journey::Run(2, LONG_FRAME);
 	}
+	if (dialog == "ModalSetDragonName")
+		TypeDragonName();
 	if (std::ranges::any_of(ANSWERS, [](const char *button) { return Press(button); }))
 		return;
 	if (dialog == "Victory")
 		TapAt({20, 300});
 	else if (ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing())
 		PressBack();
+}
+
+// In place of the name that stands there.
+void Keeper::TypeDragonName() {
+	constexpr int LONGEST = 24;
+	for (int key = 0; key < 2 * LONGEST; key++) {
+		engine::Input::FeedKey(engine::Key::Backspace, key % 2 == 0);
+		Journey::Run(Journey::FRAME);
+	}
+	const char *const names[] = {"Ember", "Juniper", "Moss", "Pebble"};
+	engine::Input::FeedText(names[m_whim.Range(0, int(std::size(names)))]);
+	Journey::Run(Journey::FRAME);
 }
 
 bool Keeper::Press(const std::string &name, float patience) {
@@ -216,12 +233,15 @@ void Keeper::PlayBoard(float seconds) {
 }
 
 void Keeper::TakeStock() {
-	int won = 0, unwon = 0, discovered = 0;
+	int won = 0, unwon = 0, discovered = 0, fogs = 0;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
 		if (!level->IsAHomeArea && !level->IsEventLevel() && !level->IsTest)
 			(level->EverCompleted() ? won : unwon)++;
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
-		discovered += kind->HasChain && kind->m_discoveryState != DiscoveryItemStateID::Undiscovered;
+		if (kind->HasChain && !kind->IsPrediscovered && kind->m_discoveryState != DiscoveryItemStateID::Undiscovered) {
+			discovered++;
+			Notebook::Meet(name);
+		}
 	for (const std::string &tip : TomeTip::TipsShownBefore)
 		Notebook::Meet("tip " + tip);
 	std::map<std::string, int> figures = {{"levels", won},
@@ -239,8 +259,16 @@ void Keeper::TakeStock() {
 		for (engine::Def<Goal> goal : GoalManager::StarGoals())
 			goals += "[" + goal->Text() + " " + goal->CountLabelText() + "] ";
 		Notebook::Write("open goals", goals);
+		for (engine::Def<Goal> goal : GoalManager::AllGoals)
+			if (goal->LevelID == Journey::Place() && goal->IsFogGoal() && goal->Complete() &&
+				goal->GoalType == GameActionTypeID::DragonPower) {
+				fogs++;
+				Notebook::Meet("land of " + goal->LocalID);
+			}
+		figures["fogs"] = fogs;
+		// What belongs to no chain isn't discovered.
 		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
-			if (kind->IsAMonsterDef() && !things.empty())
+			if (!kind->HasChain && !things.empty() && things.front()->RequiresCellPlacement())
 				Notebook::Meet(kind->PrefabName);
 	}
 	for (const auto &[name, figure] : figures)

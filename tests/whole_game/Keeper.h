@@ -24,8 +24,8 @@ struct Habits {
 };
 
 // Somebody who keeps a camp and comes back to it. A visit is a row of errands, each of which starts from whatever the
-// screen shows, so that they can go on after a kill. All is done with a finger; only the camera and lists are moved
-// without one. The boards themselves are played by a Wayfarer, and what they meet goes into the notebook.
+// screen shows, so that they can go on after a kill. All is done with fingers and the
+// back key. The boards themselves are played by a Wayfarer, and what they meet goes into the notebook.
 class Keeper {
 public:
 	struct Errand {
@@ -51,6 +51,7 @@ private:
 	bool AnswerOnce();
 	bool AnswerCinematic();
 	void AnswerDialog(const std::string &dialog);
+	void TypeDragonName();
 	// Taps it if it is within reach now or very soon.
 	static bool Press(const std::string &name, float patience = 0);
 	static bool TapKind(const std::string &kind);
@@ -77,6 +78,7 @@ private:
 	void TendEggBank();
 	void Build();
 	void Shop();
+	std::vector<std::string> TemptingGoods(const std::string &tab);
 	void BuyFrom(const std::string &tab, const std::vector<std::string> &kinds);
 
 	// Money, in Keeper_Money.cpp

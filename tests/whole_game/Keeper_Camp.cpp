@@ -9,6 +9,8 @@
 #include "economy/Currencies.h"
 #include "economy/shops/CatalogueLine.h"
 #include "economy/shops/CatalogueRow.h"
+#include "economy/shops/Component_Lumo_TimedShopMenu_Scroll_Item.h"
+#include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "liveops/chests/HwDailyChestsManager.h"
@@ -16,6 +18,7 @@
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
+#include "support/Shops.h"
 #include "support/Tapping.h"
 #include "support/players/Reach.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
@@ -24,6 +27,8 @@
 #include "whole_game/Notebook.h"
 
 #include <algorithm>
+#include <map>
+#include <optional>
 
 using engine::Ref;
 using engine::SceneObject;
@@ -34,6 +39,35 @@ namespace {
 
 void Moment(float seconds = 0.5f) {
 	Journey::Run(seconds, 0.1f);
+}
+
+// A card of the shop that can be bought now, or unlocked.
+struct Offer {
+	Ref<SceneObject> card;
+	CurrencyID currency;
+	int price = 0;
+	bool isLocked = false;
+};
+
+std::optional<Offer> OfferOf(const std::string &kind) {
+	std::vector<Ref<SceneObject>> cards = ShownAs("Card_" + kind);
+	if (cards.empty())
+		return {};
+	Offer offer{.card = cards[0]};
+	if (Ref<CatalogueLine> line = cards[0]->Get<CatalogueLine>()) {
+		if (line->IsSoldOut || line->Row().Locked())
+			return {};
+		offer = {cards[0], line->Row().CurrencyType, line->CurrentCost, line->Row().ReadyToUnlock()};
+	} else if (Ref<Component_Lumo_TimedShopMenu_Scroll_Item> goods =
+				   cards[0]->Get<Component_Lumo_TimedShopMenu_Scroll_Item>()) {
+		if (IsShown(cards[0]->Name() + "/SoldOut"))
+			return {};
+		offer = {cards[0], goods->m_itemDefinition->CurrencyType, goods->CurrentCost,
+				 IsShown(cards[0]->Name() + "/Hidden")};
+	}
+	if (!offer.isLocked && !Currencies::CanAfford(offer.currency, offer.price))
+		return {};
+	return offer;
 }
 
 } // namespace
@@ -187,32 +221,60 @@ void Keeper::Build() {
 }
 
 void Keeper::Shop() {
-	if (!GoToCamp())
-		return;
-	BuyFrom("Eggs", {"Dragon_Sharp_0", "Dragon_Rock_0", "Dragon_Grass_0", "Dragon_Crimson_0"});
-	if (m_whim.Range(0, 3) == 0)
-		BuyFrom("Chests", {"Treasure_Chest", "Dreamflower_1"});
+	for (std::string tab : {"Merchant", "Eggs", "Chests"})
+		if (GoToCamp() && (tab != "Merchant" || Game::Instance->DailyQuestManager_->IsEnabled()))
+			BuyFrom(tab, TemptingGoods(tab));
 }
 
-// One of each that coins or stone can pay for.
+// One kind of thing, and best of all one that they have never bought, or an egg of a breed that they don't have yet.
+// Gems are spent only on that, and never those for the egg bank.
+std::vector<std::string> Keeper::TemptingGoods(const std::string &tab) {
+	if ((!IsShown("UberShop") && !Press("Place_Shop/Shop")) || !Press("Tabs/" + tab, 1))
+		return {};
+	Moment();
+	std::vector<std::string> novelties, others;
+	for (const std::string &kind : CardsShown()) {
+		std::optional<Offer> offer = OfferOf(kind);
+		if (!offer)
+			continue;
+		bool isNew = !Notebook::HasMet("bought " + kind) ||
+					 (kind.ends_with("_0") && !Notebook::HasMet(kind.substr(0, kind.size() - 1) + "1_Root"));
+		if (offer->currency != CurrencyID::Premium)
+			(isNew ? novelties : others).push_back(kind);
+		else if (isNew && Currencies::CanAfford(CurrencyID::Premium, offer->price + HwEggBankManager::GetCost()))
+			novelties.push_back(kind);
+	}
+	const std::vector<std::string> &wishes = novelties.empty() ? others : novelties;
+	if (wishes.empty())
+		return {};
+	const std::string &wish = wishes[size_t(m_whim.Range(0, int(wishes.size())))];
+	// Three eggs make a dragon.
+	return std::vector(tab == "Eggs" ? 3 : 1, wish);
+}
+
 void Keeper::BuyFrom(const std::string &tab, const std::vector<std::string> &kinds) {
 	for (const std::string &kind : kinds) {
 		if (Board::Instance()->EmptyLivingCells.size() < 3 || (!IsShown("UberShop") && !Press("Place_Shop/Shop")) ||
 			!Press("Tabs/" + tab, 1))
 			break;
 		Moment();
-		std::vector<Ref<SceneObject>> cards = ShownAs("Card_" + kind);
-		Ref<CatalogueLine> line = cards.empty() ? nullptr : cards[0]->Get<CatalogueLine>();
-		if (!line || line->Row().Locked() || !Currencies::CanAfford(line->Row().CurrencyType, line->CurrentCost) ||
-			!ScrollTo(cards[0]))
+		std::optional<Offer> offer = OfferOf(kind);
+		if (!offer || !ScrollTo(offer->card))
 			continue;
-		if (line->Row().ReadyToUnlock()) {
-			Tap(cards[0]);
+		if (offer->isLocked) {
+			Tap(offer->card);
+			Moment();
 			continue;
 		}
-		std::string purse = line->Row().CurrencyType == CurrencyID::Stone ? "stone" : "coins";
-		Holdings::Deal("buying " + kind, {{purse, -line->CurrentCost}, {tab == "Build" ? "Building_Site" : kind, 1}},
-					   [&] { Tap(cards[0]); });
+		static const std::map<CurrencyID, std::string> PURSES = {
+			{CurrencyID::Emblems, "coins"}, {CurrencyID::Stone, "stone"}, {CurrencyID::Premium, "gems"}};
+		Holdings::Deal("buying " + kind,
+					   {{PURSES.at(offer->currency), -offer->price}, {tab == "Build" ? "Building_Site" : kind, 1}},
+					   [&] {
+						   Tap(offer->card);
+						   if (offer->currency == CurrencyID::Premium && offer->price > 0)
+							   Press("Modals/Confirm", 1);
+					   });
 		Notebook::Meet((tab == "Build" ? "built " : "bought ") + kind);
 		Moment();
 	}

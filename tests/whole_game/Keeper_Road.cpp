@@ -11,9 +11,9 @@
 #include "support/Journey.h"
 #include "support/players/Merger.h"
 #include "support/players/Reach.h"
+#include "support/players/View.h"
 #include "whole_game/Holdings.h"
 #include "whole_game/Notebook.h"
-#include "world/camera/CameraManager.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
@@ -35,12 +35,6 @@ constexpr float SECONDS_AFTER_A_WIN = 8;
 
 WorldMapManager &Map() {
 	return *WorldMapManager::Instance();
-}
-
-void SwipeTo(float x) {
-	const engine::Bounds &bounds = CameraManager::Instance->bounds;
-	CameraManager::Instance->CenterAt(std::clamp(x, bounds.min.x, bounds.max.x), 0);
-	Journey::Run(0.1f);
 }
 
 bool IsInALevel() {
@@ -116,7 +110,7 @@ bool Keeper::Enter(Def<LevelData> level) {
 	for (int tries = 0; tries < 3 && Game::InWorld(); tries++) {
 		if (!WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->IsShowingFor(level->LevelID)) {
 			Press("LevelInfo/Close");
-			SwipeTo(place->m_originalPosition.x);
+			View::MoveTo(place->m_originalPosition.XY());
 			Press(place->Object()->Parent()->Name() + "/Touch/Button", 1);
 			Journey::Run(0.8f, 0.1f);
 		}
@@ -135,7 +129,7 @@ bool Keeper::TopplesTower() {
 	for (const auto &[type, towers] : Map().grubbetTowers)
 		for (const WorldMapManager::Tower &tower : towers)
 			if (tower && tower->arrow) {
-				SwipeTo(tower->Object()->Position().x);
+				View::MoveTo(tower->Object()->Position().XY());
 				for (int i = 0; i < Component_GrubbetTower::k_tapsToDestroy && tower; i++)
 					TapAt(OnScreen(tower->Object()) + engine::Vec2(0, 50));
 				return true;

@@ -9,10 +9,13 @@
 #include "engine/time/DateTime.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
+#include "support/Pictures.h"
 #include "support/players/Moves.h"
+#include "support/players/View.h"
 #include "whole_game/Fuse.h"
 #include "whole_game/Holdings.h"
 #include "whole_game/Notebook.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -97,6 +100,14 @@ private:
 		Notebook::Write("step", Closing());
 		keeper.TakeStock();
 		TakePicture("day-" + Notebook::Text("day"));
+		if (ArePicturesWanted() && Game::InHomeCampArea()) {
+			View::ZoomTo(CameraManager::k_zoomWidest_InLevel);
+			View::MoveTo({20, 17});
+			TakePicture("day-" + Notebook::Text("day") + "-far");
+			View::ZoomTo(5);
+			View::MoveTo({14, 12});
+			TakePicture("day-" + Notebook::Text("day") + "-near");
+		}
 	}
 
 	void Begin(int step, const std::string &doing) {
@@ -157,7 +168,8 @@ int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
 
 void PrintDay(int day) {
 	std::string line, news;
-	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "goals", "kinds", "quests"})
+	for (std::string name :
+		 {"levels", "stars", "power", "coins", "stone", "gems", "land", "fogs", "goals", "kinds", "quests", "banks"})
 		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
 	int tips = 0;
 	for (const auto &[what, when] : Notebook::All("met/")) {

@@ -76,11 +76,17 @@ TEST(ThirtyDays, AreFullWithoutMoney) {
 	EXPECT_EQ(Notebook::Number("stored/purchases"), 0);
 	EXPECT_LE(Notebook::Number("seconds until/a dragon"), 60);
 	EXPECT_LE(Notebook::Number("seconds until/the camp"), 30 * 60);
-	std::map<std::string, std::string> met = Notebook::All("met/");
+	constexpr int DAYS_OF_A_WEEK = 7, NEWS_OF_A_WEEK = 5;
+	int newsOfWeek = 0;
 	for (int day = 1; day <= month.days; day++) {
 		std::string today = std::to_string(day);
-		auto isNew = [&](const auto &sight) { return sight.second == today && !sight.first.starts_with("tip "); };
-		EXPECT_TRUE(day > 7 || std::ranges::any_of(met, isNew)) << "nothing is new on day " << day;
+		auto news = std::ranges::count_if(Notebook::All("met/"), [&](const auto &sight) {
+			return sight.second == today && !sight.first.starts_with("tip ");
+		});
+		EXPECT_TRUE(day > DAYS_OF_A_WEEK || news > 0) << "nothing is new on day " << day;
+		newsOfWeek += int(news);
+		if (day % DAYS_OF_A_WEEK == 0)
+			EXPECT_GE(std::exchange(newsOfWeek, 0), NEWS_OF_A_WEEK) << "in the week until day " << day;
 		EXPECT_GE(Notebook::Number("merges/" + today), 10) << "there is little to do on day " << day;
 	}
 }

@@ -93,6 +93,7 @@ bool Merger::TapFog() {
 	for (Ref<Component_FogArea> area : engine::Scenes::FindAll<Component_FogArea>())
 		if (area->ExclamationIcon && area->ExclamationIcon->IsActive() && !area->m_inCompletionPhase &&
 			!area->IsAnyPremiumType() && m_inVain.insert(area->m_drawnObject).second) {
+			LookAt(area->m_drawnObject->DrawnObjectPosition2D());
 			Tap(Over(area->m_drawnObject->DrawnObjectPosition2D()));
 			Journey::Run(5);
 			return true;

@@ -10,7 +10,9 @@
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "engine/widgets/UITouch.h"
 #include "support/Journey.h"
+#include "support/players/View.h"
 #include "world/camera/CameraManager.h"
 
 #include <algorithm>
@@ -33,6 +35,10 @@ void Gather(Ref<DrawnObject> thing, Ref<DrawnObject> without, Moves::Group &grou
 
 Vec2 Over(Vec2 world) {
 	return CameraManager::Camera()->WorldToScreen(engine::Vec3(world)).XY();
+}
+
+bool IsOnScreen(Vec2 pixel) {
+	return engine::Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())}.Contains(pixel);
 }
 
 } // namespace
@@ -68,12 +74,9 @@ bool Moves::IsWorthATap(const DrawnObject &thing) {
 }
 
 void Moves::LookAt(Vec2 place) {
-	Vec2 pixel = Over(place);
-	if (std::abs(pixel.x / float(engine::Screen::Width()) - 0.5f) < 0.3f &&
-		std::abs(pixel.y / float(engine::Screen::Height()) - 0.5f) < 0.3f)
-		return;
-	CameraManager::Instance->CenterAt(place.x, place.y);
-	Journey::Run(0.1f);
+	View::AwaitRest();
+	if (!View::Holds(place))
+		View::Show(place, place);
 }
 
 Ref<DrawnObject> Moves::ThingAt(Vec2 point) {
@@ -87,20 +90,21 @@ std::optional<Vec2> Moves::GripOf(Ref<DrawnObject> thing) {
 		return {};
 	for (Vec2 offset : {Vec2(0, 0), {0, 0.2f}, {0, -0.15f}, {-0.18f, 0}, {0.18f, 0}, {0, 0.4f}, {0, -0.3f}}) {
 		Vec2 point = thing->DrawnCenter().XY() + offset;
-		if (ThingAt(point) == thing)
+		if (ThingAt(point) == thing && IsOnScreen(Over(point)) && !engine::UITouch::ObjectAt(Over(point)))
 			return point;
 	}
 	return {};
 }
 
 bool Moves::Carry(Ref<DrawnObject> thing, Vec2 to) {
-	Vec2 middle = (thing->Position2D() + to) * 0.5f;
-	CameraManager::Instance->CenterAt(middle.x, middle.y);
-	Journey::Run(0.1f);
+	View::Show(thing->Position2D(), to);
 	std::optional<Vec2> grip = GripOf(thing);
 	if (!grip)
 		return false;
-	DragFromTo(Over(*grip), Over(to + *grip - thing->Position2D()));
+	Vec2 end = Over(to + *grip - thing->Position2D());
+	if (!IsOnScreen(end))
+		return false;
+	DragFromTo(Over(*grip), end);
 	Journey::Run(1.5f, frame);
 	return true;
 }

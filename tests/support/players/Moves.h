@@ -32,7 +32,7 @@ bool IsWorthATap(const DrawnObject &thing);
 void LookAt(engine::Vec2 place);
 // What a finger meets there, if anything.
 engine::Ref<DrawnObject> ThingAt(engine::Vec2 point);
-// A point of the world at which a finger meets the thing, unless others hide all of it.
+// A point of the world at which a finger meets the thing, unless others or the interface hide all of it.
 std::optional<engine::Vec2> GripOf(engine::Ref<DrawnObject> thing);
 // Both look first, and return when the board has answered. False when the thing is hidden.
 bool Carry(engine::Ref<DrawnObject> thing, engine::Vec2 to);

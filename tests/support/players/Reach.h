@@ -13,5 +13,5 @@ std::vector<engine::Ref<engine::SceneObject>> ShownAs(std::string_view name);
 bool IsWithinReach(engine::Ref<engine::SceneObject> object);
 // The first shown object of that name that a finger could tap now, or none.
 engine::Ref<engine::SceneObject> WithinReach(std::string_view name);
-// Scrolls the list in which the widget lies until a finger can tap it. False when no place of the list shows it.
+// Drags the list in which the widget lies until a finger can tap it. False when no place of the list shows it.
 bool ScrollTo(engine::Ref<engine::SceneObject> widget);

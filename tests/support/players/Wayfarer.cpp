@@ -167,8 +167,9 @@ bool Wayfarer::WouldWinTooSoon(Kind made) const {
 		return goal->Complete() || (goal->GoalType == Action::Match && goal->TargetCategory == CategoryID::ANY &&
 									goal->TimesDoneSoFar + 1 == goal->TimesToComplete);
 	};
+	// Those that sleep win the level too, once they wake.
 	return m_isCareful && made && made->PrefabName == level.LevelCompletion_PrefabName &&
-		   CountLiving(made) + 1 >= level.LevelCompletion_PrefabAmount &&
+		   int(DrawnObject::DrawnObjectLists[made].size()) + 1 >= level.LevelCompletion_PrefabAmount &&
 		   !std::ranges::all_of(GoalManager::StarGoals(), isMet);
 }
 
@@ -447,8 +448,6 @@ bool Wayfarer::Make(const Move &move) {
 	Note("to " + engine::ToText(move.place.Anchor()->m_xIndex) + "," + engine::ToText(move.place.Anchor()->m_yIndex),
 		 thing);
 	MetaCell from = thing->m_metaCell;
-	if (Game::InHomeCampArea())
-		PinchToSee(thing->Position2D(), move.place.Center);
 	if (!Moves::Carry(thing, move.place.Center))
 		Uncover(thing);
 	if (thing && thing->m_metaCell == from)

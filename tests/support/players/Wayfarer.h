@@ -74,8 +74,6 @@ private:
 	Move BestMove(bool merges, bool onlyGood, const std::function<bool(Kind)> &counts = nullptr);
 	std::vector<Sort> Sorts();
 	std::vector<Sort> SortsOfCamp();
-	// In the camp a move may be longer than the screen shows.
-	static void PinchToSee(engine::Vec2 from, engine::Vec2 to);
 	float WorthOfMerge(Thing thing, const MetaCell &place, const Moves::Group &partners, bool onlyGood);
 	static engine::Ref<Cell> PlaceForOrb();
 	// Whether an open goal counts this, done to that kind or, given none, at all.

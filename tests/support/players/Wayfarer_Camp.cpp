@@ -9,7 +9,6 @@
 #include "economy/Currencies.h"
 #include "support/Journey.h"
 #include "support/players/Reach.h"
-#include "world/camera/CameraManager.h"
 
 #include <algorithm>
 
@@ -68,7 +67,8 @@ bool Wayfarer::FillPurse() {
 		bool isOfUse = (thing->HasCategory(CategoryID::Coins) && !Currencies::IsFull(CurrencyID::Emblems)) ||
 					   (thing->HasCategory(CategoryID::StoneBricks) && !Currencies::IsFull(CurrencyID::Stone)) ||
 					   (thing->HasCategory(CategoryID::LifeOrbs) && Board::Instance()->HasDeadCells());
-		if (isOfUse && (thing->Definition->ItemLevel >= 2 || !HasRoom()) && Moves::IsWorthATap(*thing))
+		bool canGrow = thing->Definition->Matchable() && thing->Definition->ItemLevel < 2;
+		if (isOfUse && (!canGrow || !HasRoom()) && Moves::IsWorthATap(*thing))
 			return Tap(thing);
 	}
 	return false;
@@ -106,11 +106,4 @@ bool Wayfarer::SellSomething() {
 		Journey::Run(0.7f, 0.1f);
 	}
 	return true;
-}
-
-void Wayfarer::PinchToSee(engine::Vec2 from, engine::Vec2 to) {
-	constexpr float USUAL_ZOOM = 4.5f;
-	CameraManager &camera = *CameraManager::Instance;
-	float needed = std::max(std::abs(to.y - from.y) * 0.9f, std::abs(to.x - from.x) * 0.5f);
-	camera.SetZoom(std::clamp(needed, USUAL_ZOOM, camera.zoomMax));
 }

@@ -5,9 +5,9 @@
 #include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/web/Web.h"
-#include "engine/widgets/lists/ScrollView.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
+#include "support/players/Reach.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -52,9 +52,7 @@ std::vector<std::string> PacksInStore() {
 void ScrollToPack(const std::string &id) {
 	std::vector<std::string> ids = PacksInStore();
 	size_t place = size_t(std::ranges::find(ids, id) - ids.begin());
-	Menu::Lumo_MenuItems.at(place)->Object()->GetAbove<engine::ScrollView>()->SetDragAmount(
-		float(place) / float(ids.size() - 1), 0);
-	Journey::Run(0.1f);
+	ScrollTo(Menu::Lumo_MenuItems.at(place)->Object());
 }
 
 void Order(const std::string &id) {
