@@ -182,6 +182,7 @@ int main(int count, char **arguments) {
 
 	// The content network of this machine serves what the build has packed.
 	LoopbackServer::SetContentFolder(Files::Join(Resources::Folder(), "bundles/Android"));
+	LoopbackServer::WriteJournalOnly();
 
 	if (s_isDeveloper)
 		DeveloperConsole::Make(ConsoleCommandsNew::Table());

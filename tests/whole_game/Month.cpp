@@ -17,6 +17,8 @@
 #include "whole_game/Notebook.h"
 #include "world/camera/CameraManager.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -45,6 +47,26 @@ int64_t Now() {
 	return int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds());
 }
 
+int64_t TimeOfVisit(int day, int hour) {
+	return FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR;
+}
+
+void PrintDay(int day) {
+	std::string line, news;
+	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "fogs", "goals", "kinds",
+							 "quests", "banks", "MB of memory"})
+		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
+	int tips = 0;
+	for (const auto &[what, when] : Notebook::All("met/")) {
+		if (when == std::to_string(day) && what.starts_with("tip "))
+			tips++;
+		else if (when == std::to_string(day))
+			news += (news.empty() ? "; new: " : ", ") + what;
+	}
+	std::cout << "day " << day << ": " << line << "camp merges " << Notebook::Number("merges/" + std::to_string(day))
+			  << ", tips " << tips << news << std::endl;
+}
+
 // One life of the game. It goes on with the step of the visit at which the last life was killed.
 class Life {
 public:
@@ -67,6 +89,8 @@ public:
 		engine::Random::SetSeed(uint64_t(m_whim.Range(1, 1'000'000'000)));
 		try {
 			Visit(journey);
+			if (m_month.staysOpen)
+				PlayOn(journey);
 		} catch (const std::exception &failure) {
 			Notebook::Fault(failure.what());
 		}
@@ -77,12 +101,31 @@ public:
 	}
 
 private:
+	// All visits after the first, in the same run.
+	void PlayOn(Journey &journey) {
+		for (int day = 1; day <= m_month.days; day++) {
+			for (int hour : HOURS_OF_VISITS) {
+				if (day == 1 && hour == HOURS_OF_VISITS[0])
+					continue;
+				engine::Engine::Pause(true);
+				journey.SkipTime(double(std::max(TimeOfVisit(day, hour) - Now(), int64_t(0))));
+				engine::Engine::Pause(false);
+				Notebook::Write("day", day);
+				Notebook::Write("step", START);
+				Visit(journey);
+			}
+			if (day < m_month.days)
+				PrintDay(day);
+		}
+	}
+
 	void Visit(Journey &journey) {
 		Keeper keeper(m_month.habits, uint64_t(m_whim.Range(1, 1'000'000'000)));
 		keeper.onGlance = [&] { Glance(journey); };
 		keeper.Arrive();
 		Notebook::Count("starts");
-		DrawnObject::OnMergeStart.Add([](engine::Ref<DrawnObject> thing) {
+		DrawnObject::OnMergeStart.Remove(m_mergeCounter);
+		m_mergeCounter = DrawnObject::OnMergeStart.Add([](engine::Ref<DrawnObject> thing) {
 			if (Game::InHomeCampArea() && thing->m_matchTarget == thing)
 				Notebook::Count("merges/" + Notebook::Text("day"));
 		});
@@ -99,6 +142,9 @@ private:
 		}
 		Notebook::Write("step", Closing());
 		keeper.TakeStock();
+		// The program keeps no journal in memory.
+		LoopbackServer::ClearJournal();
+		Notebook::Write("stock/MB of memory", int64_t(mallinfo2().uordblks >> 20));
 		TakePicture("day-" + Notebook::Text("day"));
 		if (ArePicturesWanted() && Game::InHomeCampArea()) {
 			View::ZoomTo(CameraManager::k_zoomWidest_InLevel);
@@ -143,6 +189,7 @@ private:
 	int m_fatalStep;
 	engine::RandomStream m_whim;
 	long m_writes = 0;
+	engine::ListenerHandle m_mergeCounter = 0;
 };
 
 // Lives follow each other until one has closed its window. The answer is how many were killed.
@@ -166,22 +213,6 @@ int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
 	}
 }
 
-void PrintDay(int day) {
-	std::string line, news;
-	for (std::string name :
-		 {"levels", "stars", "power", "coins", "stone", "gems", "land", "fogs", "goals", "kinds", "quests", "banks"})
-		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
-	int tips = 0;
-	for (const auto &[what, when] : Notebook::All("met/")) {
-		if (when == std::to_string(day) && what.starts_with("tip "))
-			tips++;
-		else if (when == std::to_string(day))
-			news += (news.empty() ? "; new: " : ", ") + what;
-	}
-	std::cout << "day " << day << ": " << line << "camp merges " << Notebook::Number("merges/" + std::to_string(day))
-			  << ", tips " << tips << news << std::endl;
-}
-
 } // namespace
 
 Month Month::FromEnvironment(Habits habits, int days) {
@@ -194,18 +225,24 @@ Month Month::FromEnvironment(Habits habits, int days) {
 	}
 	if (const char *seed = std::getenv("SEED"))
 		month.seed = std::stoull(seed);
+	month.staysOpen = std::getenv("STAYS_OPEN") != nullptr;
 	return month;
 }
 
 void Month::Play() const {
 	Notebook::CatchUp();
 	engine::RandomStream whim(seed);
+	if (staysOpen) {
+		Notebook::Write("day", 1);
+		Notebook::Write("clock", TimeOfVisit(1, HOURS_OF_VISITS[0]));
+		PlayVisit(*this, 0, whim);
+		return PrintDay(days);
+	}
 	int killsLeft = kills, visitsLeft = days * int(std::size(HOURS_OF_VISITS));
 	for (int day = 1; day <= days; day++) {
 		Notebook::Write("day", day);
 		for (int hour : HOURS_OF_VISITS) {
-			Notebook::Write("clock",
-							std::max(Notebook::Number("clock"), FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR));
+			Notebook::Write("clock", std::max(Notebook::Number("clock"), TimeOfVisit(day, hour)));
 			killsLeft -= PlayVisit(*this, (killsLeft + visitsLeft - 1) / visitsLeft, whim);
 			visitsLeft--;
 		}

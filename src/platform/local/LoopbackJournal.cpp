@@ -119,7 +119,7 @@ void LoopbackJournal::Open(const std::string &path) {
 void LoopbackJournal::Add(const Request &request, const std::string &line) {
 	m_requests.push_back(request);
 	m_bytes += SizeOf(request);
-	while (m_requests.size() > MAX_REQUESTS || m_bytes > MAX_BYTES) {
+	while (m_requests.size() > MAX_REQUESTS || m_bytes > maxBytes) {
 		m_bytes -= SizeOf(m_requests.front());
 		m_requests.pop_front();
 	}

@@ -12,7 +12,6 @@
 class LoopbackJournal {
 public:
 	static constexpr size_t MAX_REQUESTS = 10'000;
-	static constexpr size_t MAX_BYTES = 24 << 20;
 	// A file of this size moves aside, with ".old" after its name.
 	static constexpr size_t MAX_FILE_BYTES = 4 << 20;
 
@@ -25,6 +24,9 @@ public:
 	std::vector<LoopbackServer::Request> Requests() const { return {m_requests.begin(), m_requests.end()}; }
 	// Forgets the requests; the file stays.
 	void Clear();
+
+	// The latest requests are kept as far as they fit into so many bytes of memory.
+	size_t maxBytes = 24 << 20;
 
 private:
 	std::deque<LoopbackServer::Request> m_requests;

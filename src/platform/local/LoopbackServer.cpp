@@ -274,3 +274,8 @@ void LoopbackServer::ClearJournal() {
 	std::lock_guard lock(s_shared.mutex);
 	s_shared.journal.Clear();
 }
+
+void LoopbackServer::WriteJournalOnly() {
+	std::lock_guard lock(s_shared.mutex);
+	s_shared.journal.maxBytes = 0;
+}
