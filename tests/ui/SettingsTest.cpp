@@ -12,6 +12,7 @@
 #include "engine/input/Input.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
+#include "engine/web/Web.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/LanguageManager.h"
@@ -256,6 +257,12 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	}
 	EXPECT_THAT(opened,
 				ElementsAre(testing::ContainsRegex("^mailto:.*About.*Brightmarrow"), Deployment::Get().hints_page));
+	// Out of the box this machine has a page for each link.
+	for (const std::string &page : {Deployment::Get().hints_page, Deployment::Get().store_page}) {
+		auto reply = engine::Web::Get(page);
+		journey.AwaitReplies();
+		EXPECT_TRUE(reply->Succeeded()) << page;
+	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -1,24 +1,16 @@
 // The parent firm's site: three short pages that stand where a publisher's legal texts would.
 
-#include "platform/local/LocalService.h"
+#include "platform/local/LocalPage.h"
 
 using namespace LocalService;
 
 namespace {
 
-Reply Page(const std::string &title, const char *body) {
-	return Reply::Bytes(R"(<!DOCTYPE html><html lang="en"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<style>body { max-width: 40em; margin: 3em auto; padding: 0 1em; font: 18px/1.5 sans-serif; color: #3f4a63;
-background: #fdf6e3 } h1, h2 { color: #4a2f66 }</style><title>Wyrmhold: )" +
-							title + "</title><h1>" + title + R"(</h1>
-<p><em>This page comes from the game on your own machine. It says what the game does, and is no legal text.</em></p>
-)" + body + "</html>\n",
-						"text/html; charset=utf-8");
-}
+constexpr const char *NOTE =
+	"This page comes from the game on your own machine. It says what the game does, and is no legal text.";
 
 Reply Terms(Call &) {
-	return Page("Terms of Service",
+	return Page("Terms of Service", NOTE,
 				R"(<p>This edition of Wyrmhold sets no terms of its own. Unless a settings file names
 other hosts, every service that it talks to runs on this machine, and nothing that you do leaves it.</p>
 <p>Its payments are pretended, and take no money. Gems and all else that you get exist only in your saved game.</p>
@@ -26,7 +18,7 @@ other hosts, every service that it talks to runs on this machine, and nothing th
 }
 
 Reply Privacy(Call &) {
-	return Page("Privacy Policy", R"(<h2>What the game keeps</h2>
+	return Page("Privacy Policy", NOTE, R"(<h2>What the game keeps</h2>
 <p>Its data folder holds your progress, your settings, a random user id, your sign-in, and log files.</p>
 <h2>What it sends</h2>
 <p>Unless a settings file names other hosts, all of this goes to services on this machine, and no further:</p>
@@ -45,7 +37,8 @@ play and a cloud copy that was uploaded.</p>)");
 }
 
 Reply Ads(Call &) {
-	return Page("Personalised Advertising", R"(<p>This edition of Wyrmhold talks to no advertising network, and sends
+	return Page("Personalised Advertising", NOTE,
+				R"(<p>This edition of Wyrmhold talks to no advertising network, and sends
 nothing about you to one.</p>
 <p>If you have been asked for your consent, your answer is kept on this machine and told to the data-policy service. You
 can change it in the privacy menu of the settings.</p>)");
