@@ -53,7 +53,7 @@ bool CountsAnInvitation() {
 
 TEST(FriendService, AsShippedHasOneFriendAndLeavesNineteenRequestsUnanswered) {
 	Journey journey;
-	WaitForSilence();
+	Journey::AwaitReplies();
 	LoopbackServer::ClearJournal();
 	ISocialModuleFriendService &friends = Friends();
 	int answers = 0;
@@ -78,7 +78,7 @@ TEST(FriendService, AsShippedHasOneFriendAndLeavesNineteenRequestsUnanswered) {
 	friends.LinkFacebook(hear);
 	friends.SetAsSecondaryDevice("TAG", hear);
 	friends.HijackFacebookLink(hear);
-	WaitForSilence();
+	Journey::AwaitReplies();
 	EXPECT_EQ(answers, 0);
 	EXPECT_THAT(Names(), IsEmpty());
 

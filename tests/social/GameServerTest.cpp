@@ -159,7 +159,7 @@ TEST_F(AtTheGameServer, WhatHasNoSenderOrNoGiftStaysOutOfTheInbox) {
 													 {"n7", 99, fern, ""}};
 	LoopbackServer::ClearJournal();
 	EXPECT_TRUE(Parses(notifications));
-	WaitForSilence();
+	Journey::AwaitReplies();
 	EXPECT_THAT(friends.Inbox().GetList(9), ElementsAre(Pointee(Field(&HwBaseRequestModel::RequestKey, "n4")),
 														Pointee(Field(&HwBaseRequestModel::RequestKey, "n6"))));
 	EXPECT_THAT(Requests("DELETE notification"), ElementsAre(Field(&LoopbackServer::Request::query, "ids=n5")));
@@ -335,7 +335,7 @@ TEST_F(AtTheGameServer, AnswersOfAnotherShapeFailOnlyTheirOwnRequest) {
 	EXPECT_ANY_THROW(Await(friends.FetchFriends(succeeded)));
 
 	// The notification of an invitation stays when the answer to it fails.
-	WaitForSilence();
+	Journey::AwaitReplies();
 	LoopbackServer::ClearJournal();
 	Await(friends.Api().AcceptInvitation(MyId(), "n1", succeeded));
 	EXPECT_FALSE(succeeded);

@@ -44,7 +44,7 @@ std::string Token() {
 
 // What the server has been asked since the last question. Two calls leave together, and are put in their order here.
 Texts Asked() {
-	WaitForSilence();
+	Journey::AwaitReplies();
 	Texts names = Names();
 	if (names.size() >= 2 && names.back() == "is_child" && names[names.size() - 2] == "get_metadata")
 		std::swap(names.back(), names[names.size() - 2]);
@@ -68,7 +68,7 @@ void ExpectSignedOut() {
 TEST(SignIn, MakesAnAccountOnceAndKeepsItsTokenForAWeek) {
 	const std::string first = Live([] {
 		Journey journey({.tips = false});
-		WaitForSilence();
+		Journey::AwaitReplies();
 		EXPECT_EQ(Requests("sign-in").at(0).query, "create=true");
 		const std::string payload = engine::ReadJson(Requests("set_tarnquill_id").at(0).body);
 		EXPECT_EQ(engine::ReadJson(payload).at("tarnquill_id"), HwServices::GetUserService()->GetUserID());
@@ -110,7 +110,7 @@ TEST(SignIn, AChildHasNoFriendsAndNoPurchasesFromTheNextStartOn) {
 		Live([=] {
 			FixCall("is_child", answer);
 			Journey journey;
-			WaitForSilence();
+			Journey::AwaitReplies();
 			EXPECT_EQ(Friends().IsSocialModuleEnabled(), !isLocked) << answer;
 			EXPECT_EQ(Game::CanMakePurchase(), !isLocked) << answer;
 		});
@@ -166,7 +166,7 @@ TEST(SignIn, ALogoutLeavesNothingBehindEvenWhileAnAnswerIsOnItsWay) {
 	ASSERT_TRUE(journey.Wait([] { return LoopbackServer::HeldAnswers() == 1; }));
 	friends.Logout();
 	LoopbackServer::ReleaseAnswers();
-	WaitForSilence();
+	Journey::AwaitReplies();
 
 	engine::Preferences::Reload();
 	ExpectSignedOut();
@@ -306,7 +306,7 @@ TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	LoopbackServer::FixAnswer(SERVICE, "device", R"({"token": ")" + token + "\"}");
 	LoopbackServer::FixAnswer(SERVICE, "get_metadata", R"({"token": ")" + token + "\"}");
 	EXPECT_FALSE(SignsIn());
-	WaitForSilence();
+	Journey::AwaitReplies();
 	engine::Log::Remove(log);
 
 	const std::string journal = *engine::Files::Read(engine::Files::Join(engine::Files::DataFolder(), "loopback.log"));

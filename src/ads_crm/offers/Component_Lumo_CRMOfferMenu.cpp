@@ -9,7 +9,6 @@
 #include "engine/core/Template.h"
 #include "engine/widgets/lists/Grid.h"
 #include "engine/widgets/lists/ScrollView.h"
-#include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

@@ -6,7 +6,6 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "level/Level.h"
-#include "level/LevelData.h"
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "liveops/QDUtils.h"
@@ -48,9 +47,8 @@ void DrawnObject::TryRemoveDeathComponents() {
 		LivingDragonBreakables.push_back(this);
 	TryAddTapArrow(false);
 	// It may have been the last one that the level needed, and asleep when the others were made.
-	if (m_initialized && CurrentLevel() && CurrentLevel()->Data &&
-		Definition->PrefabName == CurrentLevel()->Data->LevelCompletion_PrefabName)
-		GoalManager::CheckForLevelCompletion(DrawnObjectLists[Definition]);
+	if (m_initialized)
+		GoalManager::CheckForLevelCompletion(*this);
 	if (QDUtils::IsGemLockedChest(*this) && CurrentLevel())
 		HwAnalyticsHelper::SendChestEvent("get", CurrentLevel()->ID, Definition, int64_t(m_guid));
 	OnBecomeAlive.Fire(this);

@@ -26,7 +26,6 @@
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "level/Level.h"
-#include "level/LevelData.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/GoalManager.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
@@ -231,8 +230,7 @@ void DrawnObject::Init_TrySatisfyGoals() {
 		if (Definition->TrackCreationInHomeLevels && Game::InAHomeArea())
 			Track::ObjectCreated(level->ID, this, GetObjectCountOfType(Definition));
 	}
-	if (level->Data && Definition->PrefabName == level->Data->LevelCompletion_PrefabName)
-		GoalManager::CheckForLevelCompletion(DrawnObjectLists[Definition]);
+	GoalManager::CheckForLevelCompletion(*this);
 }
 
 // How much of its taps and harvests is left shows in its size.

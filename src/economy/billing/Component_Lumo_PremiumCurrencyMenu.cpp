@@ -11,7 +11,6 @@
 #include "engine/log/Log.h"
 #include "engine/widgets/lists/Grid.h"
 #include "engine/widgets/lists/ScrollView.h"
-#include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "save/records/SaveData_Settings.h"
@@ -25,7 +24,6 @@
 
 #include <algorithm>
 #include <tuple>
-#include <utility>
 
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;

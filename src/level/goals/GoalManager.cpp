@@ -226,6 +226,12 @@ void GoalManager::CheckForLevelCompletion(const std::vector<Ref<DrawnObject>> &o
 	}
 }
 
+void GoalManager::CheckForLevelCompletion(const DrawnObject &thing) {
+	Ref<Level> level = CurrentLevel();
+	if (level && level->Data && thing.Definition->PrefabName == level->Data->LevelCompletion_PrefabName)
+		CheckForLevelCompletion(DrawnObject::DrawnObjectLists[thing.Definition]);
+}
+
 void GoalManager::HideTomeTip() {
 	Ref<Lumo_TomeTipDialog> tip =
 		InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance()->TomeTipWindowComponent : nullptr;

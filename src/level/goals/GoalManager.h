@@ -43,6 +43,8 @@ void DragonPowerChanged();
 void ScoreUpdated();
 // Wins the level when enough of these live. They are all objects of the kind that it asks for.
 void CheckForLevelCompletion(const std::vector<engine::Ref<DrawnObject>> &objects);
+// The same for all of the thing's kind, if the level is won with that.
+void CheckForLevelCompletion(const DrawnObject &thing);
 
 void RefreshActiveGoals();
 void HomeLoaded_RefreshHaveObjectGoals();

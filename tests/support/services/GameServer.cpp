@@ -3,7 +3,6 @@
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
 #include "engine/text/Json.h"
-#include "engine/web/Web.h"
 #include "platform/Deployment.h"
 #include "support/Journey.h"
 
@@ -55,13 +54,6 @@ std::vector<LoopbackServer::Request> Requests(std::string_view name) {
 	std::vector<LoopbackServer::Request> requests = LoopbackServer::Journal();
 	std::erase_if(requests, [&](const auto &request) { return request.service != SERVICE || NameOf(request) != name; });
 	return requests;
-}
-
-void WaitForSilence() {
-	// An answer leads to the next request within a frame.
-	constexpr int QUIET_FRAMES = 4;
-	int quiet = 0;
-	Journey::Wait([&] { return (quiet = engine::Web::Running() == 0 ? quiet + 1 : 0) >= QUIET_FRAMES; });
 }
 
 void FixCall(std::string_view name, std::string_view envelope) {

@@ -22,8 +22,6 @@ inline constexpr const char *SERVICE = "game_server";
 // What the journal holds: all requests by name, or those of one name whole.
 std::vector<std::string> Names();
 std::vector<LoopbackServer::Request> Requests(std::string_view name);
-// Runs the game until the server has been asked nothing for some frames.
-void WaitForSilence();
 // The next remote call of that name isn't carried out, and answers this envelope.
 void FixCall(std::string_view name, std::string_view envelope);
 
