@@ -161,4 +161,48 @@ TEST_F(AudioTest, NamesMayShareAFile) {
 	Files::Delete(folder);
 }
 
+// A minute of the same with two channels, which takes twice the bytes in memory.
+constexpr uint32_t BYTES_OF_A_MINUTE = 60 * RATE * 2;
+std::string LongWave() {
+	std::string wave = WAV.substr(0, 44);
+	for (int i = 0; i < 4; i++) {
+		wave[size_t(4 + i)] = char(uint8_t((BYTES_OF_A_MINUTE + 36) >> 8 * i));
+		wave[size_t(40 + i)] = char(uint8_t(BYTES_OF_A_MINUTE >> 8 * i));
+	}
+	return wave + std::string(BYTES_OF_A_MINUTE, '\xc0');
+}
+
+TEST_F(AudioTest, WhatIsntHeardMakesRoomAndComesBack) {
+	std::string folder = testing::TempDir() + "audio_room_test", names;
+	constexpr int CLIPS = 10;
+	for (int i = 0; i < CLIPS; i++) {
+		names += "Song_" + std::to_string(i) + " " + std::to_string(i) + ".wav\n";
+		Files::Write(folder + "/" + std::to_string(i) + ".wav", LongWave());
+	}
+	Files::Write(folder + "/index.txt", "clips\tclips\tclips.txt\n");
+	Files::Write(folder + "/clips.txt", names);
+	Resources::Open(folder);
+	auto clip = [](int i) { return Resources::Get<AudioClip>("Song_" + std::to_string(i)); };
+
+	std::weak_ptr<const AudioClip::Samples> heard = clip(0)->Data(), idle = clip(1)->Data();
+	m_source->Play(clip(0));
+	std::vector<std::weak_ptr<const AudioClip::Samples>> all;
+	for (int i = 0; i < CLIPS; i++)
+		all.push_back(clip(i)->Data());
+	EXPECT_FALSE(heard.expired());
+	EXPECT_TRUE(idle.expired());
+	size_t bytes = 0;
+	for (const auto &samples : all)
+		if (std::shared_ptr<const AudioClip::Samples> there = samples.lock())
+			bytes += there->values.size() * sizeof(int16_t);
+	EXPECT_GT(bytes, AudioClip::MOST_IDLE_BYTES / 2);
+	EXPECT_LT(bytes, AudioClip::MOST_IDLE_BYTES + 3 * 2 * BYTES_OF_A_MINUTE);
+
+	clip(1)->Prepare();
+	EXPECT_FLOAT_EQ(clip(1)->Length(), 60);
+	Run(FRAME);
+	EXPECT_GT(Heard().left, 0);
+	Files::Delete(folder);
+}
+
 } // namespace

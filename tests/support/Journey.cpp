@@ -142,7 +142,7 @@ void Journey::AwaitReplies() {
 	int quietFrames = 0;
 	size_t asked = 0;
 	Wait([&] {
-		size_t before = std::exchange(asked, LoopbackServer::Journal().size());
+		size_t before = std::exchange(asked, LoopbackServer::Arrived());
 		quietFrames = asked != before || engine::Web::Running() > 0 ? 0 : quietFrames + 1;
 		return quietFrames > 3;
 	});

@@ -54,7 +54,7 @@ int64_t TimeOfVisit(int day, int hour) {
 void PrintDay(int day) {
 	std::string line, news;
 	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "fogs", "goals", "kinds",
-							 "quests", "banks", "MB of memory"})
+							 "quests", "banks", "kB of memory"})
 		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
 	int tips = 0;
 	for (const auto &[what, when] : Notebook::All("met/")) {
@@ -89,8 +89,7 @@ public:
 		engine::Random::SetSeed(uint64_t(m_whim.Range(1, 1'000'000'000)));
 		try {
 			Visit(journey);
-			if (m_month.staysOpen)
-				PlayOn(journey);
+			PlayOn(journey);
 		} catch (const std::exception &failure) {
 			Notebook::Fault(failure.what());
 		}
@@ -101,11 +100,13 @@ public:
 	}
 
 private:
-	// All visits after the first, in the same run.
+	// The visits after the first, as long as the window stays open.
 	void PlayOn(Journey &journey) {
-		for (int day = 1; day <= m_month.days; day++) {
+		int firstDay = int(Notebook::Number("day"));
+		int lastDay = std::min(firstDay + m_month.daysOpen - 1, m_month.days);
+		for (int day = firstDay; day <= lastDay; day++) {
 			for (int hour : HOURS_OF_VISITS) {
-				if (day == 1 && hour == HOURS_OF_VISITS[0])
+				if (day == firstDay && hour == HOURS_OF_VISITS[0])
 					continue;
 				engine::Engine::Pause(true);
 				journey.SkipTime(double(std::max(TimeOfVisit(day, hour) - Now(), int64_t(0))));
@@ -114,7 +115,7 @@ private:
 				Notebook::Write("step", START);
 				Visit(journey);
 			}
-			if (day < m_month.days)
+			if (day < lastDay)
 				PrintDay(day);
 		}
 	}
@@ -144,7 +145,8 @@ private:
 		keeper.TakeStock();
 		// The program keeps no journal in memory.
 		LoopbackServer::ClearJournal();
-		Notebook::Write("stock/MB of memory", int64_t(mallinfo2().uordblks >> 20));
+		struct mallinfo2 memory = mallinfo2();
+		Notebook::Write("stock/kB of memory", int64_t((memory.uordblks + memory.hblkhd) >> 10));
 		TakePicture("day-" + Notebook::Text("day"));
 		if (ArePicturesWanted() && Game::InHomeCampArea()) {
 			View::ZoomTo(CameraManager::k_zoomWidest_InLevel);
@@ -225,19 +227,22 @@ Month Month::FromEnvironment(Habits habits, int days) {
 	}
 	if (const char *seed = std::getenv("SEED"))
 		month.seed = std::stoull(seed);
-	month.staysOpen = std::getenv("STAYS_OPEN") != nullptr;
+	if (const char *open = std::getenv("DAYS_OPEN"))
+		month.daysOpen = std::atoi(open);
 	return month;
 }
 
 void Month::Play() const {
 	Notebook::CatchUp();
 	engine::RandomStream whim(seed);
-	if (staysOpen) {
-		Notebook::Write("day", 1);
-		Notebook::Write("clock", TimeOfVisit(1, HOURS_OF_VISITS[0]));
+	for (int day = 1; daysOpen > 0 && day <= days; day += daysOpen) {
+		Notebook::Write("day", day);
+		Notebook::Write("clock", std::max(Notebook::Number("clock"), TimeOfVisit(day, HOURS_OF_VISITS[0])));
 		PlayVisit(*this, 0, whim);
-		return PrintDay(days);
+		PrintDay(int(Notebook::Number("day")));
 	}
+	if (daysOpen > 0)
+		return;
 	int killsLeft = kills, visitsLeft = days * int(std::size(HOURS_OF_VISITS));
 	for (int day = 1; day <= days; day++) {
 		Notebook::Write("day", day);

@@ -17,11 +17,11 @@ struct Month {
 	// Some kills then come by the processor's clock, which no seed repeats.
 	bool killsByClock = false;
 
-	// The window is never closed: one run of the game plays the whole month, and rests in the background between the
-	// visits.
-	bool staysOpen = false;
+	// So many days the window stays open, and the game rests in the background between the visits. With 0 each visit is
+	// a run of its own.
+	int daysOpen = 0;
 
-	// Takes DAYS, SEED and STAYS_OPEN from the environment. Without DAYS the visits are short too.
+	// Takes DAYS, SEED and DAYS_OPEN from the environment. Without DAYS the visits are short too.
 	static Month FromEnvironment(Habits habits, int days);
 
 	// Prints a line for each day. All else that was seen stands in the notebook afterwards.

@@ -2,14 +2,66 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Guard.h"
+#include "engine/resources/Reading.h"
 #include "engine/text/Strings.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 namespace engine {
+
+class AudioClip::Recording : public std::enable_shared_from_this<Recording> {
+public:
+	explicit Recording(std::function<Samples()> read) : m_read(std::move(read)), m_reading(m_read) {}
+	explicit Recording(Samples samples) : m_samples(std::make_shared<const Samples>(std::move(samples))) {}
+
+	void Prepare() { m_reading.Begin(); }
+	bool IsReady() const { return m_samples || m_reading.Done(); }
+
+	const std::shared_ptr<const Samples> &Data(const std::string &name) {
+		m_lastUse = ++s_uses;
+		if (!m_samples) {
+			Samples samples;
+			Guarded("sound " + name, [&] { samples = m_reading.Take(); });
+			m_samples = std::make_shared<const Samples>(std::move(samples));
+			s_read.push_back(weak_from_this());
+			MakeRoom();
+		}
+		return m_samples;
+	}
+
+private:
+	// Those that were played longest ago go first.
+	static void MakeRoom() {
+		std::vector<std::shared_ptr<Recording>> read;
+		for (const std::weak_ptr<Recording> &recording : std::exchange(s_read, {}))
+			if (std::shared_ptr<Recording> there = recording.lock())
+				read.push_back(std::move(there));
+		std::ranges::sort(read, std::greater(), &Recording::m_lastUse);
+		size_t idleBytes = 0;
+		for (const std::shared_ptr<Recording> &recording : read) {
+			size_t bytes = recording->m_samples->values.size() * sizeof(int16_t);
+			bool isIdle = recording->m_samples.use_count() == 1 && recording->m_lastUse != s_uses;
+			if (isIdle && bytes && (idleBytes += bytes) > MOST_IDLE_BYTES) {
+				recording->m_samples = nullptr;
+				recording->m_reading = Reading<Samples>(recording->m_read);
+			} else {
+				s_read.push_back(recording);
+			}
+		}
+	}
+
+	static inline std::vector<std::weak_ptr<Recording>> s_read;
+	static inline uint64_t s_uses = 0;
+
+	std::function<Samples()> m_read;
+	Reading<Samples> m_reading;
+	std::shared_ptr<const Samples> m_samples;
+	uint64_t m_lastUse = 0;
+};
 
 namespace {
 
@@ -25,15 +77,13 @@ std::vector<Resources::Part> OpenClips(std::string_view file, const std::string 
 			continue;
 		std::string name(line.substr(0, blank)), path = folder + std::string(Trim(line.substr(blank)));
 		std::shared_ptr<AudioClip::Recording> &recording = recordings[path];
-		if (!recording) {
-			recording = std::make_shared<AudioClip::Recording>();
-			recording->reading = Reading<AudioClip::Samples>([path, source] {
+		if (!recording)
+			recording = std::make_shared<AudioClip::Recording>([path, source] {
 				std::string wav;
 				if (!source->Read(path, wav))
 					throw Exception("there is no sound " + path);
 				return AudioClip::ReadWav(wav);
 			});
-		}
 		parts.push_back(
 			{AudioClip::KIND, name, [name, recording] { return std::make_unique<AudioClip>(name, recording); }});
 	}
@@ -47,19 +97,20 @@ const bool s_opener = [] {
 
 } // namespace
 
+AudioClip::AudioClip(std::string_view name, std::shared_ptr<Recording> recording)
+	: Resource(name), m_recording(std::move(recording)) {}
 AudioClip::AudioClip(std::string_view name, Samples samples)
-	: Resource(name), m_recording(std::make_shared<Recording>()) {
-	m_recording->samples = std::make_shared<const Samples>(std::move(samples));
-}
+	: AudioClip(name, std::make_shared<Recording>(std::move(samples))) {}
 
 const std::shared_ptr<const AudioClip::Samples> &AudioClip::Data() const {
-	Recording &recording = *m_recording;
-	if (!recording.samples) {
-		Samples samples;
-		Guarded("sound " + Name(), [&] { samples = recording.reading.Take(); });
-		recording.samples = std::make_shared<const Samples>(std::move(samples));
-	}
-	return recording.samples;
+	return m_recording->Data(Name());
+}
+
+void AudioClip::Prepare() const {
+	m_recording->Prepare();
+}
+bool AudioClip::IsReady() const {
+	return m_recording->IsReady();
 }
 
 AudioClip::Samples AudioClip::ReadWav(std::string_view wav) {

@@ -1,16 +1,17 @@
 #pragma once
 
-#include "engine/resources/Reading.h"
 #include "engine/resources/Resources.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
-// A sound. It is read from its file when it is first played or measured, for the game knows hundreds.
+// A sound. The game knows hundreds, and most are seldom heard. So it is read from its file when it is played or
+// measured, and those that were played last stay in memory.
 class AudioClip final : public Resource {
 public:
 	static constexpr const char *KIND = "clip";
@@ -23,14 +24,13 @@ public:
 		size_t Frames() const { return values.size() / size_t(channels); }
 	};
 	// What several clips may share.
-	struct Recording {
-		Reading<Samples> reading;
-		std::shared_ptr<const Samples> samples;
-	};
+	class Recording;
 
-	AudioClip(std::string_view name, std::shared_ptr<Recording> recording)
-		: Resource(name), m_recording(std::move(recording)) {}
+	AudioClip(std::string_view name, std::shared_ptr<Recording> recording);
 	AudioClip(std::string_view name, Samples samples);
+
+	// So much of what isn't heard at the moment stays in memory.
+	static constexpr size_t MOST_IDLE_BYTES = 4 << 20;
 
 	// From the bytes of a WAV file; throws for others.
 	static Samples ReadWav(std::string_view wav);
@@ -40,8 +40,8 @@ public:
 	// Shared, because the sound card may play on while the clip goes. Silence when the file can't be read.
 	const std::shared_ptr<const Samples> &Data() const;
 
-	void Prepare() const override { m_recording->reading.Begin(); }
-	bool IsReady() const override { return m_recording->reading.Done(); }
+	void Prepare() const override;
+	bool IsReady() const override;
 
 private:
 	std::shared_ptr<Recording> m_recording;

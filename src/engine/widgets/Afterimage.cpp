@@ -26,15 +26,15 @@ public:
 	};
 
 	void Add(Image image) {
+		// A window that isn't drawn, such as one in the background, collects none.
+		DropFaded();
 		m_images.push_back(std::move(image));
 		Show();
 	}
 
 	void Draw(DrawList &list) override {
+		DropFaded();
 		double now = Clock::RealNow();
-		std::erase_if(m_images, [&](const Image &image) {
-			return now >= image.start + double(image.seconds) || now < image.start || !image.snapshot.IsWhole();
-		});
 		for (const Image &image : m_images) {
 			if (!list.Draws(image.layer))
 				continue;
@@ -47,6 +47,13 @@ public:
 	}
 
 private:
+	void DropFaded() {
+		double now = Clock::RealNow();
+		std::erase_if(m_images, [&](const Image &image) {
+			return now >= image.start + double(image.seconds) || now < image.start || !image.snapshot.IsWhole();
+		});
+	}
+
 	std::vector<Image> m_images;
 };
 

@@ -47,6 +47,7 @@ struct Shared {
 	std::function<void(const LoopbackServer::Request &, bool)> watcher;
 	std::shared_ptr<const Surroundings> surroundings = std::make_shared<Surroundings>();
 	LoopbackJournal journal;
+	std::atomic<size_t> arrived = 0;
 	bool stopping = false;
 	// Both count seconds.
 	std::atomic<int64_t> gameTime = 0;
@@ -110,6 +111,7 @@ std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &
 
 	std::unique_lock lock(s_shared.mutex);
 	s_shared.journal.Add(request, line);
+	s_shared.arrived++;
 	if (!service)
 		return Reply::Status(404);
 	std::string mode = s_shared.modes[request.service];
@@ -273,6 +275,10 @@ std::vector<LoopbackServer::Request> LoopbackServer::Journal() {
 void LoopbackServer::ClearJournal() {
 	std::lock_guard lock(s_shared.mutex);
 	s_shared.journal.Clear();
+}
+
+size_t LoopbackServer::Arrived() {
+	return s_shared.arrived;
 }
 
 void LoopbackServer::WriteJournalOnly() {

@@ -50,6 +50,8 @@ void SetContentFolder(std::string_view folder);
 // The latest requests, in the order of their arrival.
 std::vector<Request> Journal();
 void ClearJournal();
+// How many requests have ever arrived.
+size_t Arrived();
 // From now on the journal is only written to its file, and takes no memory. For a program in which nobody reads it.
 void WriteJournalOnly();
 

@@ -61,6 +61,8 @@ void MusicManager::RequestTrack(Ref<engine::AudioClip> requestedMusicTrack, floa
 								float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime) {
 	if (!requestedMusicTrack || requestedMusicTrack == CurrentMusicTrack)
 		return;
+	// While the last one fades out.
+	requestedMusicTrack->Prepare();
 	m_nextTrack = requestedMusicTrack;
 	m_nextTrackVolume = volume;
 	m_delayBetweenTracks = pauseBetweenTracks;

@@ -37,6 +37,14 @@ float WithoutGap(float way, float contentLow, float contentHigh, float low, floa
 	return std::clamp(way, high - contentHigh, low - contentLow);
 }
 
+// How much of what the window hides lies before it, from 0 to 1.
+Vec2 AmountOf(Rect content, Rect window) {
+	Vec2 hidden{content.width - window.width, content.height - window.height};
+	return {hidden.x > 0 ? std::clamp((window.x - content.x) / hidden.x, 0.0f, 1.0f) : 0,
+			hidden.y > 0 ? std::clamp((content.y + content.height - window.y - window.height) / hidden.y, 0.0f, 1.0f)
+						 : 0};
+}
+
 } // namespace
 
 void ScrollView::Start() {
@@ -94,11 +102,7 @@ bool ScrollView::ShouldMove() const {
 }
 
 Vec2 ScrollView::DragAmount() const {
-	Rect content = ContentBounds(), window = Get<Panel>()->Window();
-	Vec2 hidden{content.width - window.width, content.height - window.height};
-	return {hidden.x > 0 ? std::clamp((window.x - content.x) / hidden.x, 0.0f, 1.0f) : 0,
-			hidden.y > 0 ? std::clamp((content.y + content.height - window.y - window.height) / hidden.y, 0.0f, 1.0f)
-						 : 0};
+	return AmountOf(ContentBounds(), Get<Panel>()->Window());
 }
 
 void ScrollView::SetDragAmount(float x, float y, bool updateScrollBars) {
@@ -195,12 +199,8 @@ void ScrollView::FollowWindow() {
 }
 
 void ScrollView::ShowBars() {
-	m_shownVersion = PanelOrder::Version();
-	m_shownAmount = DragAmount();
-	if (!m_verticalBar && !m_horizontalBar)
-		return;
 	Rect content = ContentBounds(), window = Get<Panel>()->Window();
-	Vec2 amount = m_shownAmount;
+	Vec2 amount = m_shownAmount = AmountOf(content, window);
 	// Content that is as large as its window may come out a hair larger, and needs no bar for that.
 	if (m_verticalBar)
 		m_verticalBar->Show(amount.y, content.height > window.height + 1 ? window.height / content.height : 1);

@@ -1,0 +1,33 @@
+#include "support/Built.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <future>
+#include <string>
+
+namespace {
+
+// What the game holds in memory on the evening of the thirtieth day, if it was closed only every so many evenings. The
+// thirty days are those of the tests.
+double MegabytesOfMonth(int daysOpen) {
+	Answer month = Ask("DAYS=30 DAYS_OPEN=" + std::to_string(daysOpen) + " " +
+					   (BuildFolder() / "test_whole_game").string() + " --gtest_filter='*AreFullWithoutMoney'");
+	const std::string figure = "kB of memory ";
+	size_t last = month.text.rfind(figure);
+	return month.failed || last == month.text.npos ? 0 : std::atof(&month.text[last + figure.size()]) / 1024;
+}
+
+void MonthInOneProcess(benchmark::State &state) {
+	for (auto _ : state) {
+		std::future<double> lastDay = std::async(std::launch::async, MegabytesOfMonth, 1);
+		double month = MegabytesOfMonth(30), day = lastDay.get();
+		if (month <= 0 || day <= 0)
+			return state.SkipWithError("the thirty days have failed");
+		state.counters["MB"] = month;
+		state.counters["times the last day"] = month / day;
+	}
+}
+BENCHMARK(MonthInOneProcess)->Iterations(1)->Unit(benchmark::kSecond);
+
+} // namespace
