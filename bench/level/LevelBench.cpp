@@ -323,8 +323,9 @@ static void RoundsOfLevelAndMap(benchmark::State &state) {
 		Game_().Enter("Level_Start_1");
 		Game_().LeaveForMap();
 	};
-	round();
-	round();
+	// Among a dozen rounds are some that fill what stays, such as a sound that plays for the first time.
+	for (int i = 0; i < 12; i++)
+		round();
 	Settle();
 	// The local services remember all that they are asked.
 	LoopbackServer::ClearJournal();
