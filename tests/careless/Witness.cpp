@@ -25,6 +25,7 @@ constexpr const char *EXCUSES[] = {
 	"ERROR_NO_CONNECTION",
 	"登录接口访问错误",
 	"微信登陆失败",
+	"微信登录请求令牌失败",
 	"VyrEventException",
 	"Tried to show friend profile UI, but user model is null",
 	"下单接口访问错误",
