@@ -6,6 +6,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Timer.h"
 
 using Row = Component_Lumo_CRMShopMenuScrollItem;
@@ -26,7 +27,7 @@ void Row::OnCRMOfferUpdated(double secondsLeft) {
 }
 
 void Row::OnCRMOfferEnded() {
-	m_remainingTime->SetText("Expired");
+	m_remainingTime->SetText(ScriptLocalization::Get("SpecialOffer/Expired"));
 	isExpired = true;
 }
 

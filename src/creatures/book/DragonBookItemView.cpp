@@ -78,7 +78,7 @@ void DragonBookItemView::SetTexts(const std::string &name, int level, int dragon
 	SetName(name);
 	levelLabel->SetText(engine::Format(ScriptLocalization::Script::ObjectLevelLabel_WithNumber(), level));
 	dragonPowerLabel->SetText(engine::ToText(dragonPower));
-	mergeButtonLabel->SetText(engine::Format("Merge {0}!", mergeCount));
+	mergeButtonLabel->SetText(engine::Format(ScriptLocalization::Get("Book/Merge"), mergeCount));
 }
 
 void DragonBookItemView::SetName(const std::string &name) {
