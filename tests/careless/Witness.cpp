@@ -35,8 +35,9 @@ constexpr const char *EXCUSES[] = {
 	// No service is behind the rest. A level that is saved in its first five frames sets its director up at its next
 	// load.
 	"NullEnemyDirector",
-	// A dragon that is far out over the sea when the game is saved gets a place on the board in that save.
+	// A dragon or a thief that is far out over the sea when the game is saved gets a place on the board in that save.
 	"Fixing a position that is out of level bounds for Dragon_",
+	"Fixing a position that is out of level bounds for Grubbet_Pilferer",
 };
 
 void PrintStackAndDie(int signal) {

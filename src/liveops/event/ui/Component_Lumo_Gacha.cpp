@@ -87,13 +87,9 @@ void View::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
 }
 
 void View::FillCards() {
-	for (size_t i = 0; i < m_cards.size(); i++) {
-		const LiveEventGachaTierRO *tier = HwGachaManager::FindTier(GachaLevel(i));
-		SetShown(m_cards[i], tier != nullptr);
-		if (tier)
+	for (size_t i = 0; i < m_cards.size(); i++)
+		if (const LiveEventGachaTierRO *tier = HwGachaManager::FindTier(GachaLevel(i)))
 			FillCard(*m_cards[i], *tier, GachaLevel(i) >= GachaLevel::Large);
-	}
-	m_cards.at(0)->Object()->Parent()->Get<engine::Grid>()->Reposition();
 	const LiveEventGachaTierRO *largest = HwGachaManager::FindTier(GachaLevel::ExtraLarge);
 	SetShown(m_chanceGroup, largest && !largest->Items.empty());
 	if (const LiveEventGachaTierRO *smallest = HwGachaManager::FindTier(GachaLevel::Small))
@@ -102,6 +98,15 @@ void View::FillCards() {
 }
 
 void View::Update() {
+	// The event may be fetched anew while the dialog is open.
+	bool haveChanged = false;
+	for (size_t i = 0; i < m_cards.size(); i++) {
+		bool isOffered = HwGachaManager::FindTier(GachaLevel(i));
+		haveChanged |= m_cards[i]->Object()->IsActiveSelf() != isOffered;
+		SetShown(m_cards[i], isOffered);
+	}
+	if (haveChanged)
+		m_cards.at(0)->Object()->Parent()->Get<engine::Grid>()->Reposition();
 	m_cards.at(0)->Price->SetText(engine::ToText(HwGachaManager::IsGachaFree() ? 0 : smallGachaCost));
 }
 
