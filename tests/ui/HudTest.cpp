@@ -1,14 +1,16 @@
 // What the player sees and taps over a level.
 
-#include "support/Journey.h"
+#include "support/Lawn.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -233,6 +235,26 @@ TEST_F(Hud, AClickOnTheTrophyLeavesItsPanelOpen) {
 	Tap("ToWinPanel/Close");
 	Run(0.5f);
 	EXPECT_FALSE(IsShown(hud->ToWinPanel));
+}
+
+// A thing that is selected goes to whatever free place is tapped.
+TEST(HudOverTheBoard, ACloseBoxTapsNothingBehindIt) {
+	Lawn lawn;
+	Ref<DrawnObject> thing = Lawn::PutAt("Dreamflower_1", 2, 3);
+	Journey::Run(1);
+	TapAt(OnScreen(thing->Object()));
+	Tap(InLevel_UIEventHandler::Instance()->ToWinGoalStar);
+	ASSERT_TRUE(thing->Selected());
+	engine::Vec3 free = CameraManager::Camera()->ScreenToWorld(engine::Vec3(OnScreen(Shown("ToWinPanel/Close"))));
+	CameraManager::Instance->DisplaceCamera(Lawn::At(8, 3)->Object()->Position() - free);
+	// On a slow machine a click may be over within a frame.
+	engine::Input::FeedMouseMove(OnScreen(Shown("ToWinPanel/Close")));
+	Journey::Run(0.5f, 0.5f);
+	for (bool isDown : {true, false})
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, isDown);
+	Journey::Run(2, 0.5f);
+	EXPECT_FALSE(IsShown("ToWinPanel"));
+	EXPECT_NEAR(thing->Position2D().x, Lawn::At(2, 3)->Object()->Position().x, 0.1);
 }
 
 TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {

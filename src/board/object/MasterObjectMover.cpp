@@ -34,7 +34,7 @@ MasterObjectMover &MasterObjectMover::Instance() {
 void MasterObjectMover::LateUpdate_Custom() {
 	// A press on the button that closes a dialog must be noted too, for the board sees it lift after the dialog has
 	// gone.
-	if (IgnoresInput() || InputManager::Lumo_HasPriority() || Game::IsSimulationPaused())
+	if (IgnoresInput() || IsOnTheInterface() || Game::IsSimulationPaused())
 		return;
 	Ref<CameraManager> camera = CameraManager::Instance;
 	if ((camera && camera->CameraBeingDragged()) || InputManager::FingerCount() >= 2) {
@@ -58,6 +58,14 @@ bool MasterObjectMover::IgnoresInput() {
 	if (!m_ignoringInputUntilMouseUp)
 		return false;
 	m_ignoringInputUntilMouseUp = isDown;
+	return true;
+}
+
+// What such a touch began on may go while it lasts, as a panel does under its close box.
+bool MasterObjectMover::IsOnTheInterface() {
+	if (!InputManager::Lumo_HasPriority())
+		return false;
+	m_ignoringInputUntilMouseUp |= InputManager::InputJustPressed(KeyInputID::MainAction);
 	return true;
 }
 

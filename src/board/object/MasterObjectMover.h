@@ -49,6 +49,7 @@ private:
 	void Dragging();
 
 	bool IgnoresInput();
+	bool IsOnTheInterface();
 	// Whether the selected object is still there to be moved. If not, nothing is selected any more.
 	bool VerifyActiveObject();
 	bool TrySelectObject(engine::Ref<DrawnObject> target);
