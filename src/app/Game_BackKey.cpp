@@ -9,6 +9,7 @@
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/tips/TomeTip.h"
 
 bool Game::AndroidBackButtonOrESCPressed() {
 	return ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress || engine::Input::KeyReleased(engine::Key::Back);
@@ -22,6 +23,9 @@ void Game::Update_AndroidBackButtonPress() {
 	if (!AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
+	// A tip is no popup, but whoever presses the key means the tip, and coming back to a level costs energy.
+	if (TomeTip::LeadOn())
+		return;
 	if (GameState == GameStateID::InFriendCamp)
 		LoadLevel("Level_Home");
 	else if (GameState == GameStateID::WorldMap)

@@ -37,6 +37,7 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
+#include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -255,6 +256,20 @@ TEST(HudOverTheBoard, ACloseBoxTapsNothingBehindIt) {
 	Journey::Run(2, 0.5f);
 	EXPECT_FALSE(IsShown("ToWinPanel"));
 	EXPECT_NEAR(thing->Position2D().x, Lawn::At(2, 3)->Object()->Position().x, 0.1);
+}
+
+TEST(HudOverTheBoard, TheBackKeyLeadsATipOnBeforeItLeavesTheLevel) {
+	Journey journey({.place = "Level_Start_2"});
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
+	int pages = 0;
+	for (; TomeTip::AnyTutorialShowing() && pages < 9; pages++) {
+		PressBack();
+		journey.Run(1);
+	}
+	EXPECT_GT(pages, 1);
+	EXPECT_TRUE(Game::InLevelOrHome());
+	PressBack();
+	EXPECT_TRUE(journey.Wait(Game::InWorld));
 }
 
 TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {

@@ -367,7 +367,7 @@ TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
 	} cases[] = {
 		{"Level_Start_1", "The Waking Meadow", " - ", " - ", "Play", "(hidden)"},
 		{"Level_Start_2", "Lantern Hollow", "2m 23s", "1,240", "(hidden)", "Play again"},
-		{"Level_Home", "(hidden)", "0", "0", "Build", "(hidden)"},
+		{"Level_Home", "(hidden)", "0", "0", "Move in", "(hidden)"},
 	};
 	for (auto &c : cases) {
 		SCOPED_TRACE(c.level);

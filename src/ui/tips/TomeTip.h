@@ -53,6 +53,8 @@ public:
 	static engine::Def<TomeTip> GetTip(GameTipTypeID id);
 	static bool EverShown(GameTipTypeID id);
 	static bool AnyTutorialShowing();
+	// Does what the button does that leads on from the shown page. False if no tip is shown.
+	static bool LeadOn();
 	static void ResetAllProgress();
 
 	// Load script 6, in slices.

@@ -61,6 +61,14 @@ bool TomeTip::AnyTutorialShowing() {
 	return dialog && dialog->IsShowing();
 }
 
+bool TomeTip::LeadOn() {
+	Ref<Lumo_TomeTipDialog> dialog = CurrentDialog();
+	if (!dialog || !dialog->IsShowing())
+		return false;
+	dialog->Tapped();
+	return true;
+}
+
 bool TomeTip::Show(Ref<Component_TomeTipObj> tomeTipObjectComponent, bool tipRequestedManuallyByPlayer,
 				   bool showCinematic) {
 	if (!Game::TutorialOn && !tipRequestedManuallyByPlayer && !ForceEvenIfTutorialIsOff)
