@@ -13,8 +13,29 @@
 #include "ui/hud/buttons/HUD_Button_Discovery.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
+#include "world/camera/CameraManager.h"
 
 #include <algorithm>
+
+using engine::Vec3;
+
+namespace {
+
+// The points of a merge rise from the same place as its discovery, which stands above them or, near the upper bars,
+// below.
+void LeaveRoomForPoints(FloatingText &news) {
+	constexpr float ROOM = 1.1f;
+	// Both are as large from afar as from near.
+	float room = ROOM * CameraManager::Instance->ZoomCounteractionScale();
+	engine::Ref<engine::SceneObject> object = news.Object();
+	Vec3 place = object->Position(), above = place + Vec3(0, room, 0);
+	object->SetPosition(above);
+	news.KeepInSight();
+	if (object->Position().y < above.y)
+		object->SetPosition(Vec3(object->Position().x, place.y - room * 0.6f, place.z));
+}
+
+} // namespace
 
 std::vector<Menu_ItemsDiscovered::Kind> Menu_ItemsDiscovered::NewDiscoveryList;
 
@@ -35,12 +56,8 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 	FloatingText::Text news = FloatingText::CreateInfoText(
 		engine::Replace(ScriptLocalization::Script::Info_ObjectDiscovered(), "{0}", kind->Name()),
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
-	// The points of a merge rise from the same place.
-	constexpr float ROOM_FOR_POINTS = 0.8f;
-	if (news && object->CreatedByMatch) {
-		news->Object()->SetPosition(news->Object()->Position() + engine::Vec3(0, ROOM_FOR_POINTS, 0));
-		news->KeepInSight(ROOM_FOR_POINTS);
-	}
+	if (news && object->CreatedByMatch)
+		LeaveRoomForPoints(*news);
 	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
 		if (engine::Ref<HUD_Button_Discovery> button = InLevel_UIEventHandler::Instance()->DiscoveryHudButton)
 			AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_JustDiscoveredItem, button->Object());

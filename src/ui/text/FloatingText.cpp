@@ -145,13 +145,13 @@ void FloatingText::DestroyFloatingText() {
 	Object()->SetActive(false);
 }
 
-void FloatingText::KeepInSight(float roomAbove) {
+void FloatingText::KeepInSight() {
 	Ref<engine::Camera> camera = engine::Camera::Main();
 	engine::Bounds view = camera ? camera->View() : engine::Bounds();
 	Vec3 place = Object()->Position();
 	if (!engine::Bounds::Around(view.Center(), view.Size() + Vec3(2 * NEAR_VIEW, 2 * NEAR_VIEW)).Contains(place.XY()))
 		return;
-	place.y = std::min(place.y, view.max.y - SHARE_OF_BARS * view.Size().y - m_reach.y - roomAbove);
+	place.y = std::min(place.y, view.max.y - SHARE_OF_BARS * view.Size().y - m_reach.y);
 	float freeHalf = std::max(view.Size().x / 2 - m_reach.x, 0.0f);
 	place.x = std::clamp(place.x, view.Center().x - freeHalf, view.Center().x + freeHalf);
 	Object()->SetPosition(place);

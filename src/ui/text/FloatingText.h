@@ -97,9 +97,8 @@ public:
 	Text AddCompleteCallback(engine::Callback<> callback);
 	Text Reparent(engine::Ref<engine::SceneObject> parent);
 
-	// What would end behind the upper bars, or beyond the view's sides, is moved to where it can be read. The room
-	// above it stays free for another text.
-	void KeepInSight(float roomAbove = 0);
+	// What would end behind the upper bars, or beyond the view's sides, is moved to where it can be read.
+	void KeepInSight();
 	// Keeps texts of matched points away for that many seconds.
 	static void MuteFor(int time);
 	void DestroyFloatingText();
