@@ -81,8 +81,9 @@ void Modal_SetDragonName::InitFromDefinition(std::shared_ptr<ModalDialogDefiniti
 
 void Modal_SetDragonName::ResetInputDefaults() {
 	std::string name = CurrentDragon() ? CurrentDragon()->FirstName : k_NO_NAME_FLAG();
-	Input->SetValue(Fitted(name, Input->Limit()));
-	Input->SetPlaceholder(name);
+	// It is seen until the player types another, which would otherwise join it.
+	Input->SetValue("");
+	Input->SetPlaceholder(Fitted(name, Input->Limit()));
 }
 
 void Modal_SetDragonName::Event_OkayPressed() {
