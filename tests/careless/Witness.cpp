@@ -32,6 +32,9 @@ constexpr const char *EXCUSES[] = {
 	"Exception while deserialing data",
 	"[Billing] The mall's answer can't be read.",
 	"[Nakama] session not authenticated!",
+	"[Nakama] child lock failed",
+	"The game server's answer is no JSON object.",
+	"parse_error: [json.exception.parse_error",
 	// No service is behind the rest. A level that is saved in its first five frames sets its director up at its next
 	// load.
 	"NullEnemyDirector",
