@@ -61,7 +61,7 @@ bool MasterObjectMover::IgnoresInput() {
 	return true;
 }
 
-// What such a touch began on may go while it lasts, as a panel does under its close box.
+// The widget that a touch began on may go while it lasts, as a panel does under its close box.
 bool MasterObjectMover::IsOnTheInterface() {
 	if (!InputManager::Lumo_HasPriority())
 		return false;

@@ -8,6 +8,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <utility>
 

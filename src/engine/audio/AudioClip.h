@@ -3,7 +3,6 @@
 #include "engine/resources/Resources.h"
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
