@@ -9,13 +9,14 @@
 namespace {
 
 // What the game holds in memory on the evening of the thirtieth day, if it was closed only every so many evenings. The
-// thirty days are those of the tests.
+// thirty days are those of the tests, which judge them too; here only their end counts.
 double MegabytesOfMonth(int daysOpen) {
-	Answer month = Ask("DAYS=30 DAYS_OPEN=" + std::to_string(daysOpen) + " " +
-					   (BuildFolder() / "test_whole_game").string() + " --gtest_filter='*AreFullWithoutMoney'");
+	std::string month = Ask("DAYS=30 DAYS_OPEN=" + std::to_string(daysOpen) + " " +
+							(BuildFolder() / "test_whole_game").string() + " --gtest_filter='*AreFullWithoutMoney'")
+							.text;
 	const std::string figure = "kB of memory ";
-	size_t last = month.text.rfind(figure);
-	return month.failed || last == month.text.npos ? 0 : std::atof(&month.text[last + figure.size()]) / 1024;
+	size_t place = month.find(figure, month.find("day 30: "));
+	return place == month.npos ? 0 : std::atof(&month[place + figure.size()]) / 1024;
 }
 
 void MonthInOneProcess(benchmark::State &state) {
@@ -23,7 +24,7 @@ void MonthInOneProcess(benchmark::State &state) {
 		std::future<double> lastDay = std::async(std::launch::async, MegabytesOfMonth, 1);
 		double month = MegabytesOfMonth(30), day = lastDay.get();
 		if (month <= 0 || day <= 0)
-			return state.SkipWithError("the thirty days have failed");
+			return state.SkipWithError("the thirty days have no end");
 		state.counters["MB"] = month;
 		state.counters["times the last day"] = month / day;
 	}
