@@ -235,14 +235,15 @@ Month Month::FromEnvironment(Habits habits, int days) {
 void Month::Play() const {
 	Notebook::CatchUp();
 	engine::RandomStream whim(seed);
-	for (int day = 1; daysOpen > 0 && day <= days; day += daysOpen) {
-		Notebook::Write("day", day);
-		Notebook::Write("clock", std::max(Notebook::Number("clock"), TimeOfVisit(day, HOURS_OF_VISITS[0])));
-		PlayVisit(*this, 0, whim);
-		PrintDay(int(Notebook::Number("day")));
-	}
-	if (daysOpen > 0)
+	if (daysOpen > 0) {
+		for (int day = 1; day <= days; day += daysOpen) {
+			Notebook::Write("day", day);
+			Notebook::Write("clock", std::max(Notebook::Number("clock"), TimeOfVisit(day, HOURS_OF_VISITS[0])));
+			PlayVisit(*this, 0, whim);
+			PrintDay(int(Notebook::Number("day")));
+		}
 		return;
+	}
 	int killsLeft = kills, visitsLeft = days * int(std::size(HOURS_OF_VISITS));
 	for (int day = 1; day <= days; day++) {
 		Notebook::Write("day", day);

@@ -81,7 +81,7 @@ void Modal_SetDragonName::InitFromDefinition(std::shared_ptr<ModalDialogDefiniti
 
 void Modal_SetDragonName::ResetInputDefaults() {
 	std::string name = CurrentDragon() ? CurrentDragon()->FirstName : k_NO_NAME_FLAG();
-	// It is seen until the player types another, which would otherwise join it.
+	// The old name is seen until the player types another, which would otherwise join it.
 	Input->SetValue("");
 	Input->SetPlaceholder(Fitted(name, Input->Limit()));
 }

@@ -61,7 +61,7 @@ void MusicManager::RequestTrack(Ref<engine::AudioClip> requestedMusicTrack, floa
 								float fadeOutTime, float pauseBetweenTracks, bool fadeInNextTrack, float fadeInTime) {
 	if (!requestedMusicTrack || requestedMusicTrack == CurrentMusicTrack)
 		return;
-	// While the last one fades out.
+	// The track is read beside the game while the last one fades out.
 	requestedMusicTrack->Prepare();
 	m_nextTrack = requestedMusicTrack;
 	m_nextTrackVolume = volume;
