@@ -11,6 +11,8 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 
+#include <semaphore>
+
 namespace engine {
 
 namespace {
@@ -22,7 +24,13 @@ struct Page {
 	std::unique_ptr<Texture> texture;
 };
 
+// While it is decoded, a page takes several times its own memory. So only a few pages are decoded at once, which still
+// is faster than they are sent to the graphics card.
+std::counting_semaphore<> s_decoders(4);
+
 Texture::Levels ReadPage(const FileSource &source, const std::string &file, int width, int height) {
+	s_decoders.acquire();
+	std::shared_ptr<void> atTheEnd(nullptr, [](void *) { s_decoders.release(); });
 	std::string bytes;
 	if (!source.Read(file, bytes))
 		throw FileError("there is no " + file);

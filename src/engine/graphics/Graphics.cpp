@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/graphics/Batcher.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
 #include "engine/graphics/text/Glyphs.h"
@@ -12,17 +13,8 @@
 
 #include <GLES2/gl2.h>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
-#endif
-
 #include <algorithm>
-#include <climits>
-#include <cstdlib>
 #include <cstring>
-#include <thread>
 
 namespace engine::Graphics {
 
@@ -84,43 +76,16 @@ void DrawCameras(double patience) {
 	s_counts = {s_batcher->drawCalls, s_batcher->quads, Clock::Stopwatch() - start - waited - s_batcher->driverSeconds};
 }
 
-// Large pictures pass through memory several times on their way to the graphics card, and new memory from the system
-// can cost more than what is done with it. So the program reserves one stretch, in large pages, and uses it again and
-// again. Where much will be shown, a thread has its beginning made ready, or the frames that hand over the first
-// pictures would wait for it. The rest takes no memory until it is used.
-void KeepMemory(bool forMuch) {
-#ifdef __GLIBC__
-	constexpr int LARGEST_PICTURE = 32 << 20, STRETCH = 1 << 30, MADE_READY = 256 << 20;
-	constexpr uintptr_t PAGE = 4096;
-	mallopt(M_ARENA_MAX, 1);
-	mallopt(M_MMAP_THRESHOLD, LARGEST_PICTURE);
-	mallopt(M_TRIM_THRESHOLD, INT_MAX);
-	mallopt(M_TOP_PAD, STRETCH);
-	void *first = std::malloc(LARGEST_PICTURE / 2);
-	uintptr_t begin = (uintptr_t(first) + PAGE - 1) / PAGE * PAGE, end = uintptr_t(sbrk(0));
-	// Another allocator, as of a sanitizer, has its memory elsewhere.
-	if (begin < end) {
-		madvise(reinterpret_cast<void *>(begin), end - begin, MADV_HUGEPAGE);
-		if (forMuch)
-			std::thread([begin, end] {
-				// Nobody else gets memory during one step.
-				constexpr uintptr_t STEP = 4 << 20;
-				uintptr_t last = std::min(end, begin + MADE_READY);
-				for (uintptr_t at = begin; at < last; at += STEP)
-					madvise(reinterpret_cast<void *>(at), std::min(STEP, last - at), MADV_POPULATE_WRITE);
-			}).detach();
-	}
-	std::free(first);
-#endif
-}
-
 } // namespace
 
 void Start(const EngineSettings &settings) {
 	s_drawsEveryFrame = settings.everyFrame;
 	if (settings.picture)
-		KeepMemory(!settings.dataFolder.empty());
+		PictureMemory::Reserve();
 	if (settings.picture && Window::Open(settings.window ? settings.title : "", settings.width, settings.height)) {
+		// Only now, for opening a window loads the driver, which asks the system for memory hundreds of times.
+		if (!settings.dataFolder.empty())
+			PictureMemory::MakeReady();
 		if (settings.window)
 			Window::SetIcon(Files::Join(settings.dataFolder, "Icon.svg"));
 		s_batcher = std::make_unique<Batcher>();

@@ -82,14 +82,15 @@ void Texture::Upload() const {
 	std::erase(s_coming, this);
 	if (m_decoding && !Guarded("picture \"" + Name() + "\"", [&] { m_levels = m_decoding.Take(); }))
 		m_levels.push_back({1, 1, std::vector<uint8_t>(4)});
+	// The driver reserves memory for the smaller ones only if it knows by now that they will be used. Otherwise it
+	// copies the whole picture later. What is filled bit by bit has no smaller ones.
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_levels.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 	for (size_t i = 0; i < m_levels.size(); i++)
 		glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, m_levels[i].width, m_levels[i].height, 0, GL_RGBA,
 					 GL_UNSIGNED_BYTE, m_levels[i].pixels.data());
-	// What is filled bit by bit has no smaller ones.
 	if (m_levels.empty())
 		glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_levels.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 	m_levels = {};
 }
 
