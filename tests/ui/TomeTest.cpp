@@ -8,6 +8,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/text/Numbers.h"
+#include "foundation/DEBUG.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -155,6 +157,25 @@ TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
 		EXPECT_TRUE(areHiddenAgain.contains(tip->CurrentStep->ArrowID)) << id;
 		for (const auto &page : tip->Steps)
 			EXPECT_TRUE(areHiddenAgain.contains(page->ArrowID)) << id;
+	}
+}
+
+TEST(Tip, StandsClearOfWhatItSpeaksOf) {
+	Journey journey({.place = "Level_Home"});
+	TomeOfThisLevel();
+	Ref<DrawnObject> hut = PutAtRest("MonsterHouse_2");
+	DEBUG::Tips_AllowRepeats = true;
+	for (float heightOnScreen : {0.25f, 0.7f}) {
+		engine::Vec3 goal(640, 720 * heightOnScreen, 0);
+		Ref<engine::SceneObject> eye = CameraManager::Camera()->Object();
+		engine::Vec2 way = hut->Position2D() - CameraManager::Camera()->ScreenToWorld(goal).XY();
+		eye->SetPosition(eye->Position() + engine::Vec3(way));
+		ASSERT_TRUE(TomeTip::ShowGameTip(GameTipTypeID::Tip_ManySleep));
+		journey.Run(0.5f);
+		EXPECT_EQ(OnScreen(Shown("TomeTipContainer")).y > 360, heightOnScreen < 0.5f) << heightOnScreen;
+		TakePicture("tip-clear-of-" + engine::ToText(int(heightOnScreen * 100)));
+		Tap("Done");
+		journey.Run(0.5f);
 	}
 }
 

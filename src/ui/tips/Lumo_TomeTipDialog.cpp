@@ -4,15 +4,21 @@
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/graphics/Camera.h"
 #include "engine/text/Numbers.h"
+#include "engine/widgets/Anchor.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/GuiManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"
 #include "ui/motion/Tween.h"
 #include "ui/tips/BouncingArrow.h"
 #include "ui/tips/TomeTip.h"
+#include "world/camera/CameraManager.h"
+
+#include <algorithm>
 
 using engine::Ref;
 using engine::ToText;
@@ -51,6 +57,7 @@ void Lumo_TomeTipDialog::SetData(engine::Def<TomeTip> tomeTip) {
 	m_obj_doneCheckmark->SetActive(tomeTip->OnLastPage());
 	if (Ref<DialogRows> rows = Object()->GetBelow<DialogRows>())
 		rows->LayOut();
+	StandClearOfFocalObject();
 
 	Tween::PunchScale(Object(), "Punch TomeTip", 1, 0.025f);
 	BouncingArrow::Enable(page.ArrowID);
@@ -79,6 +86,49 @@ void Lumo_TomeTipDialog::ShowFocalObject(const std::string &prefabName) {
 		return;
 	Mirror(focalObject);
 	m_label_focusObject->SetText(focalObject->Definition ? focalObject->Definition->Name() : "");
+}
+
+void Lumo_TomeTipDialog::StandAbove(bool above) {
+	// The lower place leaves the arrow of the info bar in sight, the upper one the bars.
+	constexpr engine::Vec2 FROM_LOWER_EDGE{0, 300}, FROM_UPPER_EDGE{0, -440};
+	m_isAbove = above;
+	Ref<engine::Anchor> anchor = Object()->Get<engine::Anchor>();
+	anchor->SetSide(above ? engine::Side::Top : engine::Side::Bottom, above ? FROM_UPPER_EDGE : FROM_LOWER_EDGE);
+	anchor->UpdateAnchors();
+}
+
+void Lumo_TomeTipDialog::StandClearOfFocalObject() {
+	// Arrows point at the bars, and the upper place is close to them.
+	bool hasArrow = m_currentTomeTip->CurrentStep->ArrowID != HelpArrowTypeID::NONE;
+	if (!IsShowing() || hasArrow)
+		StandAbove(false);
+	int covered = hasArrow ? 0 : CoveredFocalObjects();
+	if (covered == 0)
+		return;
+	StandAbove(!m_isAbove);
+	if (CoveredFocalObjects() >= covered)
+		StandAbove(!m_isAbove);
+}
+
+int Lumo_TomeTipDialog::CoveredFocalObjects() const {
+	Ref<DrawnObject> icon = m_drawnFocalObject->DrawnObj();
+	if (!icon || !icon->Definition || !m_drawnFocalObject->Object()->IsActive())
+		return 0;
+	const DrawnObject::DrawnObjects *objects = DrawnObject::DrawnObjectLists.TryGetValue(icon->Definition);
+	if (!objects)
+		return 0;
+	// The header stands out of the band, and things are larger than a point.
+	constexpr float SLACK = 90;
+	engine::Rect band = Object()->Get<engine::Widget>()->LocalRect();
+	return int(std::ranges::count_if(*objects, [&](const Ref<DrawnObject> &object) {
+		if (!object)
+			return false;
+		engine::Vec2 middle = (object->Position2D() + object->PositionTopCenter().XY()) * 0.5f;
+		engine::Vec3 onScreen = CameraManager::Camera()->WorldToScreen(engine::Vec3(middle));
+		engine::Vec3 place = Object()->ToLocal(GuiManager::UICamera()->ScreenToWorld(onScreen));
+		return place.x > band.x - SLACK && place.x < band.x + band.width + SLACK && place.y > band.y - SLACK &&
+			   place.y < band.y + band.height + SLACK;
+	}));
 }
 
 // A second tap on a tip that is on its way out would end it again.

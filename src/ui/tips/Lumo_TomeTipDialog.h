@@ -40,8 +40,14 @@ public:
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
 
 private:
+	// Stands near the lower edge of the screen or near the upper one.
+	void StandAbove(bool above);
+	// Moves to the other edge if it would cover fewer of the things there that the page speaks of.
+	void StandClearOfFocalObject();
+	int CoveredFocalObjects() const;
 	void ShowSpeaker(const std::string &prefabName);
 	void ShowFocalObject(const std::string &prefabName);
 
 	engine::Def<TomeTip> m_currentTomeTip;
+	bool m_isAbove = false;
 };
