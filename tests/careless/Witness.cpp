@@ -26,6 +26,7 @@ constexpr const char *EXCUSES[] = {
 	"登录接口访问错误",
 	"微信登陆失败",
 	"微信登录请求令牌失败",
+	"用户信息反序列化异常",
 	"VyrEventException",
 	"Tried to show friend profile UI, but user model is null",
 	"下单接口访问错误",
@@ -33,6 +34,7 @@ constexpr const char *EXCUSES[] = {
 	"[Billing] The mall's answer can't be read.",
 	"[Nakama] session not authenticated!",
 	"[Nakama] child lock failed",
+	"The game server answered ",
 	"The game server's answer is no JSON object.",
 	"parse_error: [json.exception.parse_error",
 	// No service is behind the rest. A level that is saved in its first five frames sets its director up at its next
