@@ -160,7 +160,12 @@ void Board::LoadCellFromMapData(Def<const TiledTile> tile, int x, int y, MapTile
 		LoadCellFromMapData_Death(tile, x, y);
 		break;
 	case MapTileLayerID::Entities:
-		LoadCellFromMapData_Entities(tile, x, y);
+		// One broken thing must not keep the player from the level.
+		try {
+			LoadCellFromMapData_Entities(tile, x, y);
+		} catch (const std::exception &e) {
+			Globals::ReportError(e, "Error loading cell Entity from XML: " + tile->PrefabName());
+		}
 		break;
 	default:
 		Globals::ReportError("Trying to load a tile in Board from an unhandled Map Layer: " + ToText(layer));
