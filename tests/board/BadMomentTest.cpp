@@ -2,6 +2,7 @@
 
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/grid/Placement.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,11 +10,15 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "support/Hand.h"
 #include "support/Journey.h"
+#include "support/Lawn.h"
 #include "support/Tapping.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 
@@ -93,6 +98,38 @@ TEST(BadMoment, AChestThatAMergeTakesFromUnderTheFingerIsNotOpenedAsWell) {
 	EXPECT_THAT(ThingsOf("C"), SizeIs(1));
 	EXPECT_THAT(ThingsOf("X"), IsEmpty());
 	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
+// Over two of its kind the finger would merge what it holds, if it lifted.
+TEST(BadMoment, AThingThatIsHeldAsThePlayerLeavesKeepsAPlaceOfItsOwn) {
+	Lawn journey;
+	auto over = [](int x) {
+		return CameraManager::Camera()->WorldToScreen(engine::Vec3(Lawn::At(x, 3)->Center())).XY();
+	};
+	for (auto [what, finger, place] :
+		 {std::tuple("two of its kind", 6, 2), {"another thing", 9, 2}, {"free land", 8, 8}}) {
+		SCOPED_TRACE(what);
+		ClearBoard();
+		for (int x : {2, 5, 6})
+			Lawn::PutAt("Wild_Seed", x, 3);
+		Lawn::PutAt("Plum", 9, 3);
+		journey.Run(1);
+		engine::Input::FeedTouch(1, engine::TouchPhase::Began, over(2));
+		journey.Run(0.1f);
+		engine::Input::FeedTouch(1, engine::TouchPhase::Moved, over(finger));
+		journey.Run(0.8f);
+		PressBack();
+		journey.Arrive();
+		engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {});
+		ASSERT_EQ(journey.Place(), "map");
+
+		journey.Enter(Lawn::LEVEL);
+		journey.Run(1);
+		EXPECT_THAT(DrawnObject::GetAllDrawnObjects(), SizeIs(4));
+		EXPECT_THAT(ThingsOf("Wild_Seed"), SizeIs(3));
+		EXPECT_TRUE(Lawn::At(place, 3)->Occupant());
+	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(BadMoment, AHalfEmptiedOrbSellsForWhatIsLeftInIt) {

@@ -459,6 +459,8 @@ public:
 	void OccupyMetaCell(const MetaCell &newMetaCell, bool useOverlappingSlot = false);
 	void OverlapOccupyMetaCell(const MetaCell &newMetaCell) { OccupyMetaCell(newMetaCell, true); }
 	void VacateMetaCell();
+	// The footprint that a save gives it. Over a partner it has none of its own, and goes back to its last one.
+	MetaCell PlaceToSave();
 	bool TryOccupyTargetCell();
 	bool TryOverlapOccupyTargetCell();
 	bool TryOccupyTargetMetaCellByPushingOccupants();
@@ -693,6 +695,8 @@ public:
 	bool _requiresCellPlacement = false;
 	MetaCell m_metaCell;
 	MetaCell m_targetMetaCell;
+	// Where it stood before it came over the partner with which it may merge.
+	MetaCell m_placeBeforeOverlap;
 	engine::Vec2 m_offGridSwoopTarget;
 	bool m_userDirectedOffGridSwoop = false;
 	bool m_userDirectedOnGridSwoop = false;

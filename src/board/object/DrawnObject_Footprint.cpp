@@ -20,6 +20,8 @@ void DrawnObject::OccupyMetaCell(const MetaCell &newMetaCell, bool useOverlappin
 		m_targetMetaCell = place;
 		return;
 	}
+	if (useOverlappingSlot && m_metaCell && !m_metaCell.IsOverlapObject(this))
+		m_placeBeforeOverlap = m_metaCell;
 	VacateMetaCell();
 	m_metaCell = m_targetMetaCell = place;
 	if (useOverlappingSlot)
@@ -50,4 +52,16 @@ bool DrawnObject::TryOverlapOccupyTargetCell() {
 		return false;
 	OccupyMetaCell(m_targetMetaCell, true);
 	return true;
+}
+
+MetaCell DrawnObject::PlaceToSave() {
+	if (!m_metaCell || !m_metaCell.IsOverlapObject(this))
+		return m_metaCell;
+	if (m_placeBeforeOverlap && m_placeBeforeOverlap.CanBeOccupiedBy(this))
+		return m_placeBeforeOverlap;
+	// Something has fallen there meanwhile.
+	MetaCell free = Board::Instance()->GetEmptyMetaCellNear(
+		m_metaCell, true, -1, m_metaCell.m_widthInCells, m_metaCell.m_heightInCells,
+		CellProximitySearchTypeID::PreferCloser, CellAdjacencySearchTypeID::PreferAdjacent, false, true);
+	return free ? free : m_metaCell;
 }

@@ -63,8 +63,8 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::GetSaveDataObject() {
 	record->m_exists_position = HasSavablePosition();
 	if (record->m_exists_position) {
 		engine::Vec3 place = m_root->Position();
-		if (RequiresCellPlacement() && m_metaCell)
-			place = {m_metaCell.X(), m_metaCell.Y(), place.z};
+		if (MetaCell footprint = PlaceToSave(); RequiresCellPlacement() && footprint)
+			place = {footprint.X(), footprint.Y(), place.z};
 		record->m_position = kind ? Globals::WideLevelBoundsCheck(kind, place) : place;
 	}
 	record->m_widthInTiles = kind ? kind->WidthInTiles : WidthCell;

@@ -455,18 +455,20 @@ bool Wayfarer::Make(const Move &move) {
 	return true;
 }
 
-// What hides a thing is carried as far away as there is room.
+// What hides a thing is carried as far away as there is room, and no further than the view can hold.
 void Wayfarer::Uncover(Thing thing) {
+	constexpr float FARTHEST = 10;
 	Thing cover = thing ? Moves::ThingAt(thing->DrawnCenter().XY()) : nullptr;
 	if (cover && Game::InHomeCampArea() && !cover->m_metaCell && cover->IsInADraggableState())
 		Moves::Carry(cover, cover->Position2D() + engine::Vec2(1, 1));
 	if (!cover || !CanBeCarried(cover))
 		return;
 	engine::Vec2 to = cover->Position2D();
+	auto distance = [&](engine::Vec2 at) { return engine::Distance(at, thing->Position2D()); };
 	for (Ref<Cell> cell : Board::Instance()->EmptyLivingCells)
-		if (MetaCell place = PlaceAt(cell, cover->Definition); place && place.GetOccupants().empty())
-			to = std::ranges::max(to, place.Center, {},
-								  [&](engine::Vec2 at) { return engine::Distance(at, thing->Position2D()); });
+		if (MetaCell place = PlaceAt(cell, cover->Definition);
+			place && place.GetOccupants().empty() && distance(place.Center) < FARTHEST)
+			to = std::ranges::max(to, place.Center, {}, distance);
 	Moves::Carry(cover, to);
 }
 

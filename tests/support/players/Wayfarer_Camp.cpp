@@ -50,7 +50,8 @@ bool Wayfarer::Unpack() {
 		const std::string &kind = thing->Definition->PrefabName;
 		bool isPrecious = kind.starts_with("Premium_") || kind.starts_with("JeweledEgg") || kind.starts_with("Energy_");
 		bool isPacked = thing->HasCustomLoot() || kind.find("Chest") != kind.npos || kind.starts_with("EggBank") ||
-						IsAny(*thing, {CategoryID::TreasureChests, CategoryID::EggChests, CategoryID::Nests});
+						IsAny(*thing, {CategoryID::TreasureChests, CategoryID::EggChests, CategoryID::Nests,
+									   CategoryID::FruitTrees});
 		bool isOffer = thing->m_lock || kind.starts_with("TimedBundleChest") || kind == "Gold_Vault_1";
 		if ((isPrecious || (isPacked && HasRoom())) && !isOffer && !kind.ends_with("Plinth") &&
 			Moves::IsWorthATap(*thing))
