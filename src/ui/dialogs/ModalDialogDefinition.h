@@ -63,7 +63,7 @@ public:
 	// Whether the dialog's object is kept and used again.
 	bool Persist = false;
 	engine::Callback<> ConfirmCallback;
-	// This one is called however the dialog was closed.
+	// The view calls both. A plain message calls this one however it was closed.
 	engine::Callback<> CloseCallback;
 };
 
