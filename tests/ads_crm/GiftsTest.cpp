@@ -14,6 +14,7 @@
 #include "support/DatabaseWrites.h"
 #include "support/Owned.h"
 #include "support/Shops.h"
+#include "support/players/Merger.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
@@ -261,6 +262,28 @@ TEST(Gifts, ObjectsAreMergedForShowAndGrantedOnceHoweverTheDialogEnds) {
 	journey.Run(0.5f);
 	EXPECT_FALSE(IsShown(DIALOG));
 	EXPECT_EQ(Owned(LANTERN), 5);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+// Whoever leaves the camp, or the game, before its welcome has been read finds them there the next time.
+TEST(Gifts, LetTheWelcomeBeReadFirst) {
+	auto expectOnlyTheTip = [](Journey &journey) {
+		journey.Enter(CAMP);
+		journey.Run(1);
+		EXPECT_TRUE(IsShown("TomeTipContainer"));
+		EXPECT_FALSE(IsShown(DIALOG));
+	};
+	Live([&] {
+		Journey journey;
+		Receive({Objects({{LANTERN, 1}})});
+		expectOnlyTheTip(journey);
+		journey.LeaveForMap();
+		expectOnlyTheTip(journey);
+	});
+	Journey journey({.place = "map"});
+	expectOnlyTheTip(journey);
+	Merger::ReadTips();
+	EXPECT_THAT(Tiles(), ElementsAre(Tile(1, LANTERN)));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -4,6 +4,8 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Description.h"
+#include "engine/core/Template.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "level/land/FogMap.h"
@@ -538,6 +540,30 @@ TEST(BoardLoading, WhatCantStandIsLeftOut) {
 	board->LoadCellFromMapData(board->m_mapData->Entities[1][0], 0, 0, MapTileLayerID::Entities);
 	EXPECT_THAT(board.Reports(), Contains(HasSubstr("Error loading cell Entity")));
 	EXPECT_EQ(board.Text(), Drawing("# .\n. b\n"));
+}
+
+namespace {
+
+class Spoilt : public DrawnObject {
+public:
+	static void Describe(engine::Description<Spoilt> &d) {}
+
+private:
+	void Awake() override { throw engine::Exception("It is spoilt."); }
+};
+REGISTER_COMPONENT(Spoilt)
+
+} // namespace
+
+TEST(BoardLoading, OneSpoiltThingSpoilsNoOther) {
+	DrawnBoard board("?a ?b ?c\n");
+	engine::Resources::Add("template", engine::TemplateFile("template b\n\tSpoilt\n", "test").Read("b"));
+	for (int x = 0; x < 3; x++)
+		board->LoadCellDuringGameplay_Unfogged(x, 0);
+	EXPECT_THAT(board.Reports(), Contains(HasSubstr("It is spoilt.")));
+	EXPECT_TRUE(board.Thing(0, 0));
+	EXPECT_FALSE(board.Thing(1, 0));
+	EXPECT_TRUE(board.Thing(2, 0));
 }
 
 TEST(BoardLoading, LandComesOutOfTheFog) {

@@ -4,7 +4,9 @@
 #include "board/grid/Cell.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
+#include "engine/core/Description.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Template.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -116,6 +118,27 @@ TEST(OwnedDragons, NoneIsStrandedByADroppedSaveOrLostWithItsKind) {
 	EXPECT_THAT(Names(), UnorderedElementsAre("Pip", "Edge"));
 	journey.LeaveForMap();
 	EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 3);
+}
+
+class Spoilt : public Monster {
+public:
+	static void Describe(engine::Description<Spoilt> &d) {}
+
+private:
+	void Awake() override { throw engine::Exception("It is spoilt."); }
+};
+REGISTER_COMPONENT(Spoilt)
+
+TEST(OwnedDragons, ASpoiltOneKeepsNobodyFromTheCamp) {
+	EmptyCamp journey;
+	SettleTwo();
+	journey.LeaveForMap();
+	engine::TemplateFile file("template " + std::string(HATCHLING) + "\n\tSpoilt\n", "test");
+	engine::Resources::Add("template", file.Read(HATCHLING));
+	journey.Enter(CAMP);
+	EXPECT_THAT(Names(), ElementsAre("Edge"));
+	journey.LeaveForMap();
+	EXPECT_EQ(OwnedMonsterManager::GetOwnedMonstersCount(), 2);
 }
 
 } // namespace

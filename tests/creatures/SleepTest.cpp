@@ -97,15 +97,32 @@ TEST(Sleep, GoesOneDragonAfterTheOther) {
 
 TEST(Sleep, RestsTheMusicUntilADragonIsUp) {
 	EmptyCamp camp;
+	// Gives -1 while another place's track plays, or none.
+	auto shareOfVolume = [&] {
+		camp.Run(5);
+		const MusicManager &music = *MusicManager::Instance();
+		size_t track = size_t(std::ranges::find(music.MUSIC_Home, music.CurrentMusicTrack) - music.MUSIC_Home.begin());
+		return track < music.MUSIC_Home.size() && MusicManager::Is(AudioStateID::PlayingNormally)
+				   ? music.m_audioPlayer->m_source->volume / music.VOLUME_Home.at(track)
+				   : -1;
+	};
+	EXPECT_EQ(shareOfVolume(), 0);
 	Ref<Component_MonsterHome> home = OnlyHome();
 	Monster::Dragons dragons = HatchMany(3);
-	MusicManager::AudioPlayer()->SetCurrentVolume(0.5f, true);
+	EXPECT_EQ(shareOfVolume(), 1);
 	ASSERT_TRUE(SendToBed(dragons));
 	EXPECT_TRUE(camp.Wait([] { return MusicManager::Is(AudioStateID::Paused); }));
 	home->WakeAllSleepers();
-	camp.Run(1.5f);
-	EXPECT_TRUE(MusicManager::Is(AudioStateID::PlayingNormally));
-	EXPECT_FLOAT_EQ(MusicManager::AudioPlayer()->m_source->volume, 0.5f);
+	EXPECT_EQ(shareOfVolume(), 1);
+
+	// Back after a minute or a day, the player finds them asleep, or just getting up while the map's music fades.
+	ASSERT_TRUE(SendToBed(dragons));
+	for (auto [secondsAway, expected] : {std::pair{60, 0}, {24 * 3600, 1}}) {
+		camp.LeaveForMap();
+		camp.SkipTime(secondsAway);
+		camp.Enter("Level_Home");
+		EXPECT_EQ(shareOfVolume(), expected) << secondsAway;
+	}
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 

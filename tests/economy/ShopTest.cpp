@@ -25,6 +25,7 @@
 #include "save/records/SaveData_Shop.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
+#include "support/Owned.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
 #include "support/services/Arrivals.h"
@@ -142,7 +143,7 @@ TEST(Shop, AsksTheWalletRightBeforeItSells) {
 	Currencies::SetStone(39);
 	Buy(CHEST);
 	EXPECT_EQ(Currencies::Stone(), 39);
-	EXPECT_THAT(ThingsOf(CHEST), IsEmpty());
+	EXPECT_THAT(Living(CHEST), IsEmpty());
 	EXPECT_FALSE(TakesTaps(CHEST));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
@@ -175,12 +176,12 @@ TEST(Shop, ALineTakesTapsAgainHoweverItsConfirmationEnds) {
 		end();
 		camp.Run(0.4f);
 		ASSERT_TRUE(IsShown("UberShop"));
-		EXPECT_THAT(ThingsOf(CHEST), IsEmpty());
+		EXPECT_THAT(Living(CHEST), IsEmpty());
 	}
 	Currencies::SetPremium(50);
 	Buy(CHEST);
 	EXPECT_EQ(Currencies::Premium(), 30);
-	EXPECT_THAT(ThingsOf(CHEST), SizeIs(1));
+	EXPECT_THAT(Living(CHEST), SizeIs(1));
 }
 
 // ---- Locks and limits ----
@@ -217,7 +218,7 @@ TEST(Shop, ALockedRowIsABlackShapeUntilStarsAndATapUnlockIt) {
 	SetStars(3);
 	Buy(CHEST);
 	EXPECT_EQ(Currencies::Emblems(), 95);
-	EXPECT_THAT(ThingsOf(CHEST), SizeIs(1));
+	EXPECT_THAT(Living(CHEST), SizeIs(1));
 	EXPECT_EQ(ShopMenu::GetNextUnlockableItemFromCandidateList(ShopMenu::MenuItemDefinitionsPerTag.at("camp"))->SaveID,
 			  "Green_Tree_2");
 	EXPECT_THAT(camp.Reports(), IsEmpty());

@@ -188,13 +188,16 @@ TEST(Keeping, FogThatClearsDuringTheWinEarnsNoStar) {
 	EXPECT_FALSE(land->Complete());
 }
 
-TEST(Keeping, DeadLandWithAbsurdHitPointsStaysDead) {
+TEST(Keeping, DeadLandWithAbsurdNumbersStaysDeadAndKeepsItsThings) {
 	Journey journey({.place = MEADOW, .tips = false});
 	size_t dead = Board::Instance()->DeadCells.size();
 	journey.LeaveForMap();
 	std::shared_ptr<SaveData_Level> save = HwSaveLoad::LoadLevelData(MEADOW);
-	for (SaveData_Cell &cell : save->m_boardData->m_cellsData)
+	size_t things = save->m_drawnObjectsData.size();
+	for (SaveData_Cell &cell : save->m_boardData->m_cellsData) {
+		cell.m_deathSaveData.m_deadLevel = 77;
 		cell.m_deathSaveData.m_HP_Target = cell.m_deathSaveData.m_maxHP = INT_MAX;
+	}
 	HwSaveLoad::SaveLevelData(save, MEADOW);
 
 	journey.Enter(MEADOW);
@@ -203,4 +206,6 @@ TEST(Keeping, DeadLandWithAbsurdHitPointsStaysDead) {
 	SaveData_DeathComponent death = Board::Instance()->DeadCells.front()->DeathComponent()->GetSaveDataObject();
 	EXPECT_GT(death.m_HP_Target, 1'000'000);
 	EXPECT_GT(death.m_maxHP, 1'000'000);
+	journey.LeaveForMap();
+	EXPECT_EQ(HwSaveLoad::LoadLevelData(MEADOW)->m_drawnObjectsData.size(), things);
 }

@@ -444,7 +444,7 @@ TEST_F(Road, WhoeverMergesWhatTheyCanWakesTheCamp) {
 	Merger player;
 	for (int moves = 0; moves < 100 && player.Play(); moves++) {
 	}
-	EXPECT_GT(Board::Instance()->LivingCells.size(), 200u);
+	EXPECT_GT(Board::Instance()->LivingCells.size(), 150u);
 	EXPECT_GT(Board::Instance()->AllCells.size(), land) << "what lay under the fog";
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Engine.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Widget.h"
+#include "foundation/text/LanguageManager.h"
 #include "liveops/chests/DailyChestDefinition.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 #include "save/HwSaveLoad.h"
@@ -53,8 +54,12 @@ TEST(DailyChest, ComesEveryTwentyThreeHoursInACycleOfSeven) {
 	Moves::LookAt(Plinth()->Position2D());
 	journey.Run(0.5f);
 	TakePicture("plinth-ready");
-	EXPECT_EQ(Label(), "Collect (#1)");
 	EXPECT_EQ(PartsShown(), "Chest LeftLarge RightLarge ");
+	EXPECT_EQ(Label(), "Collect (#1)");
+	LanguageManager::SetCurrentLangaugeCode("zh-CN");
+	journey.Run(Journey::FRAME);
+	EXPECT_EQ(Label(), "领取 (#1)");
+	LanguageManager::SetCurrentLangaugeCode("en");
 	TapThe(PLINTH);
 	TakePicture("plinth-claimed");
 	EXPECT_THAT(Living("Daily_Chest_1"), SizeIs(1));

@@ -8,6 +8,7 @@
 #include "engine/random/RandomStream.h"
 #include "engine/widgets/UISprite.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/HwDate.h"
 #include "liveops/event/HwEventDefinition.h"
@@ -213,6 +214,11 @@ TEST(DailyQuest, WhatIsGivenArrivesOnceAndIsPaidWithARucksack) {
 	EXPECT_TRUE(IsShown("Card/Done"));
 	EXPECT_THAT(Living(WANTED), SizeIs(3));
 	TakePicture("quest-widget-done");
+	EXPECT_EQ(TextOf("Card/Bar"), "Done!");
+	LanguageManager::SetCurrentLangaugeCode("zh-CN");
+	camp.Run(Journey::FRAME);
+	EXPECT_EQ(TextOf("Card/Bar"), "完成！");
+	LanguageManager::SetCurrentLangaugeCode("en");
 
 	TapThe(SHIP);
 	TakePicture("quest-dialog-done");

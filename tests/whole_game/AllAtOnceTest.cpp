@@ -65,7 +65,8 @@ std::string AnswerOne(std::vector<std::string> &offers) {
 	TakePicture("all-at-once-" + std::to_string(engine::Clock::FrameCount()));
 	EXPECT_THAT(open, testing::SizeIs(1)) << "they come one after another";
 	bool isDialog = open[0] == "Modals/Close";
-	std::string name = isDialog ? PopupManager::ModalDialogs.front()->PrefabName : "tip";
+	EXPECT_NE(isDialog, TomeTip::AnyTutorialShowing()) << "a dialog lies over a tip";
+	std::string name = isDialog ? PopupManager::ModalDialogs.front()->PrefabName : TextOf("TomeTipContainer/Header");
 	if (name == OFFER)
 		offers.push_back(Modal_CRMOffer::activeCRMOffer->Id);
 	Tap(name == GIFT ? "Redeem" : name == OFFER && offers.size() == 1 ? "Modals/Buy" : open[0]);
@@ -95,7 +96,8 @@ TEST(AllAtOnce, ComesOneAfterAnotherAndNothingIsLost) {
 			quiet = 0;
 		}
 	}
-	EXPECT_THAT(seen, IsSupersetOf({GIFT, OFFER, EVENT, "tip"}));
+	EXPECT_EQ(seen.at(0), "Welcome home");
+	EXPECT_THAT(seen, IsSupersetOf({GIFT, OFFER, EVENT, "Ahoy there!"}));
 	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 	EXPECT_EQ(Owned("Treasure_Chest"), chests + 1) << "from the gift";
 	EXPECT_EQ(Owned("Dreamflower_3"), flowers + 3) << "from the offer";

@@ -328,7 +328,8 @@ TEST_F(WorldMapTest, AFirstWinRevealsWhatItUnlocks) {
 	EXPECT_TRUE(IsSeen("Level_Start_2"));
 	EXPECT_TRUE(IsSeen("Level_Home"));
 	EXPECT_TRUE(IsSeen("Level_Grasslands_3"));
-	EXPECT_TRUE(Hud().CampLevelArrow->IsActive());
+	EXPECT_TRUE(Hud().CampLevelArrow->IsActiveSelf());
+	EXPECT_FALSE(Hud().CampLevelArrow->IsActive()) << "waits until the camp is healed";
 	EXPECT_TRUE(Info().IsShowingFor("Level_Start_2"));
 	EXPECT_EQ(Game::Instance->m_levelIDJustCompletedForFirstTime, "");
 	Run(2);

@@ -20,8 +20,9 @@ RedeemGifts CRMRedeemPopupQueue::Consume() {
 
 void CRMRedeemPopupQueue::ShowQueued() {
 	if (!queue.empty())
-		PopupManager::Show(std::make_shared<CRMRedeemModalDefintion>(Consume())->SetExternalTapClose(false),
-						   PopupAdditionMode::STACK);
+		PopupManager::Show(
+			std::make_shared<CRMRedeemModalDefintion>(Consume())->SetExternalTapClose(false)->SetAfterTips(true),
+			PopupAdditionMode::STACK);
 }
 
 void CRMRedeemPopupQueue::OnEnterCamp() {

@@ -21,6 +21,7 @@ void HwUtils::ShowGemsAwardedPopup(int gemAmount, int /*coinAmount*/, int /*ston
 	const std::string &body = is30DayOffer ? Script::GemCredit_Friends_Body() : Script::GemCredit_Body();
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 						   engine::Format(Script::GemCredit_Header(), gemAmount), engine::Format(body, gemAmount),
-						   Script::Button_Okay(), true, is30DayOffer ? &ShowTodaysGems : nullptr),
+						   Script::Button_Okay(), true, is30DayOffer ? &ShowTodaysGems : nullptr)
+						   ->SetAfterTips(true),
 					   PopupAdditionMode::STACK);
 }

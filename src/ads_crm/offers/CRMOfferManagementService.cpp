@@ -158,7 +158,10 @@ bool Service::ShowOffer(Offer offer) {
 }
 
 void Service::ShowPopup(Offer offer, bool isFirstTime, bool fromShop) {
-	PopupManager::Show(std::make_shared<ModalCRMOfferBundleDefinition>(std::move(offer), isFirstTime, fromShop),
+	// A one-time offer doesn't wait, for it ends with the scene, seen or not.
+	bool isAfterTips = isFirstTime && !offer->IsOneTime;
+	PopupManager::Show(std::make_shared<ModalCRMOfferBundleDefinition>(std::move(offer), isFirstTime, fromShop)
+						   ->SetAfterTips(isAfterTips),
 					   PopupAdditionMode::STACK);
 }
 

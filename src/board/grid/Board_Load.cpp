@@ -52,6 +52,19 @@ std::string LevelID(Ref<Level> level) {
 	return level ? level->ID : "";
 }
 
+// One broken record takes no other with it.
+template <class F>
+void Restore(const SaveData_DrawnObject &data, F &&restore) {
+	try {
+		restore();
+	} catch (const std::exception &e) {
+		Globals::ReportError(e,
+							 "ERROR Initializing object from save data. The data loaded fine from the save file, but "
+							 "creating the object failed: " +
+								 data.m_prefabName);
+	}
+}
+
 } // namespace
 
 void Board::LoadNewBoard(Ref<Level> levelOwner, std::shared_ptr<MapData> mapData) {
@@ -160,7 +173,12 @@ void Board::LoadCellFromMapData(Def<const TiledTile> tile, int x, int y, MapTile
 		LoadCellFromMapData_Death(tile, x, y);
 		break;
 	case MapTileLayerID::Entities:
-		LoadCellFromMapData_Entities(tile, x, y);
+		// One broken thing must not keep the player from the level.
+		try {
+			LoadCellFromMapData_Entities(tile, x, y);
+		} catch (const std::exception &e) {
+			Globals::ReportError(e, "Error loading cell Entity from XML: " + tile->PrefabName());
+		}
 		break;
 	default:
 		Globals::ReportError("Trying to load a tile in Board from an unhandled Map Layer: " + ToText(layer));
@@ -296,19 +314,14 @@ void Board::LoadFromSave_EntitiesLayer() {
 		return !kind || !(*kind)->HasCategory(CategoryID::LootOrbs);
 	});
 	for (const std::shared_ptr<SaveData_DrawnObject> &data : objects)
-		try {
-			LoadFromSave_EntitiesLayer_SingleEntity(data);
-		} catch (const std::exception &e) {
-			Globals::ReportError(e,
-								 "ERROR Initializing object from save data. The data loaded fine from the save file, "
-								 "but creating the object failed: " +
-									 data->m_prefabName);
-		}
+		Restore(*data, [&] { LoadFromSave_EntitiesLayer_SingleEntity(data); });
 	for (const std::shared_ptr<SaveData_DrawnObject> &data :
 		 OwnedMonsterManager::GetMonstersWithCurrentLevel(LevelID(m_ownerLevel)))
-		if (data->Definition() && DrawnObject::CanCreateObjectPrefab(data->m_prefabName))
-			if (Ref<DrawnObject> creature = DrawnObject::LoadFromSave_Entity(data, false))
-				creature->MoveOffGridObjInBoundsIfNeeded();
+		Restore(*data, [&] {
+			if (data->Definition() && DrawnObject::CanCreateObjectPrefab(data->m_prefabName))
+				if (Ref<DrawnObject> creature = DrawnObject::LoadFromSave_Entity(data, false))
+					creature->MoveOffGridObjInBoundsIfNeeded();
+		});
 	if (DEBUG::PrintSaveLoadMessages)
 		Globals::LogCorvaMessage("Entities Data Loaded from: " + LevelID(m_ownerLevel));
 }

@@ -18,6 +18,7 @@
 #include "foundation/values/Chance.h"
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
+#include "framework/bundles/AssetMap.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "liveops/QDUtils.h"
@@ -102,7 +103,7 @@ Ref<DrawnObject> DrawnObject::Create(std::string_view prefabName, Ref<engine::Te
 	if (!kind)
 		return nullptr;
 	if (!CanCreateObjectPrefab(kind->PrefabName))
-		return CreateTemporaryObject(prefabName, kind->WidthInTiles, kind->HeightInTiles, kind);
+		return CreateTemporaryObject(kind->PrefabName, kind->WidthInTiles, kind->HeightInTiles, kind);
 
 	Ref<engine::SceneObject> instance = Globals::CreateFromPrefab(kind->PrefabName);
 	Ref<DrawnObject> object = instance ? instance->GetBelow<DrawnObject>(true) : nullptr;
@@ -117,7 +118,8 @@ bool DrawnObject::CanCreateObjectPrefab(std::string_view prefabName) {
 	if (prefabName.empty())
 		return false;
 	IAssetBundleService *bundles = HwServices::GetAssetBundleService();
-	return !bundles->IsAssetBundled(prefabName) || bundles->GetAsset<engine::Template>(prefabName);
+	Def<const AssetMapBundle> bundle = bundles->GetBundleInfoForAsset(prefabName);
+	return !bundle || bundles->IsAssetBundleLoaded(bundle->name);
 }
 
 bool DrawnObject::ShouldSpawnIntoLootOrb(std::string_view prefabName) {

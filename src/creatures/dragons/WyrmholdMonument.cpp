@@ -8,6 +8,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
@@ -41,10 +42,8 @@ void WyrmholdMonument::Update() {
 void WyrmholdMonument::Tapped() {
 	PopupManager::Show(
 		ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-			"Send All Dragons?",
-			"Send all of your active dragons to work on the monument? It will spend the rest of their actions, and "
-			"then they will all go to sleep. Better monuments increase Dragon Power.",
-			"Send Dragons", true,
+			ScriptLocalization::Get("Monument/SendAll_Title"), ScriptLocalization::Get("Monument/SendAll_Body"),
+			ScriptLocalization::Get("Monument/SendAll_Button"), true,
 			engine::Callback<>(engine::Ref<WyrmholdMonument>(this), &WyrmholdMonument::Event_SendConfirmed)),
 		PopupAdditionMode::STACK);
 }

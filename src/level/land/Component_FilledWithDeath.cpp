@@ -48,7 +48,11 @@ void Component_FilledWithDeath::InitDeadLevel(int level, Object root, float star
 	if (!dead) {
 		Globals::ReportError("DeadLevels dictionary doesn't yet have any notion of a dead level value of " +
 							 engine::ToText(level));
-		return;
+		// The sheet may have dropped it since the land was saved. Without any, what stands on the land would be lost.
+		level = 1;
+		dead = DeadLevels[level];
+		if (!dead)
+			return;
 	}
 	m_root = root;
 	m_deadLevel = dead;

@@ -48,15 +48,14 @@ void HwDailyChestView::UpdateProgressMeter() {
 		bar->SetValue(passed);
 	}
 
+	if (!progressMeterRider)
+		return;
 	double seconds = Chests::GetTimeUntilDailyChestUnlocked().TotalSeconds();
 	int64_t number = int64_t(Chests::GetTotalChestsCollected()) + 1;
-	int64_t shown = seconds < 0 ? -number : int64_t(seconds);
-	if (!progressMeterRider || std::exchange(m_shown, shown) == shown)
-		return;
 	progressMeterRider->OptionalLabel_1->SetText(
 		seconds < 0
 			? Script::Chest_Room_Collect() + " (#" + engine::ToText(number) + ")"
-			: engine::Format(Script::Event_Camp_Side_Button_Before(), Timer::GetDisplayString(float(shown), false)));
+			: engine::Format(Script::Event_Camp_Side_Button_Before(), Timer::GetDisplayString(float(seconds), false)));
 }
 
 void HwDailyChestView::Describe(engine::Description<HwDailyChestView> &d) {

@@ -2,8 +2,6 @@
 
 #include "engine/core/Component.h"
 
-#include <optional>
-
 class Component_ProgressMeter;
 class Component_ProgressMeterRider;
 
@@ -26,6 +24,4 @@ private:
 	engine::Ref<engine::SceneObject> RightFlameLarge;
 	engine::Ref<engine::SceneObject> LeftFlameSmall;
 	engine::Ref<engine::SceneObject> RightFlameSmall;
-	// What the label says: the whole seconds that are left, or below 0 the number of the chest that is ready.
-	std::optional<int64_t> m_shown;
 };

@@ -96,7 +96,7 @@ void Card::OnClick() {
 	if (!HwDecisionEggManager::ProcessedEgg)
 		return;
 	HwAnalyticsHelper::SendEggBankEvent("select", Game::Instance->CurrentLevel->ID,
-										MatchObjectDefinition::TryGetDef(HwDecisionEggManager::GetEgg(Slot)), -1);
+										MatchObjectDefinition::TryGetDef(HwDecisionEggManager::GetEgg(Slot)), 0);
 	HwDecisionEggManager::Select(Slot);
 	AudioManager::Play(&AudioManager::SelectedEgg);
 	// A punch ends at the size it began with, so a second tap must not begin in the middle of one.

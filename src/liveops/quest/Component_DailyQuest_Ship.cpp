@@ -12,7 +12,7 @@
 #include "foundation/assets/PrefabNames.h"
 #include "liveops/quest/Component_Lumo_DailyQuest_Progress.h"
 #include "liveops/quest/DailyQuestManager.h"
-#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::Ref;
@@ -117,7 +117,7 @@ engine::Routine Component_DailyQuest_Ship::Arrive() {
 	co_await engine::Seconds{SECONDS_BEFORE_GROWTH + SECONDS_OF_GROWTH};
 	// A touch may have stopped the growth.
 	root->SetLocalScale({1, 1, 1});
-	co_await engine::Until{[] { return !ModalDialogCounter::AreAnyPopupsShowing(); }};
+	co_await engine::Until{[] { return PopupManager::IsQuiet(); }};
 	if (IsVisible())
 		TomeTip::ShowGameTip(GameTipTypeID::Tip_QuestGiver);
 }

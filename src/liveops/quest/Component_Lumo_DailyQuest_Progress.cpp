@@ -36,8 +36,6 @@ void Progress::ShowCheckmarkIcon() {
 }
 
 void Progress::SetProgress(int current, int requested) {
-	if (std::pair progress{current, requested}; std::exchange(m_shownProgress, progress) == progress)
-		return;
 	Modal_DailyQuest::ShowOnBar(*progressLabel, *progressSprite, initialProgressFillWidth, current, requested);
 	if (current >= requested)
 		ShowCheckmarkIcon();

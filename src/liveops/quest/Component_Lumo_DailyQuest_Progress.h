@@ -33,6 +33,5 @@ private:
 	engine::Ref<engine::Label> pipCount;
 	int initialProgressFillWidth = 0;
 	engine::Ref<DrawnObject> requestedItemIcon;
-	std::pair<int, int> m_shownProgress{-1, -1};
 	int m_shownPip = -1;
 };

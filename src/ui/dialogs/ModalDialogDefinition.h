@@ -35,6 +35,10 @@ public:
 		Persist = value;
 		return shared_from_this();
 	}
+	Shared SetAfterTips(bool value) {
+		AfterTips = value;
+		return shared_from_this();
+	}
 	Shared SetCallbacks(engine::Callback<> confirmCallback, engine::Callback<> closeCallback) {
 		ConfirmCallback = std::move(confirmCallback);
 		CloseCallback = std::move(closeCallback);
@@ -62,6 +66,8 @@ public:
 	bool CloseWithExternalTap = true;
 	// Whether the dialog's object is kept and used again.
 	bool Persist = false;
+	// Whether the dialog waits until the tip that shows has been read. That is for what comes unasked.
+	bool AfterTips = false;
 	engine::Callback<> ConfirmCallback;
 	// The view calls both. A plain message calls this one however it was closed.
 	engine::Callback<> CloseCallback;

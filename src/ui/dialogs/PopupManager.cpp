@@ -10,6 +10,7 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PageSound.h"
+#include "ui/tips/TomeTip.h"
 
 #include <nlohmann/json.hpp>
 
@@ -69,6 +70,11 @@ void PopupManager::RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> 
 		ModalDialogs.erase(place);
 }
 
+bool PopupManager::IsQuiet() {
+	// Between two dialogs of the queue none shows for a moment.
+	return ModalDialogs.empty() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing();
+}
+
 void PopupManager::SceneExitCleanup() {
 	ModalDialogs.clear();
 	if (_screenBackdrop)
@@ -88,13 +94,17 @@ void PopupManager::Update() {
 		return;
 	Ref<engine::SceneObject> closed = _transition.WasSet() ? TakeClosedDialogAway() : nullptr;
 	// The backdrop stays as it is from one dialog to the next.
-	bool shows = !ModalDialogs.empty() && ShowNext(modalPanel->Object());
+	bool shows = IsNextDue() && ShowNext(modalPanel->Object());
 	SetBackdropShown(shows && _currentDefinition->ObscureScreen);
 	// What still fades of the dialog lies over what fades of the backdrop.
 	if (closed) {
 		engine::LeaveAfterimage(closed);
 		closed->SetParent(nullptr);
 	}
+}
+
+bool PopupManager::IsNextDue() {
+	return !ModalDialogs.empty() && !(ModalDialogs.front()->AfterTips && TomeTip::AnyTutorialShowing());
 }
 
 Ref<engine::SceneObject> PopupManager::TakeClosedDialogAway() {

@@ -24,6 +24,8 @@ public:
 	// These two drop dialogs that wait. One that shows already stays.
 	static void RemoveFromQueue(std::string_view prefabName);
 	static void RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def);
+	// Whether no dialog shows or waits, and no tip is being read. Then the next thing may come by itself.
+	static bool IsQuiet();
 	static void SceneExitCleanup();
 	// The record as text for a report. It holds only what every record has, for the rest may be about friends, or about
 	// what they wrote.
@@ -36,6 +38,7 @@ public:
 
 private:
 	void Update() override;
+	static bool IsNextDue();
 	// Ends the closed dialog. The answer is its object, which is on its way out, or none when the object is kept.
 	static engine::Ref<engine::SceneObject> TakeClosedDialogAway();
 	// Shows the next dialog of the queue. False when there is none.

@@ -24,7 +24,6 @@
 #include "liveops/event/ui/EventScreens.h"
 #include "liveops/event/ui/HUD_EventCountdown.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
-#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/HudParts.h"
@@ -176,8 +175,7 @@ engine::Routine Hud::EventStatusChecker() {
 engine::Routine Hud::CheckEventPopups() {
 	while (true) {
 		co_await engine::Seconds{1};
-		// Between two dialogs of the queue none shows for a moment.
-		if (ModalDialogCounter::AreAnyPopupsShowing() || !PopupManager::ModalDialogs.empty() || Game::IsChangingScenes)
+		if (!PopupManager::IsQuiet() || Game::IsChangingScenes)
 			continue;
 		EventRewardPopupDefinition::CollectWhatIsLeft();
 		EnqueueDuePopup();

@@ -47,6 +47,10 @@ void MusicManager::TryStartOrContinueTrack() {
 		StartTrack();
 		break;
 	case AudioStateID::FadingOut:
+		// If the old track came back, the one that waits for its end would never begin.
+		if (!m_nextTrack)
+			m_audioPlayer->FadeIn(RESUME, false);
+		break;
 	case AudioStateID::PlayingNormally:
 		// Does nothing when it is as loud as it should be.
 		m_audioPlayer->FadeIn(RESUME, false);
@@ -84,6 +88,9 @@ void MusicManager::BeginNextTrack(bool fadeIn, float fadeInTime) {
 		return;
 	}
 	m_audioPlayer->InitMusic(m_nextTrack, m_nextTrackVolume, m_delayBetweenTracks, fadeIn, fadeInTime);
+	// The camp's music is silent until a dragon is up.
+	if (IsCampAsleep())
+		m_audioPlayer->SetCurrentVolume(0, false);
 	CurrentMusicTrack = std::exchange(m_nextTrack, nullptr);
 	UpdateMute();
 }

@@ -42,6 +42,9 @@ public:
 	static inline bool IsMusicOn = true;
 
 private:
+	// Tells whether the player is in their own camp and no dragon there is up.
+	static bool IsCampAsleep();
+
 	engine::Ref<engine::AudioClip> m_nextTrack;
 	float m_nextTrackVolume = 0.5f;
 	float m_delayBetweenTracks = 0;

@@ -23,8 +23,7 @@ size_t RandomPlace(const AudioClips &tracks) {
 void MusicManager::StartTrack() {
 	if ((Game::InAHomeArea() || HwCamp::Instance) && !MUSIC_Home.empty()) {
 		size_t track = RandomPlace(MUSIC_Home);
-		float volume = Monster::ActiveMonsters.empty() && !HwCamp::Instance ? 0 : VOLUME_Home.at(track);
-		RequestTrack(MUSIC_Home[track], volume, true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
+		RequestTrack(MUSIC_Home[track], VOLUME_Home.at(track), true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
 	} else if (Game::InAwayLevel() && !MUSIC_Level.empty()) {
 		int index = Game::Instance->CurrentLevel->Data->MusicTrackIndex;
 		// Levels that name no track, or one that is not there, have the first.
@@ -36,4 +35,8 @@ void MusicManager::StartTrack() {
 	} else {
 		Globals::ReportError("Trying to start a music track from an unhandled scene in MusicManager.");
 	}
+}
+
+bool MusicManager::IsCampAsleep() {
+	return Game::InAHomeArea() && !HwCamp::Instance && Monster::ActiveMonsters.empty();
 }

@@ -25,12 +25,13 @@ void WorldMapManager::Start() {
 	markerPawn->SetActive(hasBegun);
 	SetShown(hud->IvrosLevelArrow, !hasBegun);
 	cameraManager->bounds = boundsCollider->WorldBounds();
-	bool isCampNew = hud->CampLevelMarker && hud->CampLevelMarker->IsActive() && hud->Location_Home &&
-					 !hud->Location_Home->m_regularLevelData->HomeStats;
-	SetShown(hud->CampUIButtonArrow, isCampNew);
 	InitGrubbetTowers();
 	AskForFriends();
 	StartRoutine(ShowLevelCompletion());
+	// A camp that has yet to appear will do so in the middle of the view, and its button needs no arrow.
+	bool isCampNew = hud->CampLevelMarker && hud->CampLevelMarker->IsActive() && hud->Location_Home &&
+					 !hud->Location_Home->m_regularLevelData->HomeStats;
+	SetShown(hud->CampUIButtonArrow, isCampNew);
 	if (const std::string &won = Game::Instance->m_levelIDJustCompletedForFirstTime; !won.empty())
 		HwCRMOfferHelper::RequestLevelCompletedOffer(won);
 }

@@ -111,6 +111,9 @@ bool Merger::TapSomething() {
 			return true;
 		int taps = thing->m_tapsLeft;
 		LookAt(thing->Position2D());
+		// It may go while the view comes to rest.
+		if (!thing)
+			return true;
 		Tap(Over(thing->DrawnCenter().XY()));
 		Journey::Run(1);
 		if (thing && thing->m_tapsLeft == taps)
