@@ -271,7 +271,7 @@ engine::Routine Game::LoadScene(std::string sceneName, engine::Callback<> onLoad
 
 // ---- The screen in between ----
 
-// As the scene's interface has it; none while the game loads.
+// The transition of the scene's interface; none while the game loads.
 static LoadTransition *TheTransition() {
 	if (HwCamp::Instance)
 		return &*HwCamp::Instance;

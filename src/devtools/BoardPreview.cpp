@@ -47,7 +47,7 @@ void BoardPreview::Start() {
 	level->LoadComplete = true;
 	level->SetState(LevelStateID::Playing);
 
-	// All of it in view.
+	// The camera takes in the whole board.
 	if (engine::Ref<engine::Camera> camera = engine::Camera::Main()) {
 		engine::Bounds land;
 		for (engine::Ref<Cell> cell : board->AllCells)
@@ -60,7 +60,7 @@ void BoardPreview::Start() {
 	}
 }
 
-// As the game does it late in each frame of a level.
+// Touches and the camera move on as they do late in each frame of a level.
 void BoardPreview::LateUpdate() {
 	InputManager::LateUpdate_PlayingState();
 	if (CameraManager::Instance)

@@ -206,7 +206,7 @@ void DialogGallery::SwitchLanguage() {
 		current == std::end(k_languages) || current + 1 == std::end(k_languages) ? k_languages[0] : current[1]);
 }
 
-// As the game does it late in each frame.
+// Touches are read as the game does it, late in each frame.
 void DialogGallery::LateUpdate() {
 	InputManager::UpdateTouches();
 	InputManager::FinalUpdate();

@@ -42,7 +42,7 @@ bool IsHeld(CurrencyID currency) {
 	return false;
 }
 
-// Nothing in it, and room as without any storage.
+// Leaves nothing in the purse, and the room that it has without any storage.
 void Empty() {
 	for (CurrencyID currency : HELD) {
 		CurrencyCaps.Set(currency, Globals::CurrencyBaseStorageAmounts[currency]);

@@ -30,7 +30,7 @@ namespace BrightmarrowAppConfig {
 
 namespace {
 
-// Of the player's test.
+// The value that the player's test gives, or the game's own.
 template <class T>
 T FromTest(const char *key, T otherwise) {
 	return Context::GetInstance().GetValue<T>(QDConsts::SETTINGS__CONTEXT_KEY, key, otherwise);

@@ -29,6 +29,7 @@ public:
 	std::string GetUserID() override;
 	std::string GetIDFA() override;
 	bool IsFirstInstall() override { return m_firstInstallFlag; }
+	// Every device has the same id in this edition. Players are told apart by their user id.
 	std::string GetDeviceID() override { return "HjajAqfudiOV:459163"; }
 	// The service holds nothing to set up or to free.
 	void Awake() override {}

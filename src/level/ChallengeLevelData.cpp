@@ -21,7 +21,7 @@ void ChallengeLevelData::Init(float timeLimitSeconds, const std::string &rewardI
 }
 
 float ChallengeLevelData::TimeLimit() const {
-	// To whole seconds, halves to the even one.
+	// Times are rounded to whole seconds, and halves to the even one.
 	auto times = [this](float factor) { return std::nearbyint(factor * m_timeLimit); };
 	switch (Variant) {
 	case ChallengeLevelV2VariantID::Variant1_Easier:

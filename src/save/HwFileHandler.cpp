@@ -19,7 +19,7 @@ bool Try(F &&act) {
 	}
 }
 
-// Behind the last separator.
+// What stands behind the last separator.
 std::string_view LastName(std::string_view path) {
 	return path.substr(path.find_last_of('/') + 1);
 }

@@ -18,7 +18,7 @@ std::shared_ptr<HwCloudSaveManager> cloudManager;
 
 namespace {
 
-// None while each record is a file of its own.
+// The store, or none while each record is a file of its own.
 HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
 }
@@ -58,7 +58,7 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 	return isStored;
 }
 
-// As it will be stored: what is gathered comes before what the store has.
+// The file as it will be stored: what is gathered comes before what the store has.
 const HwSyncObject &DocumentOf(HwSyncManager &store, std::string_view fileId) {
 	static const HwSyncObject s_cleared;
 	for (size_t i = s_gathered ? s_gathered->steps.size() : 0; i-- > 0;) {

@@ -34,6 +34,7 @@ public:
 	virtual std::shared_ptr<ScoreImplementation> fbScore() = 0;
 };
 
+// Gives access to the pictures of the social network's members.
 class IFacebookPictures {
 public:
 	virtual ~IFacebookPictures() = default;

@@ -22,6 +22,7 @@ bool IsPlain(char c) {
 	return c >= 32 && c <= 126 && c != '"' && c != '\\';
 }
 
+// Writes a document as JSON text.
 class Writer {
 public:
 	void Map(const SyncMap &map) {
@@ -54,7 +55,7 @@ private:
 		std::memcpy(Room(text.size()), text.data(), text.size());
 		m_length += text.size();
 	}
-	// In place of the comma behind the last value.
+	// The bracket takes the place of the comma behind the last value.
 	void Close(char bracket) {
 		if (m_text[m_length - 1] == ',')
 			m_length--;
@@ -144,6 +145,7 @@ private:
 	size_t m_length = 0;
 };
 
+// Reads JSON text into a document, and refuses what is damaged or nested too deeply.
 class Reader {
 public:
 	explicit Reader(std::string_view text) : m_at(text.data()), m_end(text.data() + text.size()) {}

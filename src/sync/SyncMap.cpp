@@ -59,7 +59,7 @@ size_t SyncMap::Position(std::string_view key) const {
 	}
 }
 
-// At the first free one from where its hash points.
+// The entry takes the first free place from where its hash points.
 void SyncMap::EnterPlace(size_t position) const {
 	size_t at = Hash(m_entries[position].key);
 	while (m_places[at & (m_places.size() - 1)] != 0)

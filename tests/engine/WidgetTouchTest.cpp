@@ -11,6 +11,7 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/widgets/Toggle.h"
+#include "engine/widgets/UITouch.h"
 #include "engine/widgets/lists/CenterOnChild.h"
 #include "engine/widgets/lists/ScrollView.h"
 

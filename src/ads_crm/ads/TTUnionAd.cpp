@@ -8,6 +8,7 @@
 namespace Log = engine::Log;
 using FirstAdNetwork::Video;
 
+// Hears whether the network has loaded a video, and hands it to the back end.
 class TTUnionAd::RewardVideoListener final : public FirstAdNetwork::LoadListener {
 public:
 	explicit RewardVideoListener(TTUnionAd &backEnd) : m_backEnd(backEnd) {}

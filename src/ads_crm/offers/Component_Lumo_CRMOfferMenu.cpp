@@ -14,6 +14,7 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/menus/Lists.h"
 #include "ui/sound/AudioManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
@@ -111,12 +112,7 @@ void Menu::AddRows(const std::vector<std::shared_ptr<QDCRMOffer>> &offers) {
 }
 
 void Menu::DestroyAllMenuItems() {
-	for (; !Lumo_MenuItems.empty(); Lumo_MenuItems.pop_back())
-		if (Ref<Row> row = Lumo_MenuItems.back()) {
-			// The grid passes over it from now on.
-			row->Object()->SetActive(false);
-			engine::Destroy(row->Object());
-		}
+	DestroyRows(Lumo_MenuItems);
 }
 
 engine::Routine Menu::CheckOffers() {

@@ -1,4 +1,4 @@
-// Between the player's record and the running game.
+// What goes between the player's record and the running game.
 
 #include "app/player/Owners.h"
 #include "board/object/DrawnObject.h"

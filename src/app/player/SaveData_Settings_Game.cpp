@@ -1,4 +1,4 @@
-// Between the player's settings and discoveries and the running game.
+// What goes between the records of the player's settings and discoveries and the running game.
 
 #include "app/player/Owners.h"
 #include "board/kinds/MatchObjectDefinition.h"

@@ -42,7 +42,7 @@ void Component_ObjectLabel::SetText(const std::string &text) {
 		Globals::ReportError("Null Text CorvaEngine.Object Toggler in Component_ObjectLabel for text: " + text);
 }
 
-// Below what animations move, so that it bounces and shrinks with the object.
+// The label hangs below what animations move, so that it bounces and shrinks with the object.
 void Component_ObjectLabel::PlaceOverOwner() {
 	constexpr float GAP = 0.05f;
 	if (!m_textObjectToggler)

@@ -20,7 +20,7 @@ using engine::Ref;
 
 namespace {
 
-// Empty; none when there is no such kind.
+// Makes an empty orb, or none when there is no such kind.
 Ref<LootOrb> CreateEmpty() {
 	Ref<DrawnObject> object = DrawnObject::Create(PrefabDB::kPrefabName_LootOrb1);
 	return object ? object->Get<LootOrb>() : nullptr;

@@ -26,7 +26,7 @@ public:
 		return cell.HasValue();
 	}
 
-	// From a column that a sheet may leave out.
+	// Reads a column that a sheet may leave out.
 	template <class T>
 	void ReadOptional(std::string_view header, T &field) const {
 		if (m_row.HasColumn(header))

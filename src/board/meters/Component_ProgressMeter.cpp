@@ -48,7 +48,7 @@ void Component_ProgressMeter::Update() {
 		_callback(ProgressBarSlider, OptionalLabel);
 }
 
-// After all objects have moved.
+// The bar follows after all objects have moved.
 void Component_ProgressMeter::LateUpdate() {
 	if (!TryRemoveWithoutBar())
 		UpdatePosition();

@@ -20,7 +20,7 @@ public:
 	using UpdateCallback = engine::Callback<engine::Ref<engine::Slider>, engine::Ref<engine::Label>>;
 
 	static constexpr float k_meterZAddition = -1;
-	// From units of the interface to those of the world.
+	// How large a unit of the interface is in the world.
 	static constexpr engine::Vec3 k_LumotoWorldProgressMeterScale{1 / 240.0f, 1 / 240.0f, 1};
 
 	void Init(engine::Ref<engine::SceneObject> relativeTo, const std::string &barPrefabName, float verticalDisplacement,

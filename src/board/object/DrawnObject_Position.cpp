@@ -64,7 +64,7 @@ void DrawnObject::MoveRootTowardAtSpeed(Vec2 destination, float speed) {
 	MoveRootPositionAtSpeedInDirection(destination - Position2D(), speed);
 }
 
-// The same share of the rest in each frame, but never faster than that.
+// The root goes the same share of the rest in each frame, but never faster than that.
 void DrawnObject::MoveRootToward_WithRubberBand(Vec2 destination, float ratioOfDistanceToCoverPerFrame,
 												float maxSpeed) {
 	float seconds = engine::Clock::Delta();

@@ -4,6 +4,7 @@
 #include "engine/core/Description.h"
 #include "engine/log/Log.h"
 #include "engine/widgets/RichText.h"
+#include "engine/widgets/UITouch.h"
 
 using engine::Ref;
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/text/EnumNames.h"
 #include "engine/text/SystemLanguages.h"
 
 #include <map>

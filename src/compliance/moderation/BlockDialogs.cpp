@@ -22,7 +22,7 @@ void Component_Lumo_ModalBlockOrReport::InitFromDefinition(std::shared_ptr<Modal
 	reportButton->SetEnabled(canReport);
 }
 
-// In both, the queue hides this dialog and plays the sound of that.
+// After either button the queue hides this dialog and plays the sound of that.
 void Component_Lumo_ModalBlockOrReport::OnBlockUserClicked() {
 	if (IsOpen())
 		PopupManager::Show(std::make_shared<ModalBlockUnBlockDefinition>(true, _friend, _onBlockAction),

@@ -12,10 +12,10 @@
 #include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/menus/Lists.h"
 #include "ui/motion/GyroscopeEffects.h"
 
 #include <algorithm>
-#include <utility>
 
 using engine::Ref;
 
@@ -65,10 +65,7 @@ DragonBookView::Tab DragonBookView::GetTab(const std::string &id) const {
 
 // Old cards stay until the frame ends, and must leave their cells to the new ones.
 void DragonBookView::ClearItems() {
-	for (const Card &card : std::exchange(items, {})) {
-		card->Object()->SetActive(false);
-		engine::Destroy(card->Object());
-	}
+	DestroyRows(items);
 }
 
 const std::vector<DragonBookView::Card> &DragonBookView::InstantiateItems(int count) {

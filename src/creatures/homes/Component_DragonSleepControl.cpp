@@ -26,7 +26,7 @@ void Component_DragonSleepControl::AttachTo(Ref<Component_MonsterHome> home) {
 	Object()->SetLocalScale(InWorldUI::ToPanelScale(SCALE));
 }
 
-// After the home has moved.
+// The control follows after the home has moved.
 void Component_DragonSleepControl::LateUpdate() {
 	if (!_target) {
 		engine::Destroy(Object());

@@ -19,7 +19,7 @@ constexpr float k_mostBeatsASecond = 8;
 
 struct Clips {
 	std::string act;
-	// Empty for the breed's own manner.
+	// How the wings beat; empty for the breed's own manner.
 	std::string wings;
 	float haste;
 };

@@ -19,6 +19,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/menus/Lists.h"
 #include "ui/sound/AudioManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
@@ -124,12 +125,7 @@ void Menu::AddAllMenuItems() {
 }
 
 void Menu::DestroyAllMenuItems() {
-	for (; !Lumo_MenuItems.empty(); Lumo_MenuItems.pop_back())
-		if (Ref<Row> row = Lumo_MenuItems.back()) {
-			// The grid passes over it from now on.
-			row->Object()->SetActive(false);
-			engine::Destroy(row->Object());
-		}
+	DestroyRows(Lumo_MenuItems);
 }
 
 // While the scene changes, the rows are gone before the list is emptied.

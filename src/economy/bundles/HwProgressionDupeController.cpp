@@ -41,7 +41,7 @@ using Controller = HwProgressionDupeController;
 
 namespace {
 
-// Of the case's height, the most that its copy may take.
+// The most of the case's height that its copy may take.
 constexpr float ICON_SHARE = 0.85f;
 // Of the way from the middle of the case to its foot, how far the copy sinks.
 constexpr float ICON_SINKS_BY = 0.75f;

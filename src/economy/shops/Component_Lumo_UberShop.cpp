@@ -81,7 +81,7 @@ void OpenTimedShop() {
 	Currencies::UpdateShopPips();
 }
 
-// By tab.
+// The pages in the order of the tabs.
 constexpr Page PAGES[] = {
 	{IsMerchantThere, &TimedShop::TimedShopCount, &TimedShop::TimedShopNewItemCount, OpenTimedShop},
 	{[] { return ShopMenu::IsEggShopActive; }, &ShopMenu::EggShopCount, &ShopMenu::EggShopReadyToUnlockCount,

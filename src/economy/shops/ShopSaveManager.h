@@ -49,7 +49,7 @@ void Debug_ResetTimedShopEntries();
 
 SaveData_Shop GetSaveDataObject();
 void InitFromSaveData(const SaveData_Shop &data);
-// Nothing bought, as a new game begins.
+// Forgets all purchases, as a new game begins.
 void Reset();
 
 } // namespace ShopSaveManager

@@ -10,7 +10,7 @@ namespace Audio {
 // False when there is no sound card.
 bool Open();
 void Close();
-// Over everything, between 0 and 1.
+// Sets the volume of all sounds together, between 0 and 1.
 void SetVolume(float volume);
 // Sounds rest while the application is in the background.
 void SetPaused(bool paused);

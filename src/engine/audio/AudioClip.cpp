@@ -14,6 +14,7 @@
 
 namespace engine {
 
+// The samples of one file. They are read beside the main thread, and leave the memory when others need the room.
 class AudioClip::Recording : public std::enable_shared_from_this<Recording> {
 public:
 	explicit Recording(std::function<Samples()> read) : m_read(std::move(read)), m_reading(m_read) {}
@@ -35,7 +36,7 @@ public:
 	}
 
 private:
-	// Those that were played longest ago go first.
+	// The recordings that were played longest ago go first.
 	static void MakeRoom() {
 		std::vector<std::shared_ptr<Recording>> read;
 		for (const std::weak_ptr<Recording> &recording : std::exchange(s_read, {}))

@@ -18,7 +18,7 @@ public:
 	struct Samples {
 		int rate = 44100;
 		int channels = 1;
-		// Channel by channel within each frame.
+		// The samples of all frames, and within each frame those of its channels.
 		std::vector<int16_t> values;
 		size_t Frames() const { return values.size() / size_t(channels); }
 	};
@@ -28,10 +28,10 @@ public:
 	AudioClip(std::string_view name, std::shared_ptr<Recording> recording);
 	AudioClip(std::string_view name, Samples samples);
 
-	// So much of what isn't heard at the moment stays in memory.
+	// So many bytes of recordings that aren't heard at the moment stay in memory.
 	static constexpr size_t MOST_IDLE_BYTES = 4 << 20;
 
-	// From the bytes of a WAV file; throws for others.
+	// Reads the bytes of a WAV file; throws for others.
 	static Samples ReadWav(std::string_view wav);
 
 	// Seconds at normal pitch.

@@ -24,7 +24,7 @@ Mixer &TheMixer() {
 SDL_AudioDeviceID s_device = 0;
 bool s_paused = false;
 uint32_t s_lastVoice = 0;
-// Those that have sounds on their way.
+// The sources that have sounds on their way.
 std::vector<AudioSource *> s_sources;
 std::vector<AudioListener *> s_listeners;
 // Voices that were ended since the last step.

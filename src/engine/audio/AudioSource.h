@@ -60,7 +60,7 @@ private:
 		// Seconds into the clip at normal pitch; negative while it waits.
 		double time = 0;
 		bool isOwnClip = false;
-		// Not heard by the sound card yet, or put to another time.
+		// Whether the sound card doesn't know the voice yet, or it was put to another time.
 		bool isNew = true;
 	};
 

@@ -105,7 +105,7 @@ void Mixer::Limit(float *output, size_t frames) {
 	float target = std::min(1.0f, m_gain * RECOVERY);
 	if (peak * target > LOUDEST)
 		target = LOUDEST / peak;
-	// Down at once, up slowly.
+	// The volume goes down at once, and comes up slowly.
 	float gain = std::min(m_gain, target);
 	float step = (target - gain) / float(frames);
 	for (size_t i = 0; i < frames; i++, gain += step) {

@@ -33,13 +33,13 @@ public:
 	void Tidy();
 	void SetVolume(float volume) { m_volume = volume; }
 
-	// Left and right in turn.
+	// Writes what is heard next, left and right in turn.
 	void Render(float *output, size_t frames, int rate);
 
 private:
 	struct Playing {
 		Voice voice;
-		// In frames of the clip; negative while it waits.
+		// How many frames of the clip have been played; negative while the voice waits.
 		double position = 0;
 		// What was heard last; a change of volume glides there.
 		float left = 0;

@@ -14,7 +14,7 @@ enum class AesPadding { Pkcs7, Iso10126 };
 // AES in CBC mode. The key has 16, 24 or 32 bytes and the vector 16; others throw an Exception.
 std::string AesEncrypt(std::string_view key, std::string_view vector, std::string_view bytes,
 					   AesPadding padding = AesPadding::Pkcs7);
-// None when the length or the padding is wrong, as after a wrong key.
+// Deciphers a text. None when the length or the padding is wrong, as after a wrong key.
 std::optional<std::string> AesDecrypt(std::string_view key, std::string_view vector, std::string_view bytes,
 									  AesPadding padding = AesPadding::Pkcs7);
 

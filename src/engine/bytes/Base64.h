@@ -9,7 +9,7 @@ namespace engine {
 
 // The standard alphabet with "=" at the end and no line breaks.
 std::string ToBase64(std::string_view bytes);
-// None for anything else; white space is skipped.
+// Reads Base64, and skips white space. None for anything else.
 std::optional<std::string> FromBase64(std::string_view text);
 // The form for addresses: "-" and "_" stand for "+" and "/", and there is no "=".
 std::string ToBase64Url(std::string_view bytes);

@@ -9,6 +9,7 @@
 // Little-endian bytes without padding or tags. A text is its length in groups of 7 bits, lowest first, then its bytes.
 namespace engine {
 
+// Writes values as such bytes, one after the other.
 class BinaryWriter {
 public:
 	void Byte(uint8_t value) { m_bytes.push_back(char(value)); }

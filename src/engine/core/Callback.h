@@ -162,7 +162,7 @@ public:
 
 private:
 	struct Entry {
-		// 0 once removed.
+		// The handle is 0 once the listener is removed.
 		ListenerHandle handle;
 		Callback<Args...> callback;
 	};

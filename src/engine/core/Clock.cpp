@@ -19,7 +19,7 @@ struct State {
 	float scale = 1;
 	uint64_t frame = 0;
 	int targetFrameRate = 60;
-	// Set clock: the ticks at RealNow() = 0.
+	// Where a set clock began: the ticks at RealNow() = 0.
 	std::optional<int64_t> utcAtStart;
 	std::optional<int> localOffsetMinutes;
 } s_state;

@@ -10,7 +10,7 @@ namespace Clock {
 // Scaled time, which drives play: seconds of this frame, and since the start.
 float Delta();
 double Now();
-// The same unscaled, which goes on while the game's time stands still.
+// Unscaled time, which goes on while the game's time stands still.
 float RealDelta();
 double RealNow();
 

@@ -13,7 +13,7 @@ struct Color {
 	constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 	constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 
-	// From 0xRRGGBB.
+	// Reads a colour from 0xRRGGBB.
 	static constexpr Color FromHex(unsigned rgb, float alpha = 1) {
 		return {((rgb >> 16) & 255) / 255.0f, ((rgb >> 8) & 255) / 255.0f, (rgb & 255) / 255.0f, alpha};
 	}

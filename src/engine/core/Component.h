@@ -23,7 +23,7 @@ public:
 	// Once, inside the call that creates the component; for an inactive object at its first activation.
 	virtual void Awake() {}
 	virtual void OnEnable() {}
-	// Once, before the first frame step.
+	// Called once, before the first frame step.
 	virtual void Start() {}
 	virtual void Update() {}
 	virtual void LateUpdate() {}
@@ -75,7 +75,7 @@ private:
 // after that many seconds of scaled time; until then every reference still leads to it. None is ignored.
 void Destroy(Ref<SceneObject> object, float delaySeconds = 0);
 void Destroy(Ref<Component> component, float delaySeconds = 0);
-// At once: every reference reads as none when this returns.
+// Destroys at once: every reference reads as none when this returns.
 void DestroyNow(Ref<SceneObject> object);
 void DestroyNow(Ref<Component> component);
 

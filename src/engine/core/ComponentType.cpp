@@ -22,7 +22,7 @@ std::map<std::string, Registered, std::less<>> &Registry() {
 
 template <class Access>
 const Access *FindNamed(const std::vector<ComponentType::Named<Access>> &list, std::string_view name) {
-	// From the back: what a class describes itself hides its base's.
+	// The search goes from the back, for what a class describes itself hides its base's.
 	for (size_t i = list.size(); i-- > 0;)
 		if (list[i].name == name)
 			return list[i].access.get();

@@ -38,7 +38,7 @@ struct ComponentType {
 	std::vector<Named<FieldAccess>> fields;
 	std::vector<Named<OperationCall>> operations;
 
-	// None when there is no such name.
+	// The field or operation of that name, or none.
 	const FieldAccess *Field(std::string_view field) const;
 	const OperationCall *Operation(std::string_view operation) const;
 

@@ -44,6 +44,7 @@ public:
 	virtual void ApplyTo(Component &component, const FieldTargets &targets) const = 0;
 };
 
+// What a component class says of itself: each call adds a field or an operation that data may name.
 template <class T>
 class Description {
 public:

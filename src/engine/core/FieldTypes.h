@@ -20,6 +20,7 @@
 
 namespace engine {
 
+// Thrown for a text that is no value of its field. The message is for whoever wrote it.
 class FieldError : public Exception {
 public:
 	using Exception::Exception;
@@ -38,7 +39,7 @@ class FieldTargets {
 public:
 	FieldTargets() = default;
 	FieldTargets(const std::vector<SceneObject *> &objects, int first) : m_objects(&objects), m_first(first) {}
-	// None for one that was left out.
+	// The object of that number, or none when it was left out.
 	SceneObject *At(int index) const;
 
 private:
@@ -57,7 +58,7 @@ int64_t ReadFieldInteger(std::string_view text, int64_t min, int64_t max);
 template <class M>
 struct FieldType;
 
-// For types that are stored as they are.
+// The base of all types that are stored as they are.
 template <class M>
 struct PlainFieldType {
 	using Stored = M;

@@ -56,7 +56,7 @@ public:
 			m_generation = referable.ReferenceGeneration();
 		}
 	}
-	// From a reference to a derived type; a gone object stays recognisable.
+	// Takes over a reference to a derived type; a gone object stays recognisable.
 	template <class U>
 		requires(!std::is_same_v<T, U> && std::is_convertible_v<U *, T *>)
 	Ref(const Ref<U> &other) : m_object(other.Get()), m_slot(other.m_slot), m_generation(other.m_generation) {}
@@ -112,7 +112,7 @@ public:
 	Def() = default;
 	Def(std::nullptr_t) {}
 	Def(T *row) : m_row(row) {}
-	// From a derived row.
+	// Takes over a definition of a derived type.
 	template <class U>
 		requires(!std::is_same_v<T, U> && std::is_convertible_v<U *, T *>)
 	Def(const Def<U> &other) : m_row(other.Get()) {}

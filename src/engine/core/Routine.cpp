@@ -14,7 +14,7 @@ namespace detail {
 struct RoutineState {
 	uint64_t id = 0;
 	std::string name;
-	// A component or an object; none for a routine of the shared host.
+	// The owner is a component or an object, or none for a routine of the shared host.
 	Ref<Referable> owner;
 
 	Routine::Coroutine first;
@@ -26,7 +26,7 @@ struct RoutineState {
 	std::unique_ptr<WaitCondition> condition;
 
 	bool running = false;
-	// Asked to end; a running one goes as soon as it waits.
+	// Whether the routine was asked to end; a running one goes as soon as it waits.
 	bool stopped = false;
 
 	~RoutineState() {
@@ -58,7 +58,7 @@ using detail::RoutineState;
 
 namespace {
 
-// In order of id, so that a handle finds its own quickly.
+// All routines in order of id, so that a handle finds its own quickly.
 std::vector<std::unique_ptr<RoutineState>> s_routines;
 uint64_t s_lastId = 0;
 

@@ -63,10 +63,10 @@ private:
 };
 
 namespace Routines {
-// On the shared host, which outlives every scene.
+// Starts a routine on the shared host, which outlives every scene.
 RoutineHandle Start(Routine routine, std::string_view name = {});
 void Stop(std::string_view name);
-// Of all owners.
+// The number of all routines, whoever owns them.
 size_t Count();
 } // namespace Routines
 

@@ -94,14 +94,14 @@ public:
 		Ref<T> found = Get<T>();
 		return found ? found : Add<T>();
 	}
-	// On the object, then below it in scene order.
+	// Looks on the object, and then below it in scene order.
 	template <class T>
 	Ref<T> GetBelow(bool withInactive = false) const;
 	template <class T>
 	std::vector<Ref<T>> GetAll() const;
 	template <class T>
 	std::vector<Ref<T>> GetAllBelow(bool withInactive = false) const;
-	// On the object, then on its ancestors, nearest first.
+	// Looks on the object, and then on its ancestors, nearest first.
 	template <class T>
 	Ref<T> GetAbove() const;
 	const std::vector<Component *> &Components() const { return m_components; }
@@ -148,7 +148,7 @@ private:
 	bool m_active = false;
 	bool m_kept = false;
 	bool m_ownsRoutines = false;
-	// Still being put together by a template: no callback runs yet.
+	// Whether a template still puts the object together, so that no callback runs yet.
 	bool m_assembling = false;
 };
 

@@ -26,7 +26,7 @@ public:
 
 	struct ValuePlan {
 		const FieldAccess *field;
-		// Shared with the templates that build on this one.
+		// The value is shared with the templates that build on this one.
 		std::shared_ptr<const FieldValue> value;
 		// The object from which the value counts those it refers to.
 		int firstObject = 0;
@@ -42,11 +42,11 @@ public:
 		Vec3 position;
 		Quat rotation;
 		Vec3 scale{1, 1, 1};
-		// None is that of its parent.
+		// Without a layer of its own the object takes its parent's.
 		std::optional<int> layer;
 		bool active = true;
 		bool kept = false;
-		// Its base has it, this template doesn't; its number stays taken.
+		// Whether only the base has the object and this template doesn't. Its number stays taken.
 		bool leftOut = false;
 		std::vector<ComponentPlan> components;
 	};
@@ -60,9 +60,10 @@ public:
 // Stands a template up. Its components awake before this returns, parents first; none is reported and gives none.
 Ref<SceneObject> Instantiate(Ref<Template> source, Ref<SceneObject> parent = nullptr);
 Ref<SceneObject> InstantiateAt(Ref<Template> source, Vec3 position, Ref<SceneObject> parent = nullptr);
-// The same by the template's name among the built-in resources.
+// Stands up the built-in template of that name.
 Ref<SceneObject> Instantiate(std::string_view name, Ref<SceneObject> parent = nullptr);
 
+// Thrown for a template that can't be read. The message names its file and line.
 class TemplateError : public Exception {
 public:
 	using Exception::Exception;
@@ -96,7 +97,7 @@ private:
 	std::string m_name;
 	std::vector<Line> m_lines;
 	std::vector<Entry> m_entries;
-	// For each entry, the lines it is made of.
+	// The lines that each entry is made of.
 	std::vector<Source> m_sources;
 };
 

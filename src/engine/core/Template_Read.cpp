@@ -27,7 +27,7 @@ struct TemplateFile::Heading {
 
 struct TemplateFile::Source {
 	const Line *line;
-	// For a look-alike: its family, and the row that it stands in.
+	// A look-alike's family, and the row that it stands in.
 	std::string family;
 	Parameters cells;
 };
@@ -294,7 +294,7 @@ private:
 		}
 	}
 
-	// Also below, where a base may have brought children.
+	// Sets the layer also below the object, where a base may have brought children.
 	void SetLayer(int object, int layer) {
 		m_result.objects[size_t(object)].layer = layer;
 		for (size_t i = size_t(object) + 1; i < m_result.objects.size(); i++)

@@ -30,13 +30,13 @@ std::string Join(std::string_view folder, std::string_view name);
 bool Exists(std::string_view path);
 bool IsFolder(std::string_view path);
 uint64_t Size(std::string_view path);
-// None when there is no such file.
+// Reads a whole file. None when there is no such file.
 std::optional<std::string> Read(std::string_view path);
 
 // Replaces the file as a whole: after a crash or a full disk it holds the old bytes or the new ones, never a mixture.
 // Folders on the way are made.
 void Write(std::string_view path, std::string_view bytes);
-// The same for what nobody but the owner may read.
+// Writes a file that nobody but its owner may read.
 void WritePrivate(std::string_view path, std::string_view bytes);
 void Append(std::string_view path, std::string_view bytes);
 

@@ -40,6 +40,7 @@ Texture::Levels ReadPage(const FileSource &source, const std::string &file, int 
 	return Texture::MakeLevels(std::move(picture));
 }
 
+// The pages of one folder, with the table of the sprites on them.
 class Atlas {
 public:
 	Atlas(std::string_view folder, std::shared_ptr<const FileSource> source)
@@ -64,7 +65,7 @@ private:
 					return ReadPage(*source, file, width, height);
 				});
 			page.texture = std::make_unique<Texture>(page.file, page.width, page.height, std::move(decoding));
-			// Without a window nobody may ever see it.
+			// Without a window nobody may ever see the page.
 			if (Window::IsOpen())
 				page.texture->Prepare();
 		}

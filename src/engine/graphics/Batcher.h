@@ -34,7 +34,7 @@ private:
 		unsigned program = 0;
 		int view = -1;
 	};
-	// By the number of textures, without and with changed colours.
+	// The shaders by the number of their textures, without and with changed colours.
 	Shader m_shaders[TEXTURES][2];
 
 	static Shader Compile(int textures, bool colors);

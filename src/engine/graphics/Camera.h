@@ -27,13 +27,13 @@ public:
 	uint32_t layers = 1;
 	// Greater ones are drawn over smaller ones.
 	int order = 0;
-	// Its part of the screen, from 0 to 1.
+	// The camera's part of the screen, from 0 to 1.
 	Rect viewport{0, 0, 1, 1};
 	// Fills its viewport first, unless the colour is transparent.
 	Color background{0, 0, 0, 0};
 
 	bool Draws(int layer) const { return layers >> (layer & 31) & 1; }
-	// Its part of the screen in pixels.
+	// The camera's part of the screen in pixels.
 	Rect PixelRect() const;
 	float PixelsPerUnit() const;
 	// Width by height of what it sees.

@@ -26,9 +26,9 @@ struct DrawOrder {
 
 // A corner of a quad.
 struct DrawVertex {
-	// In the world.
+	// The corner's place in the world.
 	Vec2 position;
-	// In the texture, from 0 to 1; y counts from the top.
+	// The corner's place in the texture, from 0 to 1; y counts from the top.
 	Vec2 texture;
 	Color color;
 };
@@ -109,7 +109,7 @@ private:
 	std::vector<Thing> m_things;
 	std::vector<QuadData> m_quads;
 
-	// Of the thing begun last.
+	// What follows belongs to the thing that was begun last.
 	std::optional<Rect> m_clip;
 	float m_alpha = 1;
 	Vec2 m_textureOffset;
@@ -121,6 +121,7 @@ private:
 	int16_t m_unit = 0;
 };
 
+// What was drawn once and is kept, so that a source that hasn't changed needn't draw it again.
 class DrawList::Record {
 private:
 	friend class DrawList;
@@ -128,7 +129,7 @@ private:
 	std::vector<Thing> m_things;
 	std::vector<QuadData> m_quads;
 	bool m_isKept = false;
-	// When it was last drawn, kept or not.
+	// What the camera saw, and how large, when the record was last drawn, kept or not.
 	Bounds m_view;
 	float m_pixelsPerUnit = 0;
 	uint32_t m_goneTextures = 0;

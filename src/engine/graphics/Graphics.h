@@ -26,14 +26,14 @@ bool PrepareNext();
 
 // What is to be seen right now, drawn anew and with every letter in place.
 Picture Capture();
-// The same as a PNG file.
+// Saves that picture as a PNG file.
 void SavePicture(std::string_view path);
 
-// Of the last frame.
+// What the last frame has cost.
 struct Counts {
 	int drawCalls = 0;
 	int quads = 0;
-	// Of processor time, without what the driver took.
+	// Processor time, without what the driver took.
 	double seconds = 0;
 };
 Counts LastFrame();

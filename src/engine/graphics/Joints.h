@@ -18,10 +18,10 @@ public:
 		std::string name;
 		// What the piece turns about, in world units around the whole sprite's pivot.
 		Vec2 joint;
-		// None for a piece that only carries others.
+		// The piece's picture, or none when it only carries others.
 		Ref<Sprite> sprite;
 	};
-	// From the back to the front.
+	// All pieces, from the back to the front.
 	std::vector<Piece> pieces;
 };
 

@@ -16,7 +16,7 @@ namespace engine {
 // between two widgets there is room: whatever takes a widget's queue + 1 lies just over it, with - 1 just under it.
 namespace RenderQueue {
 constexpr int DEFAULT = 3000;
-// From one widget's queue to the next one's.
+// How far the next widget's queue lies above a widget's own.
 constexpr int WIDGET_STEP = 4;
 constexpr int LAST = 65535;
 } // namespace RenderQueue
@@ -37,7 +37,7 @@ public:
 	static Ref<Material> Default();
 
 	bool Has(std::string_view property) const;
-	// 0 when there is no such property.
+	// The property's value, or 0 when there is no such property.
 	float Get(std::string_view property) const;
 	void Set(std::string_view property, float value);
 

@@ -28,7 +28,7 @@ private:
 		Ref<Renderer> own;
 	};
 
-	// From the back to the front.
+	// All pieces, from the back to the front.
 	std::vector<Piece> m_pieces;
 };
 

@@ -31,7 +31,7 @@ public:
 
 	// Around all it shows, in the world; the same whether it is active or not. Empty when it shows nothing.
 	Bounds WorldBounds() const;
-	// The same around the object's own place, without its scale and rotation.
+	// The box around all it shows, as seen from the object itself, without its scale and rotation.
 	virtual Bounds LocalBounds() const = 0;
 	// Whether a camera has drawn it in the last frame.
 	bool IsVisible() const;
@@ -65,7 +65,7 @@ Bounds WorldBoundsBelow(const SceneObject &object, bool withInactive = false);
 class ClipArea {
 public:
 	virtual bool Clips() const { return true; }
-	// In the world.
+	// The area in the world.
 	virtual Rect ClipRect() const = 0;
 
 protected:

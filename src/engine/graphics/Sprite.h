@@ -24,16 +24,16 @@ public:
 	bool IsReady() const override { return !m_texture || m_texture->IsReady(); }
 
 	Ref<Texture> Source() const { return m_texture; }
-	// In pixels.
+	// The sprite's size in pixels.
 	float Width() const { return m_part.width; }
 	float Height() const { return m_part.height; }
 	// The part in the texture's own measure, from 0 to 1; y counts from the top, and the height is negative, so that
 	// the rectangle's lower left is the picture's.
 	Rect TextureRect() const { return m_textureRect; }
-	// In world units around the pivot.
+	// The sprite's place around the pivot, in world units.
 	Rect LocalRect() const;
 
-	// In pixels from the lower left.
+	// The point that lies on an object's place, in pixels from the lower left.
 	Vec2 pivot;
 	float pixelsPerUnit = PIXELS_PER_UNIT;
 	// Edges that keep their size when the sprite is stretched, in pixels.

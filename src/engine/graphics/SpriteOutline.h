@@ -13,7 +13,7 @@ public:
 	static constexpr const char *KIND = "outline";
 	explicit SpriteOutline(std::string_view name) : Resource(name) {}
 
-	// In world units around the pivot. A loop inside another one is a hole.
+	// The corners of each closed line, in world units around the pivot. A loop inside another one is a hole.
 	std::vector<std::vector<Vec2>> loops;
 	Bounds bounds;
 };

@@ -26,7 +26,7 @@ struct Picture {
 
 	// Reads PNG, JPEG and SVG. Files of the build hold colours that are multiplied already. Throws a PictureError.
 	static Picture Decode(std::string_view bytes, bool multiplied = false);
-	// The same at half its size.
+	// The picture at half its size.
 	Picture Halved() const;
 	// A file's bytes, for a picture without transparent parts.
 	std::string ToPng() const;
@@ -45,12 +45,12 @@ public:
 
 	Texture(std::string_view name, Levels levels);
 	Texture(std::string_view name, Picture picture) : Texture(name, MakeLevels(std::move(picture))) {}
-	// Without anything on it yet.
+	// Makes an empty texture.
 	Texture(std::string_view name, int width, int height);
-	// From a picture that is still to be decoded.
+	// Makes a texture of a picture that is still to be decoded.
 	Texture(std::string_view name, int width, int height, Reading<Levels> decoding);
 	~Texture() override;
-	// From a file's bytes, such as a downloaded picture. Throws a PictureError.
+	// Makes a texture of a file's bytes, such as a downloaded picture. Throws a PictureError.
 	static std::unique_ptr<Texture> FromBytes(std::string_view name, std::string_view bytes);
 
 	void Prepare() const override { m_decoding.Begin(); }
@@ -82,7 +82,7 @@ private:
 	void Upload() const;
 
 	static uint32_t s_goneCount;
-	// Those that are decoded ahead.
+	// The textures that are decoded ahead.
 	static std::vector<const Texture *> s_coming;
 
 	int m_width;

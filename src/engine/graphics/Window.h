@@ -13,7 +13,7 @@ bool IsOpen();
 // mean nothing to the next.
 unsigned Context();
 
-// From a picture's file. Without one the system's icon stays.
+// Reads the icon from a picture's file. Without one the system's icon stays.
 void SetIcon(const std::string &file);
 void SetSize(int width, int height);
 // Takes over what the system made of the window's size.

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Those that can be hit right now.
+// The colliders that can be hit right now.
 struct ColliderList {
 	static inline std::vector<Collider *> s_colliders;
 

@@ -14,10 +14,10 @@ class Collider : public Component {
 public:
 	// Whether the point of the world lies in it; the edge counts as inside.
 	bool Contains(Vec2 worldPoint) const;
-	// Around the area in the world, flat in z.
+	// The box around the area in the world, flat in z.
 	const Bounds &WorldBounds() const;
 
-	// From the object's place, in its own measure.
+	// How far the area lies from the object's place, in the object's own measure.
 	Vec2 Offset() const { return m_offset; }
 	void SetOffset(Vec2 offset);
 
@@ -28,12 +28,12 @@ protected:
 	virtual Bounds Measure() const = 0;
 	// Call it after every change of the area.
 	void Changed() { m_boundsKnown = false; }
-	// For an area that can change without anybody calling that.
+	// Whether the area has changed without a call of Changed. Only a few kinds of area can.
 	virtual bool HasChanged() const { return false; }
 	static bool Encloses(const std::vector<Vec2> &polygon, Vec2 point);
 	// As one looks at it, along z. From the offset on; false when the object shows no area.
 	bool ToOwn(Vec2 worldPoint, Vec2 &own) const;
-	// The same for any object, from its place on.
+	// Does the same for any object, measured from the object's place.
 	static bool ToOwnOf(const SceneObject &object, Vec2 worldPoint, Vec2 &own);
 	Vec2 ToWorld(Vec2 own) const;
 
@@ -46,10 +46,11 @@ private:
 	mutable Bounds m_worldBounds;
 	mutable uint32_t m_placeVersion = 0;
 	mutable bool m_boundsKnown = false;
-	// Its place in the list of those that can be hit, counted from 1.
+	// The collider's place in the list of those that can be hit, counted from 1.
 	uint32_t m_listPlace = 0;
 };
 
+// A rectangle that turns and grows with its object.
 class BoxCollider : public Collider {
 public:
 	Vec2 Size() const { return m_size; }
@@ -80,6 +81,7 @@ private:
 	float m_radius = 0.5f;
 };
 
+// An area with any number of corners.
 class PolygonCollider : public Collider {
 public:
 	const std::vector<Vec2> &Points() const { return m_points; }

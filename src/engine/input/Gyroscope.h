@@ -7,7 +7,7 @@ namespace engine::Gyroscope {
 
 inline bool Enabled = false;
 
-// In radians a second; zero while it is off.
+// How fast the device turns, in radians a second; zero while the gyroscope is off.
 inline Vec3 RotationRate() {
 	return Enabled ? Input::RotationRate() : Vec3{};
 }

@@ -400,7 +400,7 @@ void Release() {
 		Turn(key, false);
 	for (Switch &button : state.nextButtons)
 		Turn(button, false);
-	// Also those that are still to begin; whatever is over takes no notice.
+	// Touches that are still to begin end as well; whatever is over takes no notice.
 	std::vector<TouchNews> ends;
 	for (const Touch &touch : state.touches)
 		ends.push_back({touch.id, TouchPhase::Cancelled, touch.position});

@@ -12,11 +12,11 @@ namespace engine {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-	// The same for as long as the finger stays down.
+	// A touch keeps its id for as long as the finger stays down.
 	int id = 0;
 	TouchPhase phase = TouchPhase::Began;
 	Vec2 position;
-	// Since the last frame.
+	// How far the finger has moved since the last frame.
 	Vec2 delta;
 
 	bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
@@ -52,11 +52,11 @@ namespace Input {
 // The mouse is a touch while its left button is down.
 constexpr int MOUSE_TOUCH = -1;
 const std::vector<Touch> &Touches();
-// None when there is no such touch. Good until the next frame.
+// The touch with that id, or none. The pointer is good until the next frame.
 const Touch *FindTouch(int id);
 
 Vec2 MousePosition();
-// Since the last frame, also without a button.
+// How far the mouse has moved since the last frame, also without a button.
 Vec2 MouseDelta();
 bool MouseHeld(MouseButton button);
 bool MousePressed(MouseButton button);

@@ -19,7 +19,7 @@ constexpr uint64_t MAX_FILE_SIZE = 1 << 20;
 struct State {
 	std::vector<Record> records;
 	std::vector<std::pair<std::string, std::string>> keys;
-	// Since the last report.
+	// The log's lines since the last report.
 	std::vector<std::string> lines;
 	std::string userId;
 } s_state;

@@ -23,7 +23,7 @@ void SetKey(std::string_view key, std::string_view value);
 void Log(std::string_view line);
 
 void RecordException(std::string_view name, std::string_view reason, std::string_view stack);
-// With the exception's own stack, or the caller's when it has none.
+// Records the exception with its own stack, or with the caller's when it has none.
 void RecordException(const std::exception &exception);
 
 // What was reported in this run, the latest last; old ones are dropped.

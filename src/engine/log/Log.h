@@ -8,7 +8,7 @@ namespace engine::Log {
 
 void Info(std::string_view message);
 void Warning(std::string_view message);
-// Both carry a stack.
+// Errors and exceptions carry a stack.
 void Error(std::string_view message);
 void Exception(const std::exception &exception);
 

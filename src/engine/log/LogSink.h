@@ -12,7 +12,7 @@ enum class LogType { Error, Assert, Warning, Log, Exception };
 struct LogMessage {
 	LogType type;
 	std::string_view text;
-	// Empty for information and warnings.
+	// Where the line comes from; empty for information and warnings.
 	const StackTrace &stack;
 };
 
@@ -20,7 +20,7 @@ struct LogMessage {
 class LogSink {
 public:
 	virtual ~LogSink() = default;
-	// It may log as well: its own lines go to all others, not back to itself.
+	// A sink may log as well: its own lines go to all others, not back to itself.
 	virtual void Write(const LogMessage &message) = 0;
 };
 
@@ -29,7 +29,7 @@ namespace Log {
 // How much of the log the terminal shows; at first everything. The sinks get every line all the same.
 enum class Terminal { Nothing, Errors, Everything };
 void ShowInTerminal(Terminal lines);
-// For why the game ends: the terminal shows this line whatever is set.
+// Says why the game ends: the terminal shows this line whatever is set.
 void TellTerminal(std::string_view line);
 
 // The system's libraries print each display and sound card that they try in vain. While this lives nothing reaches the

@@ -8,12 +8,12 @@ namespace engine {
 // Where the program stood. Taking it is cheap; the names are looked up only when the text is asked for.
 class StackTrace {
 public:
-	// An empty one.
+	// Makes an empty trace.
 	StackTrace() = default;
 	// Begins with the function that calls this.
 	static StackTrace Here();
 
-	// One function a line, the innermost first.
+	// The names of the functions, one a line, the innermost first.
 	std::string Text() const;
 	bool IsEmpty() const { return m_count == 0; }
 

@@ -72,14 +72,14 @@ public:
 		std::vector<std::string> from;
 		std::string next;
 		std::vector<Track> tracks;
-		// By time.
+		// The events in the order of their times.
 		std::vector<Event> events;
 	};
 
 	// Throws a FieldError that names the line.
 	Animation(std::string_view name, std::string_view text);
 
-	// At least one.
+	// All clips; there is at least one.
 	std::vector<Clip> clips;
 	std::vector<Channel> channels;
 };

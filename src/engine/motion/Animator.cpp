@@ -115,7 +115,7 @@ struct Animator::Target {
 	// A position, a scale or degrees: as it stood at first, when the clip began, and now.
 	Vec3 rest, from, shown;
 	bool restsActive = true;
-	// It has gone back to rest and needs no more work.
+	// Whether the value has gone back to rest and needs no more work.
 	bool isHome = true;
 
 	Ref<Component> component;

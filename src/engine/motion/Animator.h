@@ -23,12 +23,12 @@ public:
 
 	// Starts the clip that answers to the trigger, at once. When none does, nothing happens.
 	void SetTrigger(const std::string &trigger);
-	// By the clip's name; an unknown one is reported.
+	// Plays the clip of that name; an unknown one is reported.
 	void Play(const std::string &clip);
 	// Moves on without calling events, so that look-alikes don't move in step.
 	void Advance(float seconds);
 
-	// Empty while it is inactive.
+	// The name of the clip that plays; empty while the animator is inactive.
 	std::string CurrentClip() const;
 	// Whether the clip still moves; a looping one always does.
 	bool IsPlaying() const;
@@ -73,11 +73,11 @@ private:
 	size_t m_firstAction = 0;
 	// Counts the clips that were begun.
 	unsigned m_run = 0;
-	// From 0, where the last clip left off, to 1.
+	// How far the current clip has taken over, from 0, where the last one left off, to 1.
 	float m_blended = 1;
 	float m_time = 0;
 	size_t m_nextEvent = 0;
-	// Asked for before it was active.
+	// The seconds of an Advance that came before the animator was active.
 	float m_lead = 0;
 };
 

@@ -47,9 +47,9 @@ float Eased(EaseType type, float time);
 
 enum class LoopType {
 	None,
-	// From the start again.
+	// The motion begins again from the start.
 	Loop,
-	// Forth and back.
+	// The motion goes forth and back.
 	PingPong,
 };
 ENUM_NAMES(LoopType, None, Loop, PingPong)

@@ -64,7 +64,7 @@ struct Tween final : Referable {
 	Driven *driven = nullptr;
 	const Kind *kind = nullptr;
 	const std::string *name = nullptr;
-	// Of the current pass; negative while it waits.
+	// Seconds of the current pass; negative while the tween waits.
 	float elapsed = 0;
 	float time = 0;
 	EaseType ease = EaseType::OutQuad;
@@ -76,7 +76,7 @@ struct Tween final : Referable {
 	bool turns = false;
 	bool stopped = false;
 	bool paused = false;
-	// In this step: the end of a pass, which onComplete hears of.
+	// Whether a pass has ended in this step, of which onComplete hears.
 	bool passed = false;
 
 	Vec2 from;
@@ -117,7 +117,7 @@ struct Driven {
 	// The rotation without its turn about z, which is the tweens' own.
 	Quat otherTurn;
 	Quat writtenRotation;
-	// Kept to the bit, so that a swing ends exactly where it began.
+	// The rotation is kept to the bit, so that a swing ends exactly where it began.
 	Quat firstRotation;
 	float firstAngle = 0;
 };

@@ -23,7 +23,7 @@ struct TweenSettings {
 	LoopType loop = LoopType::None;
 	// Goes on while the game's time stands still.
 	bool realTime = false;
-	// At the end; a looping tween calls it after every pass.
+	// Called at the end; a looping tween calls it after every pass.
 	Callback<> onComplete = {};
 };
 
@@ -93,7 +93,7 @@ int Count(Ref<SceneObject> object, std::string_view name);
 int CountKind(Ref<SceneObject> object, std::string_view kindBegin);
 // Those whose kind has the text anywhere in its name, in either case: "scale" counts ScaleTo and PunchScale.
 int CountKindWith(Ref<SceneObject> object, std::string_view text);
-// Of that name on any object; without a name, all that run.
+// Counts the tweens of that name on any object; without a name, all that run.
 int CountAll(std::string_view name = {});
 
 // Stopping leaves everything where it is.

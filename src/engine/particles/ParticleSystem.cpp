@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// From 0 to below 1.
+// Draws a number from 0 to below 1.
 float Chance() {
 	static uint32_t s_state = 0x2545F491;
 	s_state ^= s_state << 13;

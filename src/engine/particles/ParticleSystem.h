@@ -61,7 +61,7 @@ public:
 	void Stop();
 	// Takes all particles away at once.
 	void Clear();
-	// That many now, whether it runs or not.
+	// Emits that many particles now, whether the system runs or not.
 	void Emit(int count);
 
 	// Whether it has particles or will still emit some. An inactive one has none.
@@ -91,7 +91,7 @@ public:
 	ParticleRange startSpeed = 1;
 	ParticleRange startAngle;
 	ParticleRange spin;
-	// One of them.
+	// Each particle takes one of these colours.
 	std::vector<Color> startColors;
 
 	ParticleShape shape = ParticleShape::Point;
@@ -100,10 +100,10 @@ public:
 	float direction = 90;
 	float spread = 25;
 
-	// Over the particle's life, evenly spaced: `0, 1, 0` swells and shrinks.
+	// What a particle goes through in its life, evenly spaced: sizes of `0, 1, 0` swell and shrink.
 	std::vector<float> sizes;
 	std::vector<Color> colors;
-	// Added to every particle's own speed, like a steady wind.
+	// A speed that is added to every particle's own, like a steady wind.
 	ParticleRange windX;
 	ParticleRange windY;
 	float gravity = 0;
@@ -119,19 +119,19 @@ public:
 	// Each particle shows one of them.
 	std::vector<Ref<Sprite>> sprites;
 
-	// For all particles, those in flight included.
+	// These factors change all particles, those in flight included.
 	float sizeFactor = 1;
 	float speedFactor = 1;
 	float rateFactor = 1;
 
-	// Empty: nothing that measures an object should count its sparks.
+	// The bounds are empty, for nothing that measures an object should count its sparks.
 	Bounds LocalBounds() const override { return {}; }
 
 	static void Describe(Description<ParticleSystem> &d);
 
 private:
 	struct Particle {
-		// In the object's own measure, or in the world.
+		// The particle's place, in the object's own measure or in the world.
 		Vec2 position;
 		Vec2 velocity;
 		Vec2 wind;
@@ -154,7 +154,7 @@ private:
 	void Fly(Particle &particle, float seconds) const;
 	void Spawn(float age);
 	bool WillEmit() const;
-	// From the object's own measure to the world's.
+	// Turns a way in the object's own measure into one in the world.
 	Vec2 Turned(Vec2 own) const;
 
 	std::vector<Particle> m_particles;

@@ -9,9 +9,9 @@ namespace engine {
 namespace Random {
 
 void SetSeed(uint64_t seed);
-// In [0, 1).
+// Draws a number in [0, 1).
 double Next();
-// In [min, max), and min when that is empty.
+// Draws a number in [min, max), or min when that range is empty.
 int Range(int min, int max);
 float Range(float min, float max);
 

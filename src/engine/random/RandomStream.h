@@ -11,9 +11,9 @@ public:
 	explicit constexpr RandomStream(uint64_t seed) : m_state(seed) {}
 
 	void SetSeed(uint64_t seed) { m_state = seed; }
-	// In [0, 1).
+	// Draws a number in [0, 1).
 	double Next();
-	// In [min, max), and min when that is empty.
+	// Draws a number in [min, max), or min when that range is empty.
 	int Range(int min, int max);
 	// Rounding can give max itself.
 	float Range(float min, float max);

@@ -34,7 +34,7 @@ public:
 
 	// Whether there is something to take.
 	explicit operator bool() const { return m_read || m_result; }
-	// From now on it is read beside the main thread.
+	// Starts the reading beside the main thread.
 	void Begin() {
 		if (!m_read)
 			return;

@@ -12,6 +12,7 @@ namespace engine {
 
 namespace {
 
+// The files of a folder on the disk.
 class Folder final : public FileSource {
 public:
 	explicit Folder(std::string_view path) : m_path(path) {}
@@ -65,12 +66,12 @@ std::map<std::string, Resources::Opener, std::less<>> &Openers() {
 } // namespace
 
 struct ResourceList::Entry {
-	// Of a resource with a file of its own.
+	// How a resource with a file of its own is read.
 	Reading<ResourceMaker> reading;
 	// Of a part of a file. It stays, for it holds what the parts share, such as the picture that they are cut from.
 	ResourceMaker make;
 	std::unique_ptr<Resource> resource;
-	// Also when that has failed.
+	// Whether the making was tried, also when it has failed.
 	bool isMade = false;
 };
 
@@ -129,7 +130,7 @@ Ref<Resource> ResourceList::Get(std::string_view kind, std::string_view name) {
 	if (!entry)
 		return nullptr;
 	if (!entry->isMade) {
-		// Also ends a circle of templates that build on each other.
+		// Set before the making, this also ends a circle of templates that build on each other.
 		entry->isMade = true;
 		Guarded(std::string(kind) + " \"" + std::string(name) + "\"",
 				[&] { entry->resource = entry->reading ? entry->reading.Take()() : entry->make(); });

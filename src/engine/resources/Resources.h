@@ -59,13 +59,13 @@ public:
 	void Prepare(std::string_view kind, std::string_view name);
 	bool IsReady(std::string_view kind, std::string_view name) const;
 	bool Has(std::string_view kind, std::string_view name) const;
-	// In the index's order.
+	// The names of all resources of a kind, in the index's order.
 	std::vector<std::string> Names(std::string_view kind) const;
 	Ref<Resource> Add(std::string_view kind, std::unique_ptr<Resource> resource);
 
 private:
 	struct Entry;
-	// None when the name is taken.
+	// Makes an entry, or none when the name is taken.
 	Entry *Enter(std::string_view kind, std::string_view name);
 	Entry *Find(std::string_view kind, std::string_view name) const;
 

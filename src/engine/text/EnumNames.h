@@ -25,16 +25,17 @@
 
 namespace engine {
 
+// The names and values of one enum, as its ENUM_NAMES lists them.
 class EnumTable {
 public:
 	template <class E>
 	EnumTable(std::initializer_list<E> values, std::string_view names) : EnumTable(names, values.begin(), ValueAt<E>) {}
 
-	// Empty for a value without a name.
+	// The value's name, or an empty text when it has none.
 	std::string_view Name(int64_t value) const;
 	std::optional<int64_t> Value(std::string_view name) const;
 
-	// In the order of the list.
+	// All values, in the order of the list.
 	const std::vector<int64_t> &Values() const { return m_values; }
 	const std::vector<std::string_view> &Names() const { return m_names; }
 
@@ -53,7 +54,7 @@ private:
 
 // The value's name, or its number when it has none.
 std::string EnumToText(const EnumTable &table, int64_t value);
-// By exact name, or by a decimal number, which may be one without a name.
+// Finds a value by its exact name, or by a decimal number, which may be one without a name.
 std::optional<int64_t> TextToEnum(const EnumTable &table, std::string_view text);
 
 template <class E>

@@ -12,7 +12,7 @@ namespace {
 
 struct Row {
 	std::string_view name;
-	// With blanks between them.
+	// All tags of the language, with blanks between them.
 	std::string_view tags;
 };
 

@@ -7,11 +7,11 @@ namespace engine {
 
 // A language that a system can be set to, by the name and the number under which services know it.
 struct NamedLanguage {
-	// The device's own.
+	// The device's own language.
 	static NamedLanguage OfSystem();
-	// From a tag such as "de-AT". One that isn't known gives "Unknown".
+	// The language of a tag such as "de-AT". A tag that isn't known gives "Unknown".
 	static NamedLanguage OfTag(std::string_view tag);
-	// The name must be exact.
+	// The language of that exact name, or none.
 	static std::optional<NamedLanguage> OfName(std::string_view name);
 	static NamedLanguage OfNumber(int number);
 

@@ -161,7 +161,7 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
 }
 
 DateTime::CalendarDay DateTime::Calendar() const {
-	// From the March before year 1, in eras of 400 years.
+	// Days are counted from the March before year 1, in eras of 400 years.
 	int64_t days = m_ticks / TICKS_PER_DAY + 306;
 	int64_t dayOfEra = days % 146097;
 	int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;

@@ -15,7 +15,7 @@ public:
 
 	constexpr TimeSpan() = default;
 	constexpr explicit TimeSpan(int64_t ticks) : m_ticks(ticks) {}
-	// To the nearest tick; a length out of range becomes the longest one.
+	// Rounds to the nearest tick; a length out of range becomes the longest one.
 	static TimeSpan FromSeconds(double seconds);
 	static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
 	static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
@@ -62,7 +62,7 @@ public:
 	explicit DateTime(int64_t ticks, Kind kind = Kind::Unmarked);
 	DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, Kind kind = Kind::Unmarked);
 
-	// Both in UTC. A file time counts ticks since 1601.
+	// Both give a time in UTC. A file time counts ticks since 1601.
 	static DateTime FromUnixSeconds(double seconds);
 	static DateTime FromFileTime(int64_t fileTime);
 	// An ISO date ("2020-03-04", "2020-03-04T05:06:07.25Z", with a blank for the T or an offset for the Z), or
@@ -92,7 +92,7 @@ public:
 	DateTime ToUtc() const;
 	DateTime ToLocal() const;
 
-	// Of the same moment in UTC; an unmarked one counts as UTC.
+	// Both tell the same moment in UTC; an unmarked time counts as UTC.
 	double UnixSeconds() const;
 	int64_t FileTime() const;
 

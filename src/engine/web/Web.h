@@ -41,7 +41,7 @@ struct WebRequest {
 class WebReply {
 public:
 	bool Done() const { return m_done; }
-	// Done, with a status from 200 to 299.
+	// Whether the request is done, with a status from 200 to 299.
 	bool Succeeded() const { return m_done && m_error.empty() && m_status >= 200 && m_status < 300; }
 
 	// Why no whole answer came: no connection, a time-out, a wrong certificate. Empty otherwise, whatever the status.
@@ -49,18 +49,18 @@ public:
 	// Words why it has not succeeded, whether for an error or for its status. Empty after a success.
 	std::string Failure() const;
 	bool TimedOut() const { return m_timedOut; }
-	// 0 until the server has answered.
+	// The status is 0 until the server has answered.
 	int Status() const { return m_status; }
 	const WebFields &Headers() const { return m_headers; }
-	// By name in any case; empty when there is none.
+	// The value of a header by its name in any case; empty when there is none.
 	std::string_view Header(std::string_view name) const;
 	const std::string &Body() const { return m_body; }
 
-	// From 0 to 1; it stays 0 while the server names no length.
+	// How much of the answer has come, from 0 to 1. It stays 0 while the server names no length.
 	float Progress() const { return m_progress; }
 	uint64_t BytesReceived() const { return m_body.size(); }
 
-	// Ends it at once, with an error.
+	// Ends the request at once, with an error.
 	void Cancel();
 
 private:
@@ -97,7 +97,7 @@ void Shutdown();
 
 // Percent-encodes all but letters, digits and "-._~".
 std::string Escape(std::string_view text);
-// Undoes that. A percent sign without two digits stays.
+// Undoes what Escape has done. A percent sign without two digits stays.
 std::string Unescape(std::string_view text);
 
 // Whether the address leads to this machine itself.

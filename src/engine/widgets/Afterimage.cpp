@@ -14,6 +14,7 @@ namespace {
 // How much smaller it gets on its way.
 constexpr float SHRINKING = 0.04f;
 
+// All pictures that are fading away. They are drawn together, and need no object of their own.
 class Afterimages final : public DrawSource {
 public:
 	struct Image {

@@ -55,7 +55,7 @@ public:
 				  std::optional<EdgeAnchor> bottom);
 	// How far beside its hold the lower edge stands; for an anchor that has one.
 	void SetBottomOffset(float absolute);
-	// The same for the upper edge.
+	// Sets how far beside its hold the upper edge stands.
 	void SetTopOffset(float absolute);
 	// Follows the target now, not only with the next frame.
 	void UpdateAnchors();

@@ -15,7 +15,7 @@ class UISprite;
 // One that is switched off (SetEnabled) keeps its place, looks dull, and does nothing.
 class Button : public Component, public TouchListener {
 public:
-	// For code; data lists operations in the field `onClick`.
+	// Code listens to this; data lists operations in the field `onClick`.
 	Event<> Clicked;
 
 	// As if a finger had tapped it: sound, event and operations, unless it is switched off.
@@ -28,7 +28,7 @@ public:
 	Color NormalColor() const { return m_normalColor; }
 	void SetNormalColor(Color color);
 
-	// Empty for a silent one.
+	// The name of the click's sound; empty for a silent button.
 	const std::string &ClickSound() const { return m_clickSound; }
 	void SetClickSound(const std::string &name) { m_clickSound = name; }
 
@@ -53,7 +53,7 @@ private:
 	Ref<UISprite> m_sprite;
 	std::string m_normalSprite;
 	Color m_normalColor;
-	// Without one it only gets darker.
+	// The look of a button that is switched off. Without one it only gets darker.
 	std::string m_disabledSprite;
 	std::string m_clickSound = "SFX_ButtonClick1";
 	bool m_pressed = false;

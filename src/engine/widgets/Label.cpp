@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float SMALLEST_FONT = 14;
-// From one line to the next, in font sizes.
+// How far the next line lies below a line, in font sizes.
 constexpr float LINE_STEP = 1.2f;
 
 TextAlign Horizontal(Side side) {

@@ -49,7 +49,7 @@ public:
 	void SetAlign(Side align);
 	Overflow Overflow_() const { return m_overflow; }
 	void SetOverflow(Overflow overflow);
-	// 0 is any number.
+	// How many lines are shown; 0 is any number.
 	int MaxLines() const { return m_maxLines; }
 	void SetMaxLines(int lines);
 	// Extra room between lines.
@@ -109,7 +109,7 @@ private:
 
 	mutable std::unique_ptr<TextLayout> m_layout;
 	mutable bool m_set = false;
-	// Before, its fields come one by one, and it is too early to set the text.
+	// Before it is awake the label gets its fields one by one, and it is too early to set the text.
 	bool m_awake = false;
 };
 

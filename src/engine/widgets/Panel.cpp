@@ -182,7 +182,7 @@ void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, size_t first,
 		Widget &widget = *entry.widget;
 		if (top && widget.Object() != top && !widget.Object()->IsBelow(*top))
 			continue;
-		// Also when it isn't seen itself.
+		// Such a widget parts its neighbours also when it isn't seen itself.
 		if (widget.m_drawnAlone)
 			begun = false;
 		float alpha = widget.FinalAlpha();

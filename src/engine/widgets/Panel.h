@@ -24,7 +24,7 @@ public:
 	void SetDepth(int depth);
 	float Alpha() const { return m_alpha; }
 	void SetAlpha(float alpha);
-	// Together with all widgets and panels above it.
+	// The panel's alpha, multiplied with those of all widgets and panels above it.
 	float FinalAlpha() const override;
 
 	// Whether only a part of the widgets is seen: that inside the window, in layout units as seen from the object.

@@ -12,9 +12,9 @@ uint32_t PanelOrder::s_alphaVersion = 1;
 
 namespace {
 
-// In the order in which they were switched on.
+// All panels, in the order in which they were switched on.
 std::vector<Panel *> s_panels;
-// Those that lie in no other one, the lowest first.
+// The panels that lie in no other one, the lowest first.
 std::vector<Panel *> s_top;
 bool s_upToDate = true;
 

@@ -56,7 +56,7 @@ private:
 
 // What a panel draws, in order.
 struct Panel::Drawing final : DrawSource {
-	// One of both.
+	// An entry is either a widget or a panel.
 	struct Entry {
 		Widget *widget;
 		Panel *panel;

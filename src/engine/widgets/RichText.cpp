@@ -2,6 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/graphics/text/TextLayout.h"
+#include "engine/widgets/UITouch.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 
 namespace engine {
 
@@ -15,7 +15,7 @@ namespace engine {
 // begin inside them. Anything else in angle brackets is plain text.
 class RichText : public Label, public TouchListener {
 public:
-	// With the address of the tapped link.
+	// Tells the address of a link that was tapped.
 	Event<const std::string &> LinkClicked;
 
 	// The link at a point of the world, or an empty text.

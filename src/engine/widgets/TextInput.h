@@ -14,16 +14,16 @@ ENUM_NAMES(TextFilter, Any, Digits, LettersAndDigits)
 // A field to type into. A tap selects it; Enter or a tap elsewhere ends the typing.
 class TextInput : public Component, public TouchListener {
 public:
-	// By the player or by code.
+	// The value was changed, by the player or by code.
 	Event<const std::string &> Changed;
-	// By Enter.
+	// The player has pressed Enter.
 	Event<const std::string &> Submitted;
 
 	const std::string &Value() const { return m_value; }
 	void SetValue(const std::string &value);
-	// Seen while the field is empty.
+	// Sets the text that is seen while the field is empty.
 	void SetPlaceholder(const std::string &text);
-	// In characters; 0 is any number.
+	// How many characters the value may have; 0 is any number.
 	int Limit() const { return m_limit; }
 	void SetLimit(int characters) { m_limit = characters; }
 

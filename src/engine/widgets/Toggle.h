@@ -34,7 +34,7 @@ private:
 	void Show();
 
 	std::vector<Action> m_onChange;
-	// Seen while it is on, and while it is off.
+	// The marks that are seen while the toggle is on, and while it is off.
 	Ref<Widget> m_mark;
 	Ref<Widget> m_offMark;
 	std::string m_clickSound;

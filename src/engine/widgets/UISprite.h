@@ -23,7 +23,7 @@ public:
 	const std::string &SpriteName() const { return m_spriteName; }
 	void SetSpriteName(const std::string &name);
 	Ref<Sprite> Sprite_() const;
-	// For one that was made at run time.
+	// Shows a sprite that was made at run time.
 	void SetSprite(Ref<Sprite> sprite);
 
 	SpriteFill Kind() const { return m_kind; }

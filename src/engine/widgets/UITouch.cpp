@@ -36,10 +36,10 @@ struct Finger {
 	Ref<SceneObject> pressed;
 	Ref<SceneObject> dragged;
 	Ref<Camera> camera;
-	// Whether it is still on what it pressed.
+	// Whether the finger is still on what it pressed.
 	bool over = true;
 	bool moved = false;
-	// It had its effect already.
+	// Whether the finger has had its effect already.
 	bool done = false;
 };
 

@@ -16,7 +16,7 @@ class WidgetCanvas;
 enum class Side { Center, TopLeft, Top, TopRight, Left, Right, BottomLeft, Bottom, BottomRight };
 ENUM_NAMES(Side, Center, TopLeft, Top, TopRight, Left, Right, BottomLeft, Bottom, BottomRight)
 
-// From (0, 0) at the lower left to (1, 1) at the upper right.
+// The side as a point from (0, 0) at the lower left to (1, 1) at the upper right.
 Vec2 FractionOf(Side side);
 
 // A rectangle of the interface: it has a size, fades with what lies above it in the tree, and can take touches.
@@ -47,17 +47,17 @@ public:
 	void SetDepth(int depth);
 
 	Color Color_() const { return m_color; }
-	// Its alpha is the widget's own.
+	// The colour's alpha is the widget's own.
 	void SetColor(Color color);
 	float Alpha() const { return m_color.a; }
 	void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
-	// Together with all widgets and panels above it.
+	// The widget's alpha, multiplied with those of all widgets and panels above it.
 	float FinalAlpha() const override;
 
 	// Whether touches stop here. Buttons and their like take them anyway; this is for backdrops.
 	bool TakesTouches() const { return m_takesTouches; }
 	void SetTakesTouches(bool takesTouches) { m_takesTouches = takesTouches; }
-	// The same, or because something on the object listens to them.
+	// Whether touches stop here, be it that the widget takes them or that something on the object listens to them.
 	bool ReceivesTouches() const;
 	// Whether a touch at that point of the world is on it: in its collider if it has one, else in its rectangle, which
 	// may be taken that much larger.

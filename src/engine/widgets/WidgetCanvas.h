@@ -24,7 +24,7 @@ public:
 	Vec2 origin;
 	Vec2 right;
 	Vec2 up;
-	// Of the widget with all above it.
+	// The alpha of the widget and all above it.
 	const float alpha;
 };
 

@@ -61,7 +61,7 @@ public:
 private:
 	std::string_view m_rest;
 	bool m_ended = false;
-	// Of the line that was read last, counted from 1.
+	// The number of the line that was read last, counted from 1.
 	int m_parseLineIndex = 0;
 	const std::string &m_file;
 };

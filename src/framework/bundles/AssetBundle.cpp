@@ -7,6 +7,7 @@
 
 namespace {
 
+// The files of a bundle, which stay packed together in memory.
 class PackedFiles final : public engine::FileSource {
 public:
 	explicit PackedFiles(std::string bytes) : m_bytes(std::move(bytes)) {

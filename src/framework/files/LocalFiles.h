@@ -53,7 +53,7 @@ private:
 	Crypter _crypter;
 };
 
-// Writes such a file.
+// Writes a file of which every line is enciphered.
 class EncryptedLocalWriter final : public LocalFileWriter {
 public:
 	EncryptedLocalWriter(const std::string &i_fileName, Crypter crypter)

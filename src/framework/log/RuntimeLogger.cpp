@@ -62,7 +62,7 @@ private:
 };
 std::shared_ptr<Listener> s_listener;
 
-// With the lock held.
+// The caller holds the lock.
 void WriteWaitingText() {
 	_logWriter << _logBuilder << std::flush;
 	_logBuilder.clear();

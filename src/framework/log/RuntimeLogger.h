@@ -30,7 +30,7 @@ std::string GetPathToPreviousLog();
 // The names and texts of whole files: the current one, the previous one, and then the older ones.
 std::vector<std::pair<std::string, std::string>> GetLogFiles(LogFileOption option);
 std::optional<std::string> GetLogFile(LogFileOption option);
-// All but that of this run.
+// Deletes all logs but that of this run.
 void DeleteOldLogs();
 
 } // namespace RuntimeLogger

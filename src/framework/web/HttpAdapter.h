@@ -95,7 +95,7 @@ class HttpAdapterAsyncImpl final : public IHttpAdapterAsync {
 public:
 	explicit HttpAdapterAsyncImpl(float timeoutValue, bool manualCertificateValidationFlag = false);
 
-	// Without any, those that stand stay.
+	// An empty list leaves the headers that stand.
 	void SetDefaultRequestHeaders(engine::WebFields headers) override {
 		if (!headers.empty())
 			m_defaultHeaders = std::move(headers);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "level/goals/GameActionTypeID.h"
 
 #include <string>
 #include <string_view>
@@ -43,7 +42,7 @@ void DragonPowerChanged();
 void ScoreUpdated();
 // Wins the level when enough of these live. They are all objects of the kind that it asks for.
 void CheckForLevelCompletion(const std::vector<engine::Ref<DrawnObject>> &objects);
-// The same for all of the thing's kind, if the level is won with that.
+// Does so for all of the thing's kind, if the level is won with that.
 void CheckForLevelCompletion(const DrawnObject &thing);
 
 void RefreshActiveGoals();

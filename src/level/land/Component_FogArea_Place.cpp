@@ -34,7 +34,7 @@ void Component_FogArea::LockInFinalPosition() {
 		sum += tile->Root()->Position().XY();
 	engine::Vec2 middle = sum / float(Fog.size());
 	m_drawnObject->Root()->SetPosition({middle.x, middle.y + k_fogVerticalNudge, m_drawnObject->Root()->Position().z});
-	// In front of the fog, so that a tap on its text reaches it.
+	// The sign stands in front of the fog, so that a tap on its text reaches it.
 	m_drawnObject->UpdateZ(true);
 }
 

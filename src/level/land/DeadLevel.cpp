@@ -11,7 +11,7 @@
 
 namespace {
 
-// By hue, saturation and brightness, for the whole run.
+// The materials by hue, saturation and brightness, for the whole run.
 std::map<std::array<float, 3>, std::unique_ptr<engine::Material>> SharedDeadMaterials;
 
 } // namespace

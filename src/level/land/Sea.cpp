@@ -22,7 +22,7 @@ class Chance {
 public:
 	Chance(int x, int y, uint32_t what) : m_state(uint32_t(x) * 0x9e3779b1u ^ uint32_t(y) * 0x85ebca6bu ^ what) {}
 
-	// In [0, 1).
+	// Draws a number in [0, 1).
 	float Next() {
 		m_state = (m_state ^ m_state >> 16) * 0x7feb352du;
 		m_state = (m_state ^ m_state >> 15) * 0x846ca68bu;
@@ -140,7 +140,7 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 					break;
 				}
 
-	// As far as the view can be moved.
+	// The sea reaches as far as the view can be moved.
 	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
 	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);

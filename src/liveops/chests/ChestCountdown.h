@@ -17,7 +17,7 @@ public:
 	static constexpr float k_TimerSliderPrefillValue = 0.01f;
 
 	void Show(const VictoryChestVO &chest, engine::Ref<engine::Slider> bar, engine::Ref<engine::Label> label);
-	// For when the label has been given another text.
+	// Writes the time anew, for the label has been given another text.
 	void Reset() { m_shownSeconds = -1; }
 
 private:

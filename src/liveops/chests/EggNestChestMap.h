@@ -39,7 +39,7 @@ private:
 namespace EggNestChestMap {
 
 inline constexpr const char *k_resourceFileName = "_Data_EggNestChestMap";
-// By the egg's kind.
+// The sets by their egg's kind.
 extern UberDictionary<std::string, engine::Def<EggNestChestSet>> Map;
 
 void Load();

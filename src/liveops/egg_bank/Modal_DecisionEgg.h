@@ -31,7 +31,7 @@ private:
 	engine::Ref<Component_Lumo_DrawnObjectIcon> HeaderIcon;
 };
 
-// One of the three cards in that dialog.
+// One of the three cards of the dialog in which an egg decides what it holds.
 class Component_DecisionEggSelection : public engine::Component {
 public:
 	// Shows what the card's slot offers, or hides the card when that is nothing.

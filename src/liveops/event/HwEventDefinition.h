@@ -48,7 +48,7 @@ public:
 
 	// The two largest parts of a span, as in "1 d, 3 hr". One below 0 reads as no seconds.
 	static std::string FormatTimeSpan(engine::TimeSpan span);
-	// The same in short and without days, as in "27h 20m".
+	// Writes the time in short and without days, as in "27h 20m".
 	static std::string FormatTimeSpanWithUnits(engine::TimeSpan span);
 
 	const HwEventCustomData &hwEventCustomData() const { return *liveEventResponse.CustomParameters; }

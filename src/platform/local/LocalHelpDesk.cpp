@@ -10,6 +10,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/TextInput.h"
+#include "engine/widgets/UITouch.h"
 #include "engine/widgets/lists/Grid.h"
 #include "engine/widgets/lists/ScrollView.h"
 #include "platform/HelpDesk.h"

@@ -28,7 +28,7 @@ void CallScene(const std::string &operation, const std::string &argument) {
 		}
 }
 
-// As the real kit, which answers when the player comes back to the game.
+// The answer comes as from the real kit, when the player is back in the game.
 engine::Routine AnswerNextFrame(std::string operation, std::string argument) {
 	co_await engine::NextFrame{};
 	CallScene(operation, argument);
@@ -55,6 +55,7 @@ void TakePayment(const PlatformArguments &arguments) {
 		AnswerPayment("-1");
 }
 
+// A platform plug-in of this machine. It takes note of each call, and answers sign-ins and payments.
 class LocalPlugin : public PlatformPlugin {
 public:
 	LocalPlugin(std::string name, std::vector<std::string_view> methods)

@@ -22,6 +22,7 @@ void FailIfBroken() {
 		throw engine::Exception("The push provider is out of order.");
 }
 
+// This installation at a push provider that gives one token and delivers nothing.
 class LocalInstanceId final : public PushPlugin::InstanceId {
 public:
 	std::string GetToken() override {

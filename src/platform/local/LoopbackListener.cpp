@@ -145,6 +145,7 @@ int ReadBody(const httplib::Request &from, const httplib::ContentReader &reader,
 
 } // namespace
 
+// The web server behind the listener. It refuses some requests by their head alone.
 class LoopbackListener::Server final : public httplib::Server {
 public:
 	explicit Server(LoopbackListener::Handler handler);

@@ -12,7 +12,7 @@
 struct SaveData_PlayerData : ISaveFile {
 	static constexpr int Format = 18;
 
-	// From the running game, and back into it.
+	// These read the record from the running game, and put it back.
 	static std::shared_ptr<SaveData_PlayerData> GetSaveDataObject();
 	void InitGameWithLoadedPlayerData() const;
 	// Rewards and dragons are also saved without the player. After a crash their GUIDs may be ahead of the player's

@@ -8,6 +8,7 @@ using namespace QDSocialGBSModuleConsts::GSEvent;
 
 namespace {
 
+// What both adapters share: each operation names its message, and leaves the delivery to Adapter.
 template <class Adapter>
 class QDSocialRemoteAdapter : public IQDSocialRemoteAdapter {
 public:
@@ -73,6 +74,7 @@ private:
 	}
 };
 
+// Sends each message to the game backend.
 class GameSparksQDSocialRemoteAdapter final : public QDSocialRemoteAdapter<GameSparksQDSocialRemoteAdapter> {
 public:
 	template <class Request>
@@ -88,6 +90,7 @@ private:
 	LogWriter m_logger = HwLogger::GetLogWriter("GameSparksQDSocialRemoteAdapter");
 };
 
+// Answers each message at once, and sends nothing.
 class MockQDSocialRemoteAdapter final : public QDSocialRemoteAdapter<MockQDSocialRemoteAdapter> {
 public:
 	template <class Request>

@@ -10,7 +10,7 @@ using FacebookRequests::Scores;
 
 namespace {
 
-// Those of the users who have a score, the best first.
+// The users who have a score, the best first.
 std::vector<ScoredFBUser> Ranking(const std::vector<FBUser> &users, const Scores &scores) {
 	std::vector<ScoredFBUser> ranking;
 	for (const auto &[id, score] : scores)

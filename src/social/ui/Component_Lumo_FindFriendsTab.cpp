@@ -11,6 +11,7 @@
 #include "social/ISocialModuleFriendService.h"
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "ui/hud/HudParts.h"
+#include "ui/menus/Lists.h"
 #include "ui/sound/AudioManager.h"
 
 #include <algorithm>
@@ -112,7 +113,7 @@ void Tab::Init(const std::vector<User> &users) {
 				  {Ref(this), [this, row](User added) { OnAddClicked(added, row); }}, {this, &Tab::OnReportClicked});
 		_friendScrollItems.push_back(row);
 	}
-	FriendScreens::DestroyRow(InvitedFriendScrollItem);
+	DestroyRow(InvitedFriendScrollItem);
 	InvitedFriendScrollItem = FriendScreens::MakeRow(FriendScrollItemPrefab, ScrollView->Object());
 	FriendScreens::PlaceRow(InvitedFriendScrollItem, RESULT_ROW, 0);
 	LayoutScrollItems(false);

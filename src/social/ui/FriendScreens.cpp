@@ -15,6 +15,7 @@
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/menus/Lists.h"
 
 using engine::Ref;
 
@@ -70,16 +71,8 @@ Row MakeRow(Ref<engine::Template> prefab, Ref<engine::SceneObject> parent) {
 	return engine::Instantiate(prefab, parent)->Get<Component_Lumo_FriendScrollItem>();
 }
 
-void DestroyRow(Row row) {
-	if (!row)
-		return;
-	row->Object()->SetActive(false);
-	engine::Destroy(row->Object());
-}
-
 void DestroyRows(std::vector<Row> &rows) {
-	for (Row row : std::exchange(rows, {}))
-		DestroyRow(row);
+	::DestroyRows(rows);
 }
 
 void PlaceRow(Row row, float top, int index, bool glides) {

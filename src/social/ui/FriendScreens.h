@@ -2,7 +2,6 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
-#include "engine/core/Vector.h"
 
 #include <memory>
 #include <string>
@@ -38,8 +37,6 @@ void Report(User user);
 engine::Ref<DrawnObject> Receive(const std::vector<std::string> &kinds);
 
 Row MakeRow(engine::Ref<engine::Template> prefab, engine::Ref<engine::SceneObject> parent);
-// The row is hidden at once.
-void DestroyRow(Row row);
 void DestroyRows(std::vector<Row> &rows);
 // Puts a row at its place in a list whose first row lies at that height.
 void PlaceRow(Row row, float top, int index, bool glides = false);

@@ -15,6 +15,7 @@ namespace {
 
 constexpr auto Log = GameBackendService::Log;
 
+// The sign-in by the id that the game has made for this device.
 class ModifiedDeviceAuthentication final : public BackendClient::DeviceAuthenticationRequest {
 public:
 	void SetDeviceId(std::string deviceId) { m_deviceId = std::move(deviceId); }
@@ -106,6 +107,7 @@ void MapUser(IPersistencyService *store, bool isNewPlayer) {
 		.Send([store](const Response &response) { OnUserMapped(store, response); });
 }
 
+// Signs the device in at the game backend, and asks there about its player.
 class GameSparksAuthenticationRemoteAdapter final : public IAuthenticationRemoteAdapter, public engine::Referable {
 public:
 	bool IsAuthenticated() const override { return BackendClient::IsAuthenticated(); }
@@ -193,6 +195,7 @@ void GameSparksAuthenticationRemoteAdapter::IsPlayerActive(PlayerActiveCallback 
 			onError, read));
 }
 
+// Lets everybody in without asking anyone.
 class MockAuthenticationRemoteAdapter final : public IAuthenticationRemoteAdapter {
 public:
 	bool IsAuthenticated() const override { return m_isAuthenticated; }

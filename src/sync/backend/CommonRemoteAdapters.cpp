@@ -27,6 +27,7 @@ RemoteAppSettings ReadSettings(const Json &settings) {
 	return read;
 }
 
+// Asks the game backend each question.
 class GameSparksCommonRemoteAdapter final : public ICommonRemoteAdapter {
 public:
 	void GetCurrentServerUTC(const std::string &callbackPayload, TimeCallback onSuccess,
@@ -57,6 +58,7 @@ private:
 	}
 };
 
+// Refuses each question.
 class MockCommonRemoteAdapter final : public ICommonRemoteAdapter {
 public:
 	void GetCurrentServerUTC(const std::string &, TimeCallback, BackendErrorCallback) override { Refuse(); }

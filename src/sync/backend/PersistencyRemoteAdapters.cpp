@@ -67,6 +67,7 @@ IPersistencyRemoteAdapter::RemoteData ReadRemoteData(const Response &response) {
 	return remoteData;
 }
 
+// Keeps the texts at the game backend.
 class GameSparksPersistencyRemoteAdapter final : public NamespacedAdapter {
 private:
 	void Get(Text key, DataCallback onSuccess, BackendErrorCallback onError) override {
@@ -112,6 +113,7 @@ private:
 	}
 };
 
+// Keeps the texts in memory, until the game ends.
 class MockPersistencyRemoteAdapter final : public NamespacedAdapter {
 private:
 	void Get(Text key, DataCallback onSuccess, BackendErrorCallback) override {

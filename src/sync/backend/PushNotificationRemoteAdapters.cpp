@@ -9,6 +9,7 @@ using namespace RemoteAdapters;
 
 namespace {
 
+// Tells the game backend the device's token.
 class GameSparksPushNotificationRemoteAdapter final : public IPushNotificationRemoteAdapter {
 public:
 	void RegisterClient(const std::string &pushId, engine::Callback<const std::string &> onSuccess,
@@ -26,6 +27,7 @@ public:
 	}
 };
 
+// Accepts each token and forgets it.
 class MockPushNotificationRemoteAdapter final : public IPushNotificationRemoteAdapter {
 public:
 	void RegisterClient(const std::string &, engine::Callback<const std::string &> onSuccess,

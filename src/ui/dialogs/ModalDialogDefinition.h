@@ -69,7 +69,7 @@ public:
 	// Whether the dialog waits until the tip that shows has been read. That is for what comes unasked.
 	bool AfterTips = false;
 	engine::Callback<> ConfirmCallback;
-	// This one is called however the dialog was closed.
+	// The view calls both. A plain message calls this one however it was closed.
 	engine::Callback<> CloseCallback;
 };
 

@@ -155,7 +155,7 @@ Ref<engine::SceneObject> PopupManager::GetDialogObject(const std::string &prefab
 	if (auto kept = CACHE.find(prefabName); kept != CACHE.end()) {
 		if (Ref<engine::SceneObject> dialog = kept->second) {
 			dialog->SetActive(true);
-			// Over one that still fades.
+			// The new dialog lies over one that still fades.
 			dialog->SetSiblingIndex(modalPanel->ChildCount() - 1);
 			return dialog;
 		}

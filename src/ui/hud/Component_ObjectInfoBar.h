@@ -39,7 +39,7 @@ public:
 
 	static void Describe(engine::Description<Component_ObjectInfoBar> &d);
 
-	// With the button that puts it away.
+	// The bar with the button that puts it away.
 	engine::Ref<engine::Widget> WholeBar;
 	engine::Ref<engine::Widget> ObjectInfoPanel;
 	engine::Ref<engine::Label> ObjectName;

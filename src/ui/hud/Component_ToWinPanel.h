@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;

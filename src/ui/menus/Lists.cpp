@@ -64,3 +64,10 @@ void ScrollView_StartItemsFlushAtOrigin::Update() {
 // A template has nothing to set in it.
 void ScrollView_StartItemsFlushAtOrigin::Describe(engine::Description<ScrollView_StartItemsFlushAtOrigin> &d) {}
 REGISTER_COMPONENT(ScrollView_StartItemsFlushAtOrigin)
+
+void DestroyRow(Ref<engine::Component> row) {
+	if (!row)
+		return;
+	row->Object()->SetActive(false);
+	engine::Destroy(row->Object());
+}

@@ -1,10 +1,11 @@
 #pragma once
 
-// Small components for lists of rows.
+// Small components for lists of rows, and how rows leave a list.
 
 #include "engine/core/Component.h"
 
 #include <any>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -45,3 +46,12 @@ private:
 	engine::Ref<engine::Grid> m_grid;
 	int m_updateCount = 0;
 };
+
+// Destroys a row, if it is still there. It is hidden at once, so that a grid passes over it from now on.
+void DestroyRow(engine::Ref<engine::Component> row);
+
+template <class Row>
+void DestroyRows(std::vector<engine::Ref<Row>> &rows) {
+	for (const engine::Ref<Row> &row : std::exchange(rows, {}))
+		DestroyRow(row);
+}

@@ -38,7 +38,7 @@ Component_PlayingAudio::Player Component_PlayingAudio::InitLoop(Clip clip, Sourc
 		m_attachedTo = sourceObject;
 	}
 	Object()->SetPosition({location.x, location.y, 0});
-	// At a mere place there is nobody whose end could end it.
+	// A sound at a mere place has nobody whose end could end it.
 	SharedInit(clip, true, clipLoopID, autoKillIfParentDies && sourceObject, 1);
 	return this;
 }

@@ -168,7 +168,7 @@ Vec3 FloatingText::GetPositionForText(Ref<Localization_TextObjectToggler> textOb
 	Vec3 half = Globals::GetTotalBounds(textObject).Size() * 0.5f;
 	Vec3 place = relativeToObj->Object()->Position();
 	engine::Bounds object = engine::WorldBoundsBelow(*relativeToObj->Root());
-	// Of what can't be seen, its place.
+	// What can't be seen has its mere place.
 	if (object.IsEmpty())
 		object = {place, place};
 	switch (appearLocation) {

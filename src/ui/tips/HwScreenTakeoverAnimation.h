@@ -3,7 +3,8 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
 
-// A lesson that fills the screen until the player confirms it.
+// A lesson that fills the screen until the player confirms it. No tip shows one: cinematics end their takeovers
+// themselves.
 class HwScreenTakeoverAnimation : public engine::Component {
 public:
 	void Init(engine::Callback<> onTutorialConfirmed) { _onTutorialConfirmed = std::move(onTutorialConfirmed); }

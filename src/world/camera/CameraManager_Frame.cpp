@@ -188,7 +188,7 @@ void CameraManager::DisplaceCamera(Vec3 move) {
 void CameraManager::ScrollAtEdges() {
 	if (isLocked || !MasterObjectMover::IsDraggingObject())
 		return;
-	// From -1 at the lower edge to 1 at the upper one.
+	// How hard a share of the screen pushes, from -1 at the lower edge to 1 at the upper one.
 	auto push = [](float share) {
 		share = std::clamp(share, 0.0f, 1.0f);
 		float beyond = share - std::clamp(share, k_edgeScrollZone, 1 - k_edgeScrollZone);

@@ -118,7 +118,7 @@ Vec3 InputManager::MouseFingerPositionWorldSpace() {
 Vec3 InputManager::MouseFingerFrameDisplacementWorldSpace() {
 	if (!ZoomTouch_IsZooming())
 		return MouseFingerPositionWorldSpace() - m_lastMouseFingerPositionWorldSpace;
-	// Of the point between the fingers: spreading them moves nothing.
+	// Only the point between the fingers counts: spreading them moves nothing.
 	return OnTheBoard(m_zoomTouchCenter) - OnTheBoard(m_lastZoomTouchCenter) + m_panDisplacementFromZooming;
 }
 
@@ -138,7 +138,7 @@ float InputManager::ScreenToInches(float screenPixelAmount) {
 // ---- Keys and presses ----
 
 bool InputManager::MainActionDown() {
-	// Also in the frame in which it lifts.
+	// A finger counts also in the frame in which it lifts.
 	return m_fingerCount == 1 || IsDown(KeyInputID::MainAction);
 }
 

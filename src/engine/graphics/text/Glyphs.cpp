@@ -66,7 +66,7 @@ struct Order {
 struct Made {
 	Order order;
 	Picture picture;
-	// From the pen to the picture's upper left, in pixels.
+	// How far the picture's upper left lies from the pen, in pixels.
 	int left = 0;
 	int top = 0;
 };
@@ -146,7 +146,7 @@ public:
 		return std::exchange(m_made, {});
 	}
 
-	// Until nothing urgent is left.
+	// Waits until nothing urgent is left, or the time is over.
 	void Wait(double seconds) {
 		std::unique_lock lock(m_mutex);
 		m_finished.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return m_urgent.empty() && !m_busy; });
@@ -188,7 +188,7 @@ private:
 	std::deque<Order> m_later;
 	std::set<Order> m_waiting;
 	std::vector<Made> m_made;
-	// With something urgent.
+	// Whether the worker makes an urgent letter just now.
 	bool m_busy = false;
 	bool m_ended = false;
 	std::thread m_thread;
@@ -213,7 +213,7 @@ struct State {
 	std::vector<Page> pages;
 	// All sizes of a character, by its code.
 	std::unordered_map<char32_t, std::vector<Kept>> glyphs;
-	// Not yet with the worker.
+	// Orders that the worker doesn't have yet.
 	std::vector<Order> urgent;
 	std::vector<Order> later;
 	bool missing = false;

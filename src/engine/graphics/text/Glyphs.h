@@ -23,7 +23,7 @@ float Advance(char32_t character);
 struct Glyph {
 	const Texture *texture = nullptr;
 	Rect part;
-	// Around the pen, for letters of size 1.
+	// The letter's place around the pen, for letters of size 1.
 	Rect place;
 };
 // The outline is the width of the line around the letter, in pixels of that size; 0 gives the letter itself.

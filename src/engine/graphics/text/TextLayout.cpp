@@ -111,7 +111,7 @@ struct TextLayout::Brush {
 	// Pixels of a unit, for which the pictures are chosen.
 	float scale;
 	int outline;
-	// For all letters; without it each has its own.
+	// One colour for all letters; without it each has its own.
 	const Color *color;
 	Color tint;
 	// Where the screen's pixels begin; their size is 0 when the letters needn't keep to them.

@@ -59,7 +59,7 @@ public:
 	void SetColor(Color color) { m_style.color = color; }
 	// What is left of the text without its marks.
 	const std::string &PlainText() const { return m_plain; }
-	// Around all lines. The width is that of the longest line.
+	// The size of all lines together. The width is that of the longest line.
 	Vec2 Size() const { return m_size; }
 	int LineCount() const { return int(m_lines.size()); }
 	// Whether lines were left out.
@@ -88,7 +88,7 @@ private:
 		float x, y;
 		float size;
 		float advance;
-		// In place of the style's, unless it is -1.
+		// The letter's own colour in place of the style's, unless it is -1.
 		int16_t color;
 		int16_t link;
 		uint8_t look;
@@ -101,7 +101,7 @@ private:
 		uint32_t first;
 		uint32_t end;
 		float x;
-		// Of the upper edge.
+		// The height of the line's upper edge.
 		float y;
 		float width;
 	};

@@ -10,7 +10,7 @@ class TextMesh final : public Renderer {
 public:
 	std::string Text() const { return m_text; }
 	void SetText(std::string text);
-	// Its lengths are in world units.
+	// The style's lengths are in world units.
 	const TextStyle &Style() const { return m_style; }
 	void SetStyle(const TextStyle &style);
 	Color GetColor() const { return m_style.color; }
@@ -28,7 +28,7 @@ protected:
 
 private:
 	Rect TextRect() const;
-	// For data, which sets the parts of the style one by one.
+	// Data sets the parts of the style one by one, through these.
 	template <auto PART>
 	auto GetPart() const {
 		return m_style.*PART;

@@ -23,7 +23,7 @@ private:
 	// Takes a mark at the place and answers its length, or 0 when there is none.
 	size_t ReadMark(std::string_view text);
 	bool ReadLookMark(std::string_view name, bool begins);
-	// The same for a tag.
+	// Takes a tag at the place and answers its length, or 0 when there is none.
 	size_t ReadTag(std::string_view text);
 	// Both answer false for what is no such tag.
 	bool OpenTag(std::string_view name, std::string_view value);
@@ -35,7 +35,7 @@ private:
 	void BreakLines();
 	// Where the line that begins there ends.
 	size_t LineEnd(size_t first, float room) const;
-	// Of the paragraph that begins there; 0 when a word would have to be cut.
+	// The lines of the paragraph that begins there; 0 when a word would have to be cut.
 	int CountLines(size_t first, float room) const;
 	// Centred lines are of like length, so that no word is left alone below them, and rather end where a phrase does.
 	size_t EvenLineEnd(size_t first) const;

@@ -17,7 +17,7 @@ void CenterOnChild::OnDisable() {
 		m_view->DragEnded.Remove(Callback<>(this, &CenterOnChild::CenterOnNearest));
 }
 
-// In the space in which the scroll view moves.
+// The way that would centre the child, in the space in which the scroll view moves.
 Vec2 CenterOnChild::WayTo(const ScrollView &view, const SceneObject &child) const {
 	Vec3 middle = child.Position();
 	if (Ref<Widget> widget = child.Get<Widget>())

@@ -25,7 +25,7 @@ void Grid::Reposition() {
 	m_repositionLater = false;
 	struct Cell {
 		Ref<SceneObject> object;
-		// As seen from the child's own place; the grid's scale of it counts.
+		// The child's rectangle as seen from its own place; the grid's scale of it counts.
 		Rect rect;
 		Vec2 corner;
 	};

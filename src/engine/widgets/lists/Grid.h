@@ -16,23 +16,23 @@ ENUM_NAMES(GridArrangement, Horizontal, Vertical)
 // The first cell begins at the grid's own place. Each child is put so that its widget fills or centres in its cell.
 class Grid : public Component {
 public:
-	// After each layout.
+	// Called after each layout.
 	Event<> Repositioned;
 
 	void Reposition();
-	// In this frame's late step, once for any number of changes.
+	// Lays out in this frame's late step, once for any number of changes.
 	void RepositionLater() { m_repositionLater = true; }
 
 	// The children that have a cell, in order.
 	std::vector<Ref<SceneObject>> Cells() const;
 
-	// 0 is each child's own size.
+	// The size of each cell; 0 is each child's own.
 	Vec2 CellSize() const { return m_cellSize; }
 	void SetCellSize(Vec2 size) { m_cellSize = size; }
 	// Cells in a row or column before the next one begins; 0 is any number.
 	int PerLine() const { return m_perLine; }
 	void SetPerLine(int cells) { m_perLine = cells; }
-	// Of all cells together, as last laid out.
+	// The size of all cells together, as last laid out.
 	Vec2 Size() const { return m_size; }
 
 	static void Describe(Description<Grid> &d);

@@ -12,7 +12,7 @@ void ScrollBar::Show(float place, float seen) {
 		return;
 	track->SetAlpha(m_seen < 1 ? 1 : 0);
 	Rect rect = track->LocalRect();
-	// As wide as the track, and never too small for a finger to see.
+	// The thumb is as wide as the track, and never too short to be seen.
 	if (IsVertical(*track)) {
 		float size = std::max(m_seen * rect.height, std::min(2 * rect.width, rect.height));
 		float top = rect.y + rect.height - m_place * (rect.height - size);

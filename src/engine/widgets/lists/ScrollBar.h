@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Callback.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include "engine/core/Callback.h"
 #include "engine/text/EnumNames.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/UITouch.h"
+#include "engine/widgets/TouchListener.h"
 
 #include <optional>
 
@@ -26,11 +26,11 @@ public:
 	// 0 is the start (left, top), 1 the end.
 	void SetDragAmount(float x, float y, bool updateScrollBars = true);
 	Vec2 DragAmount() const;
-	// Back to the start, at rest.
+	// Goes back to the start, at rest.
 	void ResetPosition() { SetDragAmount(0, 0); }
 	// The part of a way after which the content still fills its window, if it can.
 	Vec2 WithoutGaps(Vec2 way) const;
-	// At once and without a limit.
+	// Moves the content at once and without a limit.
 	void MoveBy(Vec2 way);
 	// Glides until the panel's object is there, in its parent.
 	void SpringTo(Vec2 place, Callback<> arrived = nullptr);
@@ -40,7 +40,7 @@ public:
 	void RestrictWithinBounds(bool instant);
 
 	Ref<Panel> Panel_() const { return Get<Panel>(); }
-	// Around all widgets below, as seen from the panel's object.
+	// The box around all widgets below, as seen from the panel's object.
 	Rect ContentBounds() const;
 	// Whether the content is larger than what is seen of it.
 	bool ShouldMove() const;
@@ -73,9 +73,9 @@ private:
 	bool m_dragging = false;
 	bool m_restricting = false;
 	bool m_resetting = false;
-	// In this frame.
+	// How far the finger has dragged in this frame.
 	Vec2 m_dragged;
-	// Units a second.
+	// The speed in units a second.
 	Vec2 m_speed;
 	std::optional<Vec2> m_target;
 	Callback<> m_arrived;

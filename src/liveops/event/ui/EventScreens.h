@@ -1,15 +1,15 @@
 #pragma once
 
 #include "engine/core/Callback.h"
-#include "engine/core/Routine.h"
 #include "ui/dialogs/PopupAdditionMode.h"
 
 #include <string>
 
 class HwEventDefinition;
 namespace engine {
+class Component;
 class UISprite;
-}
+} // namespace engine
 
 // What the screens of the live event have in common, and what both HUDs do for it.
 namespace EventScreens {

@@ -9,6 +9,7 @@ namespace {
 constexpr int NO_FILL_CODE = 20001;
 constexpr const char *NO_FILL = "No video is to be had.";
 
+// A video of the first network, which is over as soon as it is shown.
 class FirstVideo final : public FirstAdNetwork::Video {
 public:
 	void Show(std::shared_ptr<FirstAdNetwork::PlayListener> listener) override {
@@ -23,6 +24,7 @@ public:
 	}
 };
 
+// A loader of the first network, which finds a video only when a test wants one.
 class FirstLoader final : public FirstAdNetwork::Loader {
 public:
 	void LoadRewardVideo(const FirstAdNetwork::Slot &slot,
@@ -39,6 +41,7 @@ public:
 	}
 };
 
+// A video of the second network, which loads only when a test wants it to.
 class SecondVideo final : public SecondAdNetwork::Video {
 public:
 	SecondVideo(std::string placementId, std::shared_ptr<SecondAdNetwork::Listener> listener)

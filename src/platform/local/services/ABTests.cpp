@@ -6,7 +6,7 @@ using namespace LocalService;
 
 namespace {
 
-// For each player, what they said of each test.
+// What each player has said of each test.
 constexpr const char *ANSWERS = "abtests/answers";
 
 Reply Register(Call &call) {

@@ -12,7 +12,7 @@ namespace {
 
 // By user: "state" and "incidentTag", and where it has them "reasonId", "expireTimestamp" and "isInformed".
 constexpr const char *INCIDENTS = "moderation/incidents";
-// By their numbers.
+// The reports by their numbers.
 constexpr const char *REPORTS = "moderation/reports";
 
 // The body of a request whose signature is right. Any other is refused.

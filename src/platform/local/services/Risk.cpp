@@ -8,7 +8,7 @@ using namespace LocalService;
 
 namespace {
 
-// By address, with any value.
+// The listed addresses, with any value.
 constexpr const char *LISTED = "risk/listed";
 
 Reply Refuse(const char *error) {
