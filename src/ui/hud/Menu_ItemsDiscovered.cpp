@@ -31,8 +31,9 @@ void LeaveRoomForPoints(FloatingText &news) {
 	Vec3 place = object->Position(), above = place + Vec3(0, room, 0);
 	object->SetPosition(above);
 	news.KeepInSight();
-	if (object->Position().y < above.y)
-		object->SetPosition(Vec3(object->Position().x, place.y - room * 0.6f, place.z));
+	// The points were moved down as well if they rise from behind the bars.
+	if (float highest = object->Position().y; highest < above.y)
+		object->SetPosition(Vec3(object->Position().x, std::min(place.y - room * 0.6f, highest - room), place.z));
 }
 
 } // namespace
