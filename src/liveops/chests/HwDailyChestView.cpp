@@ -10,11 +10,13 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/assets/PrefabNames.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using engine::Ref;
 namespace Chests = HwDailyChestsManager;
@@ -52,6 +54,9 @@ void HwDailyChestView::UpdateProgressMeter() {
 		return;
 	double seconds = Chests::GetTimeUntilDailyChestUnlocked().TotalSeconds();
 	int64_t number = int64_t(Chests::GetTotalChestsCollected()) + 1;
+	std::pair shown{LanguageManager::CurrentLangaugeCode(), seconds < 0 ? -number : int64_t(seconds)};
+	if (std::exchange(m_shown, shown) == shown)
+		return;
 	progressMeterRider->OptionalLabel_1->SetText(
 		seconds < 0
 			? Script::Chest_Room_Collect() + " (#" + engine::ToText(number) + ")"

@@ -2,6 +2,10 @@
 
 #include "engine/core/Component.h"
 
+#include <cstdint>
+#include <string>
+#include <utility>
+
 class Component_ProgressMeter;
 class Component_ProgressMeterRider;
 
@@ -24,4 +28,7 @@ private:
 	engine::Ref<engine::SceneObject> RightFlameLarge;
 	engine::Ref<engine::SceneObject> LeftFlameSmall;
 	engine::Ref<engine::SceneObject> RightFlameSmall;
+	// What the label says, and in which language: the whole seconds that are left, or below 0 the number of the chest
+	// that is ready.
+	std::pair<std::string, int64_t> m_shown;
 };

@@ -8,10 +8,13 @@
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
+#include "foundation/text/LanguageManager.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "liveops/quest/Modal_DailyQuest.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/sound/AudioManager.h"
+
+#include <utility>
 
 using engine::Ref;
 using engine::ToText;
@@ -36,6 +39,9 @@ void Progress::ShowCheckmarkIcon() {
 }
 
 void Progress::SetProgress(int current, int requested) {
+	std::tuple progress{LanguageManager::CurrentLangaugeCode(), current, requested};
+	if (std::exchange(m_shownProgress, progress) == progress)
+		return;
 	Modal_DailyQuest::ShowOnBar(*progressLabel, *progressSprite, initialProgressFillWidth, current, requested);
 	if (current >= requested)
 		ShowCheckmarkIcon();

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 
 #include <string>
+#include <tuple>
 
 namespace engine {
 class Label;
@@ -33,5 +34,7 @@ private:
 	engine::Ref<engine::Label> pipCount;
 	int initialProgressFillWidth = 0;
 	engine::Ref<DrawnObject> requestedItemIcon;
+	// What the bar says: its language, how much there is, and how much is asked for.
+	std::tuple<std::string, int, int> m_shownProgress;
 	int m_shownPip = -1;
 };
