@@ -29,8 +29,10 @@ struct Page {
 std::counting_semaphore<> s_decoders(4);
 
 Texture::Levels ReadPage(const FileSource &source, const std::string &file, int width, int height) {
-	s_decoders.acquire();
-	std::shared_ptr<void> atTheEnd(nullptr, [](void *) { s_decoders.release(); });
+	struct Turn {
+		Turn() { s_decoders.acquire(); }
+		~Turn() { s_decoders.release(); }
+	} turn;
 	std::string bytes;
 	if (!source.Read(file, bytes))
 		throw FileError("there is no " + file);

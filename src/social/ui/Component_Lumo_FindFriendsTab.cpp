@@ -92,6 +92,10 @@ void Tab::SetScrollViewState(State state) {
 
 // ---- Suggestions ----
 
+void Tab::DestroyAllScrollItems() {
+	DestroyRows(_friendScrollItems);
+}
+
 void Tab::Refresh() {
 	DestroyAllScrollItems();
 	SetScrollViewState(State::Spinner);

@@ -41,7 +41,7 @@ private:
 	void ShowErrorMessage() { SetScrollViewState(ScrollViewState::Error); }
 	void LayoutScrollItems(bool tweenIntoPosition);
 	void SetRefreshTime();
-	void DestroyAllScrollItems() { FriendScreens::DestroyRows(_friendScrollItems); }
+	void DestroyAllScrollItems();
 	void RemoveItem(Row row);
 	void RemovePotentialFriend(const User &user);
 

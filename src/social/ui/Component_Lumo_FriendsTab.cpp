@@ -13,6 +13,7 @@
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/menus/Lists.h"
 #include "ui/sound/AudioManager.h"
 
 #include <algorithm>
@@ -64,7 +65,7 @@ void Tab::OnFriendsLoaded(const ISocialModuleFriendService::Friends &friends) {
 	if (User me = Service()->GetMyUserModel())
 		_friends.insert(_friends.begin(), me);
 	Spinner->SetActive(false);
-	FriendScreens::DestroyRows(_friendScrollItems);
+	DestroyRows(_friendScrollItems);
 	if (!FriendScrollItemPrefab)
 		return;
 	for (const User &user : _friends) {
@@ -82,7 +83,7 @@ void Tab::ShowSpinner() {
 }
 
 void Tab::ShowErrorMessage() {
-	FriendScreens::DestroyRows(_friendScrollItems);
+	DestroyRows(_friendScrollItems);
 	ErrorMessage->SetActive(true);
 	Spinner->SetActive(false);
 }

@@ -17,6 +17,7 @@
 #include "social/ui/Component_Lumo_FriendRequestCountPip.h"
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
 #include "social/ui/Component_Lumo_SocialDragonProgress.h"
+#include "ui/menus/Lists.h"
 #include "ui/sound/AudioManager.h"
 
 #include <algorithm>
@@ -86,7 +87,7 @@ void Tab::OnResponse(const ISocialModuleFriendService::Requests &requests) {
 	// A reply that is as long as the list counts as the same list.
 	if (requests.size() == _inboxScrollItems.size())
 		return;
-	FriendScreens::DestroyRows(_inboxScrollItems);
+	DestroyRows(_inboxScrollItems);
 	for (const auto &request : requests)
 		AddRow(request);
 	LayoutScrollItems(false);

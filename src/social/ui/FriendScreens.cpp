@@ -71,10 +71,6 @@ Row MakeRow(Ref<engine::Template> prefab, Ref<engine::SceneObject> parent) {
 	return engine::Instantiate(prefab, parent)->Get<Component_Lumo_FriendScrollItem>();
 }
 
-void DestroyRows(std::vector<Row> &rows) {
-	::DestroyRows(rows);
-}
-
 void PlaceRow(Row row, float top, int index, bool glides) {
 	engine::Vec2 place{0, top - ROW_STEP * float(index)};
 	engine::Tweens::StopKind(row->Object(), "MoveTo");

@@ -37,7 +37,6 @@ void Report(User user);
 engine::Ref<DrawnObject> Receive(const std::vector<std::string> &kinds);
 
 Row MakeRow(engine::Ref<engine::Template> prefab, engine::Ref<engine::SceneObject> parent);
-void DestroyRows(std::vector<Row> &rows);
 // Puts a row at its place in a list whose first row lies at that height.
 void PlaceRow(Row row, float top, int index, bool glides = false);
 // Lets a row slide out of its list, destroys it and then calls back.

@@ -48,9 +48,9 @@ void MusicManager::TryStartOrContinueTrack() {
 		break;
 	case AudioStateID::FadingOut:
 		// If the old track came back, the one that waits for its end would never begin.
-		if (!m_nextTrack)
-			m_audioPlayer->FadeIn(RESUME, false);
-		break;
+		if (m_nextTrack)
+			break;
+		[[fallthrough]];
 	case AudioStateID::PlayingNormally:
 		// Does nothing when it is as loud as it should be.
 		m_audioPlayer->FadeIn(RESUME, false);

@@ -102,8 +102,8 @@ void Lumo_TomeTipDialog::StandClearOfFocalObject() {
 	bool hasArrow = m_currentTomeTip->CurrentStep->ArrowID != HelpArrowTypeID::NONE;
 	if (!IsShowing() || hasArrow)
 		StandAbove(false);
-	int covered = hasArrow ? 0 : CoveredFocalObjects();
-	if (covered == 0)
+	int covered = CoveredFocalObjects();
+	if (hasArrow || covered == 0)
 		return;
 	StandAbove(!m_isAbove);
 	if (CoveredFocalObjects() >= covered)
@@ -120,14 +120,13 @@ int Lumo_TomeTipDialog::CoveredFocalObjects() const {
 	// The header stands out of the band, and things are larger than a point.
 	constexpr float SLACK = 90;
 	engine::Rect band = Object()->Get<engine::Widget>()->LocalRect();
+	engine::Rect covered{band.x - SLACK, band.y - SLACK, band.width + 2 * SLACK, band.height + 2 * SLACK};
 	return int(std::ranges::count_if(*objects, [&](const Ref<DrawnObject> &object) {
 		if (!object)
 			return false;
 		engine::Vec2 middle = (object->Position2D() + object->PositionTopCenter().XY()) * 0.5f;
 		engine::Vec3 onScreen = CameraManager::Camera()->WorldToScreen(engine::Vec3(middle));
-		engine::Vec3 place = Object()->ToLocal(GuiManager::UICamera()->ScreenToWorld(onScreen));
-		return place.x > band.x - SLACK && place.x < band.x + band.width + SLACK && place.y > band.y - SLACK &&
-			   place.y < band.y + band.height + SLACK;
+		return covered.Contains(Object()->ToLocal(GuiManager::UICamera()->ScreenToWorld(onScreen)).XY());
 	}));
 }
 
