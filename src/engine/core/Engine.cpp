@@ -1,6 +1,7 @@
 #include "engine/core/Engine.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/core/WhileAway.h"
@@ -47,6 +48,7 @@ static void RunFrame(float seconds) {
 	Routines::Step();
 	Frame::LateUpdate();
 	Frame::Destroy();
+	AfterCallbacks.Fire();
 	Graphics::Draw();
 	Scenes::Step();
 	Audio::Step();
@@ -71,6 +73,7 @@ void Run() {
 			// What the pause has sent off still gets there.
 			Web::Poll();
 			WhileAway.Fire();
+			AfterCallbacks.Fire();
 			std::this_thread::sleep_for(std::chrono::milliseconds(50));
 			last = Clock::Stopwatch();
 			continue;
@@ -88,6 +91,7 @@ void Quit() {
 	if (!s_quitting) {
 		s_quitting = true;
 		Frame::Quit();
+		AfterCallbacks.Fire();
 	}
 }
 
@@ -97,6 +101,7 @@ bool IsQuitting() {
 
 void Pause(bool paused) {
 	Frame::Pause(paused);
+	AfterCallbacks.Fire();
 	Audio::SetPaused(paused);
 }
 
