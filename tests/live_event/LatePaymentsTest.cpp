@@ -240,7 +240,7 @@ private:
 
 TEST(LatePayments, GiveWhatWasOrderedOnceAndWhereItCanBeUsed) {
 	int payments = Setting("PAYMENTS", 10);
-	int seed = Setting("SEED", 1);
+	int seed = Setting("SEED", 8);
 	std::map<std::string, int> counts;
 	for (int made = 0; made < payments; made += PAYMENTS_OF_A_LIFE) {
 		std::string told = Live([&] {
