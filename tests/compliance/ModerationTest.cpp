@@ -198,6 +198,21 @@ TEST(Moderation, AReportThatFailsGetsTheSameThanksAndLeavesNoTrace) {
 	EXPECT_THAT(At("/user/report"), SizeIs(5));
 }
 
+TEST(Moderation, NoNameIsTooLongForAReport) {
+	Journey journey(ON_MAP);
+	for (const std::string &name : {std::string(300, 'W'), engine::Replace(std::string(10, '-'), "-", "Ra\n")}) {
+		std::shared_ptr<HwUserModel> rascal = Rascal();
+		rascal->Name = name;
+		Show<ModalReportDefinition>(rascal);
+		Type("words");
+		TakePicture("report-name-" + std::to_string(name.size()));
+		Tap("Send");
+		Tap("Modal_ReportOkay/Okay");
+		EXPECT_TRUE(AllClose());
+	}
+	EXPECT_THAT(At("/user/report"), SizeIs(2));
+}
+
 TEST(Moderation, ALongReportStaysInItsFieldAndOutOfTheLogsAndGoesWithTheDeletion) {
 	Journey journey(ON_MAP);
 	HwServices::GetRUVService()->GetRUV(nullptr, nullptr);
@@ -280,9 +295,9 @@ TEST(Moderation, ABanCountsDownByTheServersClock) {
 	EXPECT_EQ(TextOf("Modal_BanReceived/Reason"), "spam[b]");
 	EXPECT_EQ(show("BANNED", std::nullopt), "...");
 	EXPECT_EQ(show("BANNED", -1), "closed");
-	EXPECT_EQ(show("BANNED", 86400ll * 40000 + 90), "40000天 0小时 1分");
-	EXPECT_EQ(show("BANNED", 93784), "1天 2小时 3分");
-	EXPECT_EQ(show("BANNED", 3725), "1小时 2分");
+	EXPECT_EQ(show("BANNED", 86400ll * 40000 + 90), "40000日 0时 1分");
+	EXPECT_EQ(show("BANNED", 93784), "1日 2时 3分");
+	EXPECT_EQ(show("BANNED", 3725), "1时 2分");
 	EXPECT_EQ(show("BANNED", 59), "0分 59秒");
 	EXPECT_EQ(show("BANNED", 3), "0分 3秒");
 	journey.Run(2);
