@@ -56,7 +56,9 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 			DeleteCurrentLevelNow();
 		});
 	} else {
-		data.TimesExitedWithoutEnd++;
+		// After a pause, or the start that follows a quit, the player is still here.
+		if (IsChangingScenes)
+			data.TimesExitedWithoutEnd++;
 		if (data.IsAHomeArea)
 			HwSaveLoad::SaveCamp(CurrentLevel);
 		else

@@ -179,6 +179,8 @@ void Game::Update_FinishLevelLoad() {
 		TryLoadEvent();
 	if (CheckCRMRedeem && HwServices::isReady())
 		HwServices::GetCRMService()->RedeemGift([] {}, [] {});
+	// From here on a start leads back to this level. One that can't be loaded never comes so far.
+	HwSaveLoad::WaitAndSaveEssentials();
 }
 
 void Game::LeaveFailedLevel() {

@@ -160,3 +160,23 @@ TEST(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
 		});
 	}
 }
+
+TEST(Return, KilledHoweverSoonThePlayerIsBackInTheLevelUnlessItNeverStood) {
+	static constexpr const char *LEVEL = "Level_Start_2";
+	Live([] {
+		Journey journey({.place = LEVEL, .tips = false});
+		journey.Run(0.2f);
+	});
+	for (int start = 0; start < 3; start++)
+		Live([] {
+			Journey journey;
+			EXPECT_EQ(Journey::Place(), LEVEL);
+			journey.Run(0.2f);
+		});
+	Live([] {
+		Journey journey({.isStranger = true});
+		ASSERT_TRUE(Journey::Wait([] { return Game::GameState == GameStateID::LoadingLevel; }));
+	});
+	Journey journey;
+	EXPECT_EQ(Journey::Place(), "map") << "a level that ends the game must not do so at every start";
+}

@@ -4,6 +4,7 @@
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/text/Format.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
@@ -20,6 +21,7 @@
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/LabelTerm.h"
+#include "world/map/WorldMapManager.h"
 
 using engine::Ref;
 
@@ -74,9 +76,9 @@ void Component_Lumo_ModalLevelOptions::SetResetButtonEnabled(bool isEnabled) {
 void Component_Lumo_ModalLevelOptions::Show() {
 	if (Ref<Component_PlayingAudio> music = Music())
 		music->FadeToSoft(1);
-	// Each exit adds to the price of a level, unless it is free.
-	if (Ref<LabelTerm> body = m_labelBody->Get<LabelTerm>(); body && Game::Instance->CurrentLevel->Data->EnergyCost > 0)
-		body->SetTerm("Hud/Options_Body_Price");
+	int price = WorldMapManager::GetEnergyCostOfReturn(*Game::Instance->CurrentLevel->Data, false);
+	if (Ref<LabelTerm> body = m_labelBody->Get<LabelTerm>(); body && price > 0)
+		body->SetTerm("Hud/Options_Body_Price", engine::ToText(price));
 	m_uiTransitioner->Show();
 	if (Game::InAnEventArea_Type2_ScorePuzzle()) {
 		m_labelBody->SetAlpha(0);
@@ -113,9 +115,12 @@ void Component_Lumo_ModalLevelOptions::Event_CampButtonPressed() {
 void Component_Lumo_ModalLevelOptions::Event_ResetLevelButtonPressed() {
 	namespace Script = ScriptLocalization::Script;
 	SendEvent("ResetLevelButton");
+	int price = WorldMapManager::GetEnergyCostOfReturn(*Game::Instance->CurrentLevel->Data, true);
+	std::string body = price > 0 ? engine::Format(ScriptLocalization::Get("Hud/Reset_Body_Price"), price)
+								 : Script::Dialog_ResetLevel_Body();
 	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-						   Script::Dialog_ResetLevel_Title(), Script::Dialog_ResetLevel_Body(), Script::Button_Reset(),
-						   true, engine::Callback(this, &Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed)),
+						   Script::Dialog_ResetLevel_Title(), body, Script::Button_Reset(), true,
+						   engine::Callback(this, &Component_Lumo_ModalLevelOptions::Event_ResetLevelConfirmed)),
 					   PopupAdditionMode::STACK);
 	Hide();
 }

@@ -13,6 +13,7 @@ class CameraManager;
 class Component_GrubbetTower;
 class Component_LevelLootChest_InWorld;
 class Component_Lumo_UITransition;
+class LevelData;
 class WorldMapLocation;
 struct SaveData_Map_World;
 namespace engine {
@@ -84,6 +85,8 @@ public:
 										   Location location = nullptr);
 	// What entering costs now, as panel and entry both see it.
 	static int GetEnergyCost(const std::string &levelID);
+	// What coming back into a level will cost that the player leaves now, to go on there or to start over.
+	static int GetEnergyCostOfReturn(const LevelData &level, bool startsOver);
 	// What the entry under way has cost. When its level can't be loaded, the player gets it back, above the cap if need
 	// be; once the level stands, it is spent.
 	static inline int EnergyOfEntry = 0;

@@ -20,14 +20,18 @@
 #include <algorithm>
 #include <utility>
 
+// Each exit without an end adds to the price, as long as there is something to come back to.
+static int CostAfter(int exits, const LevelData &level) {
+	return level.EnergyCost < 1 ? 0 : std::min(level.EnergyCost + exits, Currencies::CurrencyCaps[CurrencyID::Energy]);
+}
+
 int WorldMapManager::GetEnergyCost(const std::string &levelID) {
 	engine::Def<LevelData> level = LevelDataManager::LevelData[levelID];
-	int cost = level->EnergyCost;
-	if (cost < 1)
-		return 0;
-	if (Level::LevelSaveFileExists(levelID))
-		cost += level->TimesExitedWithoutEnd;
-	return std::min(cost, Currencies::CurrencyCaps[CurrencyID::Energy]);
+	return CostAfter(Level::LevelSaveFileExists(levelID) ? level->TimesExitedWithoutEnd : 0, *level);
+}
+
+int WorldMapManager::GetEnergyCostOfReturn(const LevelData &level, bool startsOver) {
+	return CostAfter(level.Saves && !startsOver ? level.TimesExitedWithoutEnd + 1 : 0, level);
 }
 
 bool WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(const std::string &levelID, bool addToBackStack,
