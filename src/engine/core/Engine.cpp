@@ -19,6 +19,7 @@ namespace engine::Engine {
 
 namespace {
 bool s_quitting = false;
+bool (*s_mayQuit)(Leaver leaver) = nullptr;
 } // namespace
 
 void Start(const EngineSettings &settings) {
@@ -84,11 +85,16 @@ void Run() {
 	}
 }
 
-void Quit() {
-	if (!s_quitting) {
-		s_quitting = true;
-		Frame::Quit();
-	}
+void Quit(Leaver leaver) {
+	if (s_quitting)
+		return;
+	s_quitting = true;
+	Frame::Quit();
+	s_quitting = !s_mayQuit || s_mayQuit(leaver);
+}
+
+void AskBeforeEnd(bool (*mayQuit)(Leaver leaver)) {
+	s_mayQuit = mayQuit;
 }
 
 bool IsQuitting() {
