@@ -21,7 +21,8 @@ void Quit(Leaver leaver = Leaver::System);
 // Sets a question that comes last of all in a quit. When it says no, the run goes on.
 void AskBeforeEnd(bool (*mayQuit)(Leaver leaver));
 bool IsQuitting();
-// Does what happens when the system sends the game to the background, or back.
+// Does what happens when the system sends the game to the background, or back. After a sleep of the machine the next
+// frame does so by itself.
 void Pause(bool paused);
 // Destroys every object and closes all that Start opened.
 void Stop();
