@@ -14,6 +14,7 @@
 #include "economy/shops/PermaCostIncManager.h"
 #include "economy/shops/ShopSaveManager.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/values/HwDate.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
@@ -94,7 +95,8 @@ void LoadWallet(const Player &data) {
 	Currencies::SetPremium(data.m_premium);
 	Currencies::SetEnergy(data.m_energy);
 	if (data.m_saveDataNextEnergyTimestamp)
-		Currencies::s_nextEnergyTime = TimeStamp(*data.m_saveDataNextEnergyTimestamp);
+		Currencies::s_nextEnergyTime =
+			TimeStamp::OfSave(*data.m_saveDataNextEnergyTimestamp, Currencies::k_energyEveryNSeconds);
 }
 
 // ---- Purchases ----
@@ -255,12 +257,13 @@ void SaveWatchCounts(Settings &data) {
 }
 
 void LoadWatchCounts(const Settings &data) {
+	auto load = [](int64_t time) { return HwDate::Mend(HwDate::FromSavedFileTime(time)).FileTime(); };
 	if (Game *game = Game::Instance.Get()) {
 		game->player.rvChaliceWatchCount = data.m_rvChaliceWatchCount;
-		game->player.rvChaliceWatchTime = data.m_rvChaliceWatchTime;
+		game->player.rvChaliceWatchTime = load(data.m_rvChaliceWatchTime);
 		game->player.ResetRvChaliceCount();
 		game->player.rvDragonSleepWatchCount = data.m_rvDragonSleepWatchCount;
-		game->player.rvDragonSleepWatchTime = data.m_rvDragonSleepWatchTime;
+		game->player.rvDragonSleepWatchTime = load(data.m_rvDragonSleepWatchTime);
 		game->player.ResetRvDragonSleepCount();
 	}
 }
