@@ -5,6 +5,7 @@
 #include "app/Game.h"
 #include "app/LastSave.h"
 #include "app/start/Rating.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/log/Log.h"
@@ -16,6 +17,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/OneWrite.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
@@ -27,6 +29,7 @@ void Game::Awake() {
 		return;
 	engine::Scenes::Loaded().Add({this, &Game::OnSceneLoaded});
 	engine::Engine::AskBeforeEnd(&LastSave::MayQuit);
+	engine::AfterCallbacks.Add(HwSaveLoad::StoreWhatWaits);
 	HwSyncManager::SetEnabled(true);
 	StartRatingPackage();
 	initializeVeskServices();

@@ -199,6 +199,7 @@ TEST(Gacha, AKillAfterAPullLeavesPriceAndChest) {
 	Live([] {
 		DatabaseWrites::Watch();
 		EventJourney journey;
+		journey.Run(Journey::FRAME);
 		EXPECT_EQ(Pull(Size::Small), std::nullopt) << "The free pull is used up.";
 		EXPECT_EQ(DatabaseWrites::During(Confirm), 1);
 	});

@@ -1,6 +1,7 @@
 #include "engine/core/Engine.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/core/WhileAway.h"
@@ -84,6 +85,7 @@ static void RunFrame(float seconds) {
 	Routines::Step();
 	Frame::LateUpdate();
 	Frame::Destroy();
+	AfterCallbacks.Fire();
 	Graphics::Draw();
 	Scenes::Step();
 	Audio::Step();
@@ -108,6 +110,7 @@ void Run() {
 			// What the pause has sent off still gets there.
 			Web::Poll();
 			WhileAway.Fire();
+			AfterCallbacks.Fire();
 			std::this_thread::sleep_for(std::chrono::milliseconds(50));
 			last = Clock::Stopwatch();
 			continue;
@@ -126,6 +129,7 @@ void Quit(Leaver leaver) {
 		return;
 	s_quitting = true;
 	Frame::Quit();
+	AfterCallbacks.Fire();
 	s_quitting = !s_mayQuit || s_mayQuit(leaver);
 }
 
@@ -141,6 +145,7 @@ void Pause(bool paused) {
 	s_isPaused = paused;
 	s_lead = {Clock::UtcLead(), Clock::RealNow()};
 	Frame::Pause(paused);
+	AfterCallbacks.Fire();
 	Audio::SetPaused(paused);
 }
 
