@@ -1,5 +1,6 @@
 // Opens the window, loads the first scene, and runs until the player leaves.
 
+#include "app/LastSave.h"
 #include "devtools/BoardPreview.h"
 #include "devtools/commands/Commands.h"
 #include "devtools/console/DeveloperConsole.h"
@@ -187,11 +188,11 @@ int main(int count, char **arguments) {
 	if (s_isDeveloper)
 		DeveloperConsole::Make(ConsoleCommandsNew::Table());
 	Scenes::Load(s_scene);
-	int status = 0;
+	bool isWell = true;
 	if (s_picture.empty())
 		Engine::Run();
-	else if (!TakePicture())
-		status = 1;
+	else
+		isWell = TakePicture();
 	Engine::Stop();
-	return status;
+	return isWell && !LastSave::HasFailed() ? 0 : 1;
 }

@@ -9,22 +9,35 @@
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 
+namespace {
+
+std::string FileOfProgress() {
+	return SqliteUtilities::GetPathToDatabaseFile(HwSyncManagerSQLite::DB_NAME);
+}
+
+bool IsDamaged() {
+	return !engine::Files::IsDiskFull() && SqliteUtilities::IsDamaged(HwSyncManagerSQLite::DB_NAME);
+}
+
+} // namespace
+
+std::string FatalFailure::Reason() {
+	if (engine::Files::IsDiskFull())
+		return "The disk that holds " + engine::Files::DataFolder() + " is full.";
+	if (IsDamaged())
+		return FileOfProgress() + " is damaged. Put a copy in its place, or move it away to begin anew.";
+	return "The reason is in " + RuntimeLogger::GetPathToLog() + ".";
+}
+
 void FatalFailure::OnEnable() {
-	std::string file = SqliteUtilities::GetPathToDatabaseFile(HwSyncManagerSQLite::DB_NAME);
 	bool isFull = engine::Files::IsDiskFull();
-	bool isDamaged = !isFull && SqliteUtilities::IsDamaged(HwSyncManagerSQLite::DB_NAME);
+	bool isDamaged = IsDamaged();
 	m_anyReason->SetActive(!isFull && !isDamaged);
 	m_fullDisk->SetActive(isFull);
 	m_damagedFile->SetActive(isDamaged);
 	m_path->Object()->SetActive(isDamaged);
-	m_path->SetText(file);
-
-	std::string reason = "The reason is in " + RuntimeLogger::GetPathToLog() + ".";
-	if (isFull)
-		reason = "The disk that holds " + engine::Files::DataFolder() + " is full.";
-	else if (isDamaged)
-		reason = file + " is damaged. Put a copy in its place, or move it away to begin anew.";
-	engine::Log::TellTerminal("Wyrmhold can't go on. " + reason);
+	m_path->SetText(FileOfProgress());
+	engine::Log::TellTerminal("Wyrmhold can't go on. " + Reason());
 }
 
 void FatalFailure::Describe(engine::Description<FatalFailure> &d) {

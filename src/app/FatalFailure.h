@@ -10,6 +10,9 @@ class Label;
 // can mend, and writes the reason to the terminal too.
 class FatalFailure : public engine::Component {
 public:
+	// Says in a sentence why the game can't go on, or can't save.
+	static std::string Reason();
+
 	static void Describe(engine::Description<FatalFailure> &d);
 
 private:

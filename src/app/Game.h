@@ -111,6 +111,8 @@ public:
 	// The end of a run that can't go on
 	void ShowFatalFailurePopup();
 	void OnSyncError(const std::string &errorCode, const std::string &errorMessage);
+	// Leaves the scene for an empty one. Nothing is saved from there.
+	void EndPlay();
 
 	// The back key, leaving, and what the player is asked now and then
 	static bool AndroidBackButtonOrESCPressed();

@@ -56,5 +56,5 @@ void Game::Quit() {
 
 // The engine's end brings the shutdown tasks, as a closed window does.
 void Game::AndroidQuitConfirmed() {
-	engine::Engine::Quit();
+	engine::Engine::Quit(engine::Leaver::Player);
 }

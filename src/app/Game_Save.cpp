@@ -22,7 +22,7 @@
 
 void Game::SaveCurrentSceneAndPlayerData(bool) {
 	// After a load that has failed the owners hold their start values, and those must never take the player's place.
-	// After a save that has failed there is no board any more, so the purse would be stored alone.
+	// After any other failure the board is gone, and what was played is saved already.
 	if (!m_gameDataLoaded || GameState == GameStateID::Error)
 		return;
 	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)
@@ -111,9 +111,6 @@ void Game::OnApplicationQuit() {
 void Game::ShutdownTasks() {
 	IsShuttingDown = true;
 	engine::Log::Info("Shutting Down...");
-	// The screen of a failure saves nothing, but a purchase may still wait for room on the disk.
-	if (HwSyncManager::Instance)
-		HwSyncManager::Instance->FlushRefused();
 	EventRewardPopupDefinition::CollectWhatIsLeft();
 	SaveCurrentSceneAndPlayerData();
 	if (m_gameDataLoaded && CloudSaveManager)

@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IAnalyticsService.h"
 #include "app/Game.h"
+#include "app/LastSave.h"
 #include "app/start/Rating.h"
 #include "engine/core/AfterCallbacks.h"
 #include "engine/core/SceneObject.h"
@@ -27,6 +28,7 @@ void Game::Awake() {
 	if (!startsServices)
 		return;
 	engine::Scenes::Loaded().Add({this, &Game::OnSceneLoaded});
+	engine::Engine::AskBeforeEnd(&LastSave::MayQuit);
 	engine::AfterCallbacks.Add(HwSaveLoad::StoreWhatWaits);
 	HwSyncManager::SetEnabled(true);
 	StartRatingPackage();
@@ -97,11 +99,22 @@ void Game::ShowFatalFailurePopup() {
 
 void Game::OnSyncError(const std::string &, const std::string &) {
 	HwAnalyticsHelper::SendSaveEvent("sync_error_event");
+	// Whoever is leaving hears of it already.
+	if (GameState == GameStateID::Error)
+		return;
+	// On a full disk the store keeps this too, and writes it as soon as it can.
+	if (HwSyncManager::Instance->HasRefused())
+		PreSceneChange(true);
+	EndPlay();
+	if (fatalFailurePopup)
+		fatalFailurePopup->SetActive(true);
+}
+
+void Game::EndPlay() {
 	SetEnabled(false);
+	IsChangingScenes = true;
 	GameState = GameStateID::Error;
 	// Reports keep the level's name.
 	CurrentLevel = nullptr;
 	engine::Scenes::Load(engine::EnumName(SceneID::Scene__Error));
-	if (fatalFailurePopup)
-		fatalFailurePopup->SetActive(true);
 }

@@ -173,6 +173,8 @@ bool HwSyncManager::FlushNow(bool all) {
 	std::optional<ISyncCommand> command = TakePending(all);
 	if (!command)
 		return false;
+	if (_updateStatus != UpdateStatus::Ok)
+		command->Patience = PATIENCE_OF_RETRIES;
 	Send(*command);
 	if (_returnCode != ReturnCode::Success)
 		_updateStatus = UpdateStatus::Error;

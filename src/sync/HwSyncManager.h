@@ -79,6 +79,9 @@ public:
 	// Writes once more what the store has refused: the newest state of all of it, in one write. The next write does so
 	// too, and a routine while the game runs. False when it is refused again.
 	bool FlushRefused(float patience = ISyncCommand::PATIENCE);
+	bool HasRefused() const { return !m_refused.empty(); }
+	// Whether something could not be stored and never will be, such as what the guard of the protected files refuses.
+	bool HasDropped() const { return _updateStatus == UpdateStatus::Error && !_errorStatus.mayPass; }
 	// Puts another game in this one's place: first in the store, whole or not at all, and only then in the game state.
 	// The guard of the player's progress doesn't judge it. A failure leaves all as it was, and doesn't end the store.
 	bool ReplaceAllData(const SyncFiles &files);

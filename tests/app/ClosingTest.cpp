@@ -3,11 +3,15 @@
 #include "support/Journey.h"
 
 #include "app/Game.h"
+#include "app/LastSave.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
+#include "save/HwSaveLoad.h"
 #include "support/DataFolder.h"
+#include "support/FullDisk.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include <csignal>
@@ -43,6 +47,69 @@ TEST(Closing, AfterAFailedLoadNothingIsSaved) {
 				engine::Engine::Pause(true);
 		});
 		EXPECT_TRUE(engine::Files::Read(path) == bytes);
+	}
+}
+
+namespace {
+
+// Does what the window's button does.
+void CloseWindow() {
+	for (SDL_Event event :
+		 {SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}}, SDL_Event{.type = SDL_QUIT}})
+		SDL_PushEvent(&event);
+	Journey::Run(0.5f);
+}
+
+} // namespace
+
+TEST(Closing, OnAFullDiskThePlayerIsAskedAndTheSystemIsNot) {
+	const Departure CAMP = {.place = "Level_Home", .isDrawn = true};
+	Live([&] {
+		Journey journey(CAMP);
+		Currencies::SetPremium(777);
+		OnAFullDisk([] {
+			CloseWindow();
+			EXPECT_EQ(Game::GameState, GameStateID::Error);
+			Tap("LastSave/TryAgain");
+			EXPECT_FALSE(engine::Engine::IsQuitting());
+		});
+		TakePicture("last-save");
+		Tap("LastSave/TryAgain");
+		EXPECT_TRUE(engine::Engine::IsQuitting());
+		EXPECT_FALSE(LastSave::HasFailed());
+	});
+	for (bool isAsked : {false, true})
+		Live([&] {
+			Journey journey(CAMP);
+			EXPECT_EQ(Currencies::Premium(), 777);
+			Currencies::SetPremium(888);
+			OnAFullDisk([&] {
+				isAsked ? CloseWindow() : engine::Engine::Quit();
+				if (isAsked)
+					Tap("LastSave/Leave");
+			});
+			EXPECT_TRUE(engine::Engine::IsQuitting());
+			EXPECT_TRUE(LastSave::HasFailed());
+		});
+}
+
+TEST(Closing, WhatWasPlayedBeforeAFullDiskEndsTheGameIsStoredOnceThereIsRoom) {
+	for (int gems : {777, 888}) {
+		Live([&] {
+			Journey journey({.place = "Level_Home"});
+			OnAFullDisk([&] {
+				HwSaveLoad::SaveWorldMap(HwSaveLoad::LoadWorldMap());
+				Currencies::SetPremium(gems);
+				Journey::Run(1);
+			});
+			EXPECT_EQ(Game::GameState, GameStateID::Error);
+			// By itself, or at the latest when the game is closed.
+			gems == 777 ? Journey::Run(4) : engine::Engine::Quit();
+		});
+		Live([&] {
+			Journey journey;
+			EXPECT_EQ(Currencies::Premium(), gems);
+		});
 	}
 }
 

@@ -32,6 +32,7 @@
 #include "save/records/SaveData_Settings.h"
 #include "social/WechatPlugin.h"
 #include "support/DatabaseWrites.h"
+#include "support/FullDisk.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
 #include "support/Tapping.h"
@@ -42,9 +43,6 @@
 #include "ui/sound/Component_PlayingAudio.h"
 
 #include <gmock/gmock.h>
-
-#include <csignal>
-#include <sys/resource.h>
 
 using namespace testing;
 
@@ -379,17 +377,6 @@ TEST(Billing, WhatOnlyShowsOrTellsCannotStopAGrant) {
 	EXPECT_THAT(bought, StartsWith("2 purchases, 725 gems, pass 29"));
 	EXPECT_EQ(Bought(), bought);
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
-}
-
-// No file can grow while `work` runs.
-void OnAFullDisk(const std::function<void()> &work) {
-	rlimit room;
-	getrlimit(RLIMIT_FSIZE, &room);
-	rlimit full = {40, room.rlim_max};
-	std::signal(SIGXFSZ, SIG_IGN);
-	setrlimit(RLIMIT_FSIZE, &full);
-	work();
-	setrlimit(RLIMIT_FSIZE, &room);
 }
 
 TEST(Billing, OnAFullDiskTheGoodsStayAndTheNextSaveStoresThem) {

@@ -23,6 +23,7 @@ namespace engine::Engine {
 namespace {
 
 bool s_quitting = false;
+bool (*s_mayQuit)(Leaver leaver) = nullptr;
 bool s_isPaused = false;
 
 // The furthest that the device's clock has been ahead of the frames, and the real time of the frame that saw it.
@@ -123,12 +124,17 @@ void Run() {
 	}
 }
 
-void Quit() {
-	if (!s_quitting) {
-		s_quitting = true;
-		Frame::Quit();
-		AfterCallbacks.Fire();
-	}
+void Quit(Leaver leaver) {
+	if (s_quitting)
+		return;
+	s_quitting = true;
+	Frame::Quit();
+	AfterCallbacks.Fire();
+	s_quitting = !s_mayQuit || s_mayQuit(leaver);
+}
+
+void AskBeforeEnd(bool (*mayQuit)(Leaver leaver)) {
+	s_mayQuit = mayQuit;
 }
 
 bool IsQuitting() {

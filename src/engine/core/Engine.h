@@ -4,6 +4,9 @@
 
 namespace engine {
 
+// Says who ends the game: a player, who can still answer a question, or the system, which waits for nobody.
+enum class Leaver { Player, System };
+
 // Starts, runs and ends everything below the game.
 namespace Engine {
 
@@ -14,7 +17,9 @@ void Run();
 void Step(float seconds);
 void Steps(int frames, float seconds = 1 / 60.0f);
 // Ends Run after this frame; the quit callbacks come first.
-void Quit();
+void Quit(Leaver leaver = Leaver::System);
+// Sets a question that comes last of all in a quit. When it says no, the run goes on.
+void AskBeforeEnd(bool (*mayQuit)(Leaver leaver));
 bool IsQuitting();
 // Does what happens when the system sends the game to the background, or back. After a sleep of the machine the next
 // frame does so by itself.

@@ -16,6 +16,8 @@ namespace engine::Graphics {
 namespace {
 
 bool s_isAway = false;
+// Whether somebody has closed the window. The wish to quit comes right behind that, and by itself from a signal.
+bool s_isClosed = false;
 
 // Systems tell of one change in several ways, and the game hears of it once.
 void SetAway(bool isAway) {
@@ -32,6 +34,9 @@ void TakeWindowEvent(const SDL_WindowEvent &event) {
 		int width, height;
 		Window::ReadSize(width, height);
 		Screen::SetSize(width, height);
+		break;
+	case SDL_WINDOWEVENT_CLOSE:
+		s_isClosed = true;
 		break;
 	case SDL_WINDOWEVENT_MINIMIZED:
 		SetAway(true);
@@ -56,7 +61,7 @@ void TakeEvents() {
 		Input::HandleEvent(event);
 		switch (event.type) {
 		case SDL_QUIT:
-			Engine::Quit();
+			Engine::Quit(std::exchange(s_isClosed, false) ? Leaver::Player : Leaver::System);
 			break;
 		case SDL_APP_WILLENTERBACKGROUND:
 		case SDL_APP_DIDENTERFOREGROUND:
