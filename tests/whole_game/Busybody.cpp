@@ -9,6 +9,7 @@
 #include "creatures/dragons/Monster.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "economy/Currencies.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "level/Level.h"
@@ -48,13 +49,15 @@ const Busybody::Errand Busybody::ERRANDS[] = {
 	{"the dragon book", 3, &Busybody::MergeDragons},
 	{"a sale", 3, &Busybody::SellSomething},
 	{"another window", 1, &Busybody::PutWindowAside},
+	{"the map", 1, &Busybody::LookAtMap},
 };
 
 void Busybody::Furnish() {
-	for (const char *kind : {"Quiet_Shrine_1", "MonsterHouse_1", "MonsterHouse_1"})
+	for (const char *kind : {"Quiet_Shrine_1", "Quiet_Shrine_2", "MonsterHouse_1", "MonsterHouse_1"})
 		Journey::Put(kind);
+	int chests = 0;
 	for (const auto &[name, kind] : MatchObjectDefinition::Definitions)
-		if (kind->OnTapGemCost() > 0 && name.find("Chest") != name.npos && kind->Saves)
+		if (kind->OnTapGemCost() > 0 && name.find("Chest") != name.npos && kind->Saves && chests++ < 8)
 			Journey::Put(name);
 }
 
@@ -86,11 +89,13 @@ bool Busybody::Press(const std::string &name) {
 		std::cout << "    tap " << name << std::endl;
 	TapAt(OnScreen(AnyOf(found)));
 	Moment();
+	TakePicture(Notebook::Text("doing") + std::to_string(engine::Clock::FrameCount()));
 	return true;
 }
 
 // To whatever is asked now.
 void Busybody::Agree() {
+	TakePicture("agree-" + Notebook::Text("doing") + std::to_string(engine::Clock::FrameCount()));
 	for (const char *button : {"Modals/Confirm", "Buttons/Green", "Buttons/Buy", "Buttons/Collect", "Modals/Okay"})
 		if (Press(button))
 			return;
@@ -153,7 +158,7 @@ void Busybody::RefillEnergy() {
 	// They have been out in some levels.
 	if (Currencies::IsFull(CurrencyID::Energy))
 		Currencies::SetEnergy(m_whim.Range(0, Currencies::CurrencyCaps[CurrencyID::Energy]));
-	if (Press("Purse/Energy"))
+	if (Press("Purse/Energy") && Press("Buttons/Refill"))
 		Agree();
 }
 
@@ -199,7 +204,14 @@ void Busybody::HelpTheMerchant() {
 void Busybody::OpenEggBank() {
 	while (!HwEggBankManager::IsFull() && m_whim.Range(0, 3) > 0)
 		HwEggBankManager::AddEgg(true);
-	if (Press("Place_EggBank/EggBank") && Press("EggBankDialog/Open"))
+	if (!Press("Place_EggBank/EggBank"))
+		return;
+	for (size_t egg = 0; egg < size_t(HwEggBankManager::MaxEggs) && IsShown("EggBankDialog/Eggs"); egg++)
+		TapAt(OnScreen(Shown("EggBankDialog/Eggs")->Child(egg)));
+	Moment();
+	if (Press("Choice2/Touch"))
+		Press("DecisionEgg/Okay");
+	if (Press("EggBankDialog/Open"))
 		Agree();
 }
 
@@ -235,6 +247,16 @@ void Busybody::SellSomething() {
 void Busybody::PutWindowAside() {
 	engine::Engine::Pause(true);
 	engine::Engine::Pause(false);
+}
+
+void Busybody::LookAtMap() {
+	Game::Instance->Request_LoadWorldMap();
+	Journey::Wait([] { return Journey::Place() == "map" && !Game::IsChangingScenes; });
+	if (m_whim.Range(0, 2) == 0)
+		RefillEnergy();
+	CloseAll();
+	Game::Instance->Request_LoadHome(false);
+	Journey::Wait([] { return Journey::Place() == "Level_Home" && !Game::IsChangingScenes; });
 }
 
 } // namespace WholeGame

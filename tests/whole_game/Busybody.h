@@ -53,6 +53,7 @@ private:
 	void MergeDragons();
 	void SellSomething();
 	void PutWindowAside();
+	void LookAtMap();
 
 	engine::RandomStream m_whim;
 };

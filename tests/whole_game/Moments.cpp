@@ -64,6 +64,8 @@ bool s_hasBegun = false;
 // Who has written something in this frame.
 std::vector<engine::StackTrace> s_writers;
 Figures s_last;
+Figures s_storedCamp;
+int s_frames = 0;
 
 // ---- A thing, as it lies there and as it is stored ----
 
@@ -242,9 +244,18 @@ Figures Stored() {
 	return figures;
 }
 
+// While the player is elsewhere, the camp is what the files hold.
+const Figures &StoredCamp() {
+	if (s_storedCamp.empty()) {
+		CountStoredCamp(s_storedCamp);
+		CountWaiting(s_storedCamp, 0);
+	}
+	return s_storedCamp;
+}
+
+// Also while it is being left, for it is stored then.
 bool IsInCamp() {
-	return Game::Instance && Game::GameState == GameStateID::InLevel && !Game::IsChangingScenes &&
-		   Game::InHomeCampArea() && Journey::Current() && Journey::Current()->LoadComplete;
+	return Game::GameState == GameStateID::InLevel && Game::InHomeCampArea() && Journey::Current()->LoadComplete;
 }
 
 // ---- The log ----
@@ -260,7 +271,7 @@ void Write(const Figures &now, const std::string &occasion) {
 			text += name + "=0\n";
 	if (text.empty())
 		return;
-	text += "@" + Notebook::Text("doing") + ", " + occasion + " " + std::to_string(engine::Clock::FrameCount()) + "\n";
+	text += "@" + Notebook::Text("doing") + ", " + occasion + " " + std::to_string(s_frames) + "\n";
 	if (write(s_file, text.data(), text.size()) != ssize_t(text.size()))
 		throw std::runtime_error("The moments can't be noted.");
 }
@@ -368,7 +379,7 @@ void CheckWhatIsStored(const char *occasion, const Figures &stored) {
 }
 
 void Look(const std::string &occasion) {
-	if (!IsInCamp())
+	if (!s_hasBegun)
 		return;
 	Figures now = Now();
 	if (!s_last.empty())
@@ -380,6 +391,7 @@ void Look(const std::string &occasion) {
 void LookAtWrite() {
 	Look("write in frame");
 	s_writers.push_back(engine::StackTrace::Here());
+	s_storedCamp.clear();
 	DatabaseWrites::BeforeNext(LookAtWrite);
 }
 
@@ -387,8 +399,12 @@ void LookAtWrite() {
 
 Figures Now() {
 	Figures figures;
-	CountCamp(figures);
-	CountWaiting(figures, SaveLoad::RewardsTakenHome);
+	if (IsInCamp()) {
+		CountCamp(figures);
+		CountWaiting(figures, SaveLoad::RewardsTakenHome);
+	} else {
+		figures = StoredCamp();
+	}
 	Count(figures, *SaveData_PlayerData::GetSaveDataObject());
 	Count(figures, HwEggBankManager::GetEggNames(), *SaveData_ObjectDefState::GetSaveDataObject(),
 		  InnerMetrics::Data());
@@ -411,6 +427,7 @@ void Note() {
 	// What a start finds is the first moment of the new life.
 	if (!s_hasBegun && Game::IsLoaded()) {
 		s_hasBegun = true;
+		s_writers.clear();
 		Figures stored = Stored();
 		CheckWhatIsStored("After a kill ", stored);
 		if (ftruncate(s_file, 0) != 0)
@@ -419,8 +436,9 @@ void Note() {
 		Write(stored, "the load in frame");
 		s_last = std::move(stored);
 	}
+	s_frames += s_hasBegun;
 	Look("frame");
-	if (!s_writers.empty() && IsInCamp())
+	if (!s_writers.empty() && s_hasBegun)
 		CheckWhatIsStored("After a write ", Stored());
 	s_writers.clear();
 }
