@@ -12,6 +12,7 @@
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "level/Level.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/ObjectAnim.h"
@@ -83,7 +84,11 @@ void Created_EnemyNexus_Grubbet4(Ref<DrawnObject> obj) {
 void SummonDragonFromPortal(Ref<DrawnObject> portal, MonsterTypeID type, bool isFallback) {
 	if (!portal->CreatedByMatch)
 		return;
-	std::shared_ptr<SaveData_DrawnObject> record = OwnedMonsterManager::GetMonsterOfTypeFromHomeArea(type, false);
+	// At the end of a level all guests fly home, and whoever came after that would be left behind.
+	Ref<Level> level = DrawnObject::CurrentLevel();
+	std::shared_ptr<SaveData_DrawnObject> record;
+	if (level && level->State() == LevelStateID::Playing)
+		record = OwnedMonsterManager::GetMonsterOfTypeFromHomeArea(type, false);
 	if (!record) {
 		if (type == MonsterTypeID::RANDOM)
 			FloatingText::CreateInfoText(ScriptLocalization::Script::NoDragonsToSummon(), InfoTextColorID::Red, portal);

@@ -44,6 +44,9 @@ void Level::SetState(LevelStateID state) {
 		Track::LevelLose(Data, minutes);
 		break;
 	case LevelStateID::Resetting:
+		// A question that was still open when the level ended must not take the end back.
+		if (m_state != LevelStateID::Playing)
+			return;
 		m_state = state;
 		m_resettingState = ResettingStateID::StartReset;
 		Track::LevelReset(Data, minutes);

@@ -61,6 +61,8 @@ void Level::Update_Defeat() {
 	case LevelDefeatedStateID::SummonOnslaught:
 		m_stateDelay.Set(k_defeat_pauseBeforeDefeatBanner);
 		m_defeatedState = LevelDefeatedStateID::ShowDefeatHeadline;
+		if (InLevel_UIEventHandler::Exists())
+			InLevel_UIEventHandler::Instance()->CloseWaysOut();
 		FadeMusicOut(1);
 		if (Data->HasEnemyScenario())
 			SendOnslaught();

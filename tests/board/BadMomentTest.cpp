@@ -13,6 +13,8 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
 #include "support/Hand.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
@@ -145,6 +147,42 @@ TEST(BadMoment, AHalfEmptiedOrbSellsForWhatIsLeftInIt) {
 	ASSERT_TRUE(orb->HasCustomLoot());
 	EXPECT_LT(orb->SellValue(), whole);
 	EXPECT_EQ(orb->SellValue(), orb->CustomLootBundle()->GetSellValueOfLoot());
+}
+
+TEST(BadMoment, NoOrbIsThrownAwayWithWhatMustStay) {
+	Journey journey({.tips = false});
+	// The info bar comes with the first win.
+	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
+	journey.Enter("Level_Home");
+	ClearBoard();
+	auto wrap = [](Ref<DrawnObject> thing) {
+		Ref<DrawnObject> orb = LootOrb::CreateFromInstance(thing);
+		thing->DestroyDrawnObject();
+		Journey::Run(2);
+		orb->Select();
+		Journey::Run(0.1f);
+		return orb;
+	};
+	Ref<DrawnObject> key = PutAtRest("Brass_Latchkey");
+	ASSERT_FALSE(key->Definition->GetIsSellable(false));
+	Ref<DrawnObject> orb = wrap(key);
+	TakePicture("orb-with-key");
+	EXPECT_FALSE(IsShown("InfoBar/Sell"));
+	Ref<DrawnObject> outer = wrap(orb);
+	outer->TrySell(true, false);
+	EXPECT_FALSE(outer->IsDying()) << "however deep it lies";
+
+	// The last store is asked for by its name, and may go once there is another.
+	Ref<DrawnObject> store = wrap(PutAtRest("GoldStorage_1"));
+	Tap("InfoBar/Sell");
+	journey.Run(0.5f);
+	TakePicture("orb-with-last-store");
+	EXPECT_EQ(TextOf("Modals/Header"), "Your last " + MatchObjectDefinition::TryGetDef("GoldStorage_1")->Name());
+	PressBack();
+	PutAtRest("GoldStorage_2");
+	store->TrySell(true, false);
+	EXPECT_TRUE(store->IsDying());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(BadMoment, AQuestionAboutALockThatIsLeftOrHasLostItsChestCostsNothing) {

@@ -285,6 +285,20 @@ TEST(Merge, APartnerThatIsShotWhileTheFingerHoldsTheLeaderNoLongerCounts) {
 	}
 }
 
+TEST(Merge, AShotBreaksNothingThatAlreadySlides) {
+	for (int target : {0, 1, 2}) {
+		SCOPED_TRACE(target);
+		Merging board("a a a . . .");
+		Ref<DrawnObject> shot = board.Thing(target, 0);
+		ASSERT_TRUE(board.Thing(1, 0)->TryFindAndTriggerAnyMerges());
+		EXPECT_FALSE(shot->DoDamage(1000));
+		board.Settle();
+		EXPECT_THAT(board.Count(), ElementsAre(Pair("A", 1)));
+		EXPECT_THAT(board.actions, ElementsAre(Action(GameActionTypeID::Match, 1)));
+		EXPECT_THAT(board.Reports(), IsEmpty());
+	}
+}
+
 TEST(Merge, ALeaderWithoutOutputLeavesThePlaceOfItsPartner) {
 	Merging board("a . a a\n"
 				  "b b b b\n",

@@ -1,5 +1,6 @@
 // The dragons of the camp follow portals into levels, and always come back.
 
+#include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "creatures/dragons/MonsterDefinition.h"
@@ -79,6 +80,24 @@ TEST(OwnedDragons, APortalBorrowsOneWhichIsBackHoweverTheLevelEnds) {
 	}
 	OpenPortal("DragonPortal_Random");
 	EXPECT_THAT(Names(), SizeIs(2)) << "a portal in the camp calls no double";
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(OwnedDragons, OnceTheLevelIsWonAPortalCallsNobody) {
+	EmptyCamp journey;
+	SettleTwo();
+	journey.Enter(LEVEL);
+	OpenPortal("DragonPortal_Defender");
+	ASSERT_THAT(Names(), ElementsAre("Edge"));
+	journey.Put(journey.Current()->Data->LevelCompletion_PrefabName);
+	ASSERT_TRUE(journey.Wait([] { return Monster::Monsters.empty(); }));
+	ASSERT_FALSE(Game::IsSimulationPaused()) << "the board can still be played";
+	OpenPortal("DragonPortal_Random");
+	EXPECT_THAT(Names(), IsEmpty());
+	ASSERT_TRUE(Merger::LeaveWinScreen());
+	journey.Arrive();
+	journey.Enter(CAMP);
+	EXPECT_THAT(Names(), UnorderedElementsAre("Pip", "Edge"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

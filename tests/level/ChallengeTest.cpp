@@ -246,6 +246,21 @@ TEST(Challenge, TheExitOffersShopTimeAndLeavingAndTheTimeIsKept) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Challenge, AWinTakesItsQuestionsAway) {
+	Journey journey(WITHOUT_TIPS);
+	StartTheClock();
+	InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
+	ASSERT_TRUE(Comes("ModalChallengeExit"));
+	InLevel_UIEventHandler::Instance()->ShowBuyTimePopup();
+	ASSERT_TRUE(Comes("ModalBuyTime"));
+	Game::Instance->LevelCompleted();
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsShown("ModalBuyTime") || IsShown("ModalChallengeExit")) << "nobody buys time for a won level";
+	TapThroughTheWinScreen();
+	EXPECT_TRUE(Comes("ModalChallengeVictory"));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(Challenge, WithNoStageLeftItIsPlayedForTenMinutesAndGivesNothing) {
 	Journey journey({.tips = false});
 	Row().TimesWon = 3;

@@ -222,7 +222,7 @@ TEST(DailyQuest, WhatIsGivenArrivesOnceAndIsPaidWithARucksack) {
 
 	TapThe(SHIP);
 	TakePicture("quest-dialog-done");
-	EXPECT_FALSE(IsShown("Notes/Time") || IsShown("DailyQuest/Give"));
+	EXPECT_FALSE(IsShown("Notes/Time") || IsShown("DailyQuest/Unfinished") || IsShown("DailyQuest/Give"));
 	Tap("DailyQuest/Collect");
 	Quests().CompleteQuest();
 	camp.Run(2);
@@ -368,6 +368,38 @@ TEST(DailyQuest, IsRenewedWithTheStockByAnEntryAfterADay) {
 	EXPECT_EQ(QuestID(), first == "a" ? "b" : "a");
 	EXPECT_FALSE(Component_Lumo_TimedShopMenu::HasStockBeenSeen());
 	EXPECT_THAT(spy.Values("daily_quest", "quest_id step"), ElementsAre(first + " visible", first + " time_out"));
+	EXPECT_THAT(camp.Reports(), IsEmpty());
+}
+
+TEST(DailyQuest, OnceFulfilledItWaitsForItsPayWhileTheStockIsRenewed) {
+	Spy &spy = Spy::Hire();
+	Harbour camp;
+	camp.LookAtQuest();
+	Quests().quest.activeQuestInfo->collectedItemCount = 4;
+	camp.ComeBack(25 * HOUR);
+	EXPECT_EQ(Quests().GetCollectedItemCount(), 0) << "only four of five had arrived";
+
+	camp.LookAtQuest();
+	FinishQuest();
+	for (int day = 1; day <= 2; day++) {
+		SCOPED_TRACE(day);
+		const engine::DateTime before = Quests().quest.lastRefreshTime;
+		Component_Lumo_TimedShopMenu::SetStockSeen(true);
+		camp.ComeBack(25 * HOUR);
+		EXPECT_GT(Quests().quest.lastRefreshTime, before);
+		EXPECT_FALSE(Component_Lumo_TimedShopMenu::HasStockBeenSeen());
+		EXPECT_TRUE(Quests().ShouldShowCompleteQuestButton());
+	}
+	Moves::LookAt(DailyQuestManager::GetShip()->Position2D());
+	camp.Run(1);
+	TakePicture("quest-widget-waits");
+	Tap("Card/Collect");
+	camp.Run(2);
+	EXPECT_EQ(Owned(PAY), 3);
+	EXPECT_FALSE(Quests().HasQuest());
+	camp.ComeBack(25 * HOUR);
+	EXPECT_TRUE(Quests().HasQuest() && !Quests().IsCompleted());
+	EXPECT_THAT(spy.Values("daily_quest", "step"), ElementsAre("visible", "click", "time_out", "click", "collect"));
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 

@@ -1,6 +1,7 @@
 // What the player sees and taps over a level.
 
 #include "support/Lawn.h"
+#include "support/players/Merger.h"
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -301,6 +302,25 @@ TEST_F(Hud, TheWaysOutNameThePriceOfComingBack) {
 		EXPECT_EQ(WorldMapManager::GetEnergyCost(level) - LevelDataManager::LevelData[level]->EnergyCost,
 				  int(costsMore));
 	}
+}
+
+TEST_F(Hud, TheEndOfALevelClosesTheWaysOut) {
+	for (auto [end, state] :
+		 {std::pair{&Game::LevelCompleted, LevelStateID::Complete}, {&Game::Defeated, LevelStateID::Defeat}}) {
+		SCOPED_TRACE(engine::EnumName(state));
+		Enter("Level_Start_2");
+		// The finger lifts in the very frame that ends the level.
+		hud->LevelOptionsButtonClicked();
+		((*Game::Instance).*end)();
+		Run(0.5f);
+		TakePicture("no-way-out");
+		EXPECT_FALSE(IsShown(hud->Modal_LevelOptions) || IsShown(hud->Obj_NormalLevel_ExitButton));
+		hud->Modal_LevelOptions->Event_ResetLevelConfirmed();
+		EXPECT_EQ(Journey::Current()->State(), state);
+		ASSERT_TRUE(Merger::LeaveWinScreen());
+		journey.Arrive();
+	}
+	EXPECT_EQ(LevelDataManager::Get("Level_Start_2")->TimesWon, 1);
 }
 
 TEST_F(Hud, CountsTheWallet) {

@@ -24,6 +24,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
+#include "support/Owned.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"
 #include "support/services/Arrivals.h"
@@ -110,11 +111,13 @@ Ref<Row> RowOf(const std::string &kind) {
 	throw std::runtime_error("The menu has no row for " + kind);
 }
 
+// Without the chest that the first win of this level frees, whatever is ticked.
 Names Waiting() {
 	Names names;
 	if (std::shared_ptr<SaveData_BringHome> goods = HwSaveLoad::LoadBringHomeData())
 		for (const auto &object : goods->m_drawnObjectsData)
 			names.push_back(object->m_prefabName);
+	std::erase(names, "Treasure_Chest");
 	return names;
 }
 
@@ -311,6 +314,40 @@ TEST(TakeHome, WhatIsTickedJoinsWhatWaitsAndFallsInTheCampOnce) {
 			for (const auto &object : orb->CustomLootBundle()->InstanceLoot)
 				inOrb.push_back(object->m_exists_monsterData ? object->m_monsterData.m_name : object->m_prefabName);
 	EXPECT_THAT(inOrb, UnorderedElementsAre("Dreamflower_2", "Dreamflower_3", COIN, COIN, COIN, "Pip [ff0000]"));
+	EXPECT_THAT(visit.Reports(), IsEmpty());
+}
+
+TEST(TakeHome, ADragonLeavesItsLoadBehindAndThePlayersOwnAreNotForSale) {
+	constexpr const char *LOAD = "Sun_Lantern_2", *OWN = "Dragon_Sharp_1_Root";
+	Visit visit;
+	Currencies::SetPremium(500);
+	LevelDataManager::TotalLevelStarsEarned = 300;
+	Kind(LOAD)->CanTakeHome = true;
+	Hatch(OWN)->m_homeLevelID = "Level_Home";
+	Ref<Monster> dragon = Hatch();
+	Ref<DrawnObject> load = DrawnObject::Create(LOAD);
+	dragon->CarryAndDrop(load);
+	dragon->m_idleTimer.TimeTravelTo(100);
+	visit.Win();
+	EXPECT_THAT(Offered(), testing::Not(testing::Contains(HasSubstr(OWN))));
+	for (const char *kind : {HATCHLING, LOAD})
+		RowOf(kind)->Event_Pressed();
+	Tap("TakeHome/Done");
+	visit.Arrive();
+
+	visit.Enter("Level_Home");
+	visit.Run(3);
+	EXPECT_EQ(Owned(LOAD), 1);
+	for (Ref<DrawnObject> orb : DrawnObject::GetAllDrawnObjects())
+		if (orb->HasCustomLoot() && orb->CustomLootBundle()->IsLevelReward)
+			while (orb && orb->HasCustomLoot()) {
+				orb->ConfirmedTap();
+				visit.Run(0.5f);
+			}
+	visit.Run(3);
+	EXPECT_THAT(Living(HATCHLING), testing::SizeIs(1));
+	ASSERT_THAT(Living(LOAD), testing::SizeIs(1));
+	EXPECT_TRUE(Living(LOAD).at(0)->IsInADraggableState());
 	EXPECT_THAT(visit.Reports(), IsEmpty());
 }
 

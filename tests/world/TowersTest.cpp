@@ -7,6 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/widgets/Widget.h"
 #include "save/HwSaveLoad.h"
+#include "support/Owned.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"
 #include "support/services/Spy.h"
@@ -256,6 +257,43 @@ TEST(Towers, TheChestFliesToTheHudAndFallsInTheCamp) {
 
 	journey.Enter("Level_Home");
 	EXPECT_TRUE(journey.Wait([&] { return ThingsOf("Treasure_Chest").size() == chests + 1; }, 10));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Towers, TheChestIsThePlayersFromTheWinOn) {
+	Live([] {
+		Journey journey({.place = "Level_Grasslands_3", .tips = false});
+		WinAllBefore("Level_Grasslands_3");
+		Game::Instance->LevelCompleted();
+		ASSERT_TRUE(Merger::LeaveWinScreen());
+		journey.Arrive();
+		EXPECT_TRUE(Map().levelLootChest->Object()->IsActive());
+	});
+	Journey journey({.place = "map", .tips = false});
+	EXPECT_FALSE(Map().levelLootChest->Object()->IsActive());
+	EXPECT_TRUE(IsShown("LootChest"));
+	journey.Enter("Level_Home");
+	journey.Run(3);
+	EXPECT_EQ(Owned("Treasure_Chest"), 1);
+}
+
+TEST(Towers, WhoGoesToTheCampFirstHasTheChestOnce) {
+	Journey journey({.place = "map", .tips = false});
+	ComeFromWinning(journey, "Level_Grasslands_3");
+	journey.Enter("Level_Home");
+	journey.Run(3);
+	int chests = Owned("Treasure_Chest");
+	journey.LeaveForMap();
+	LookAt(Place("Level_Grasslands_3")->m_originalPosition.x);
+	journey.Run(1.2f);
+	for (int i = 0; i < 3; i++)
+		TapTower(Map().chestGrubbetTowers.at(0));
+	ASSERT_TRUE(journey.Wait([] { return !Map().levelLootChest->Object()->IsActive(); }, 10));
+	journey.Run(1);
+	EXPECT_FALSE(IsShown("LootChest"));
+	journey.Enter("Level_Home");
+	journey.Run(3);
+	EXPECT_EQ(Owned("Treasure_Chest"), chests);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

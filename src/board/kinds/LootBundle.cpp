@@ -113,6 +113,17 @@ std::vector<Def<MatchObjectDefinition>> LootBundle::Kinds() const {
 	return kinds;
 }
 
+std::vector<Def<MatchObjectDefinition>> LootBundle::KindsAtAnyDepth() const {
+	std::vector<Def<MatchObjectDefinition>> kinds = Kinds();
+	for (const SavedObject &record : InstanceLoot) {
+		LootBundle inside;
+		inside.PrefabLoot = record->m_customLootData.m_lootPrefabNames;
+		inside.InstanceLoot = record->m_customLootData.m_instanceLoot;
+		std::ranges::copy(inside.KindsAtAnyDepth(), std::back_inserter(kinds));
+	}
+	return kinds;
+}
+
 int LootBundle::GetItemLevelSumOfLoot() const {
 	int sum = 0;
 	for (Def<MatchObjectDefinition> kind : Kinds())

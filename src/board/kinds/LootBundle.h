@@ -33,6 +33,8 @@ public:
 	std::string GetPrefabAtIndex(int index) const;
 	// The kinds of all items in their order. Unknown ones are left out.
 	std::vector<engine::Def<MatchObjectDefinition>> Kinds() const;
+	// The same, and the kinds of what the items hold themselves.
+	std::vector<engine::Def<MatchObjectDefinition>> KindsAtAnyDepth() const;
 	int GetItemLevelSumOfLoot() const;
 	int GetSellValueOfLoot() const;
 

@@ -180,6 +180,10 @@ public:
 	bool HasProgressMeter() const { return bool(m_meter); }
 	bool Highlighted() const { return bool(m_highlight); }
 	bool HasActiveTimers() const;
+	// Its own kind, and the kinds of all that it holds.
+	std::vector<engine::Def<MatchObjectDefinition>> KindsThatGoWithIt() const;
+	// What can't be sold can't be sold in a bag or an orb either.
+	bool IsSellable() const;
 	int SellValue() const;
 	void SetDynamicSellValue(int coinAmount);
 	bool OnTapRequiresPayment() const;

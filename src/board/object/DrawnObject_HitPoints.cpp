@@ -56,7 +56,9 @@ bool DrawnObject::DoDamage(float delta) {
 }
 
 bool DrawnObject::UpdateHP(float delta) {
-	if (Killed || _matchState == MatchStateID::Death || std::abs(delta) < LEAST_CHANGE)
+	// What slides into a merge is counted there already, and a late shot must not break it as well.
+	bool isGone = Killed || _matchState == MatchStateID::Death || _matchState == MatchStateID::Matching;
+	if (isGone || std::abs(delta) < LEAST_CHANGE)
 		return false;
 	HP += delta;
 	TryShowHealthMeter();

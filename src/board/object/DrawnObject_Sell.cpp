@@ -18,35 +18,45 @@
 
 #include <algorithm>
 
+using engine::Def;
 using engine::Ref;
 namespace Script = ScriptLocalization::Script;
 
 namespace {
 
-// What was sold a moment ago is still in the lists while it shrinks, but counts no more.
-bool IsTheLastOneThatMustStay(const MatchObjectDefinition &kind) {
-	if (kind.PreventSellIfLastInThisCategory == CategoryID::NONE)
-		return false;
-	const auto *alike = DrawnObject::CategoryObjects.TryGetValue(kind.PreventSellIfLastInThisCategory);
-	return alike &&
-		   std::ranges::count_if(*alike, [](const Ref<DrawnObject> &one) { return one && !one->IsDying(); }) == 1;
+// Whether something of that category would be left without the object. What was sold a moment ago is still in the lists
+// while it shrinks, but counts no more.
+bool IsAnyLeftWithout(const DrawnObject &object, CategoryID category) {
+	const auto *alike = DrawnObject::CategoryObjects.TryGetValue(category);
+	return alike && std::ranges::any_of(
+						*alike, [&](const Ref<DrawnObject> &one) { return one && one != &object && !one->IsDying(); });
 }
 
-std::string WithName(const std::string &text, const DrawnObject &object) {
-	return engine::Replace(text, "{0}", object.Definition->Name());
+// Of the object and all that it holds, a kind of which the player must keep one and would have none. None when there is
+// no such kind.
+Def<MatchObjectDefinition> LastOneThatMustStay(const DrawnObject &object) {
+	for (Def<MatchObjectDefinition> kind : object.KindsThatGoWithIt())
+		if (CategoryID category = kind->PreventSellIfLastInThisCategory;
+			category != CategoryID::NONE && !IsAnyLeftWithout(object, category))
+			return kind;
+	return nullptr;
+}
+
+std::string WithName(const std::string &text, const MatchObjectDefinition &kind) {
+	return engine::Replace(text, "{0}", kind.Name());
 }
 
 ModalDialogDefinition::Shared QuestionBeforeSale(DrawnObject &object) {
 	int value = object.SellValue();
 	bool isTrash = value < 1;
 	std::string title = isTrash ? Script::Dialog_TrashConfirm_Title() : Script::Dialog_SellConfirm_Title();
-	std::string body = isTrash ? WithName(Script::Dialog_TrashConfirm_Body(), object)
-							   : engine::Replace(WithName(Script::Dialog_SellConfirm_Body(), object), "{AMOUNT}",
-												 engine::ToText(value));
+	const MatchObjectDefinition &kind = *object.Definition;
+	std::string body =
+		isTrash ? WithName(Script::Dialog_TrashConfirm_Body(), kind)
+				: engine::Replace(WithName(Script::Dialog_SellConfirm_Body(), kind), "{AMOUNT}", engine::ToText(value));
 	return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
-		WithName(title, object), body, isTrash ? Script::Button_Trash() : Script::Button_Sell(),
-		Script::Button_Cancel(), {&object, &DrawnObject::Event_TrySellConfirmed}, nullptr, nullptr, true, true,
-		object.Definition, false);
+		WithName(title, kind), body, isTrash ? Script::Button_Trash() : Script::Button_Sell(), Script::Button_Cancel(),
+		{&object, &DrawnObject::Event_TrySellConfirmed}, nullptr, nullptr, true, true, object.Definition, false);
 }
 
 } // namespace
@@ -54,9 +64,9 @@ ModalDialogDefinition::Shared QuestionBeforeSale(DrawnObject &object) {
 void DrawnObject::TrySell(bool disableConfirm, bool ignoreSellable) {
 	if (!IsInASellableState(ignoreSellable))
 		return;
-	if (IsTheLastOneThatMustStay(*Definition))
+	if (Def<MatchObjectDefinition> last = LastOneThatMustStay(*this))
 		PopupManager::Show(
-			ModalGeneric1ButtonDefinition::Presets::Simple1Button(WithName(Script::DialogCannotSellLast_Title(), *this),
+			ModalGeneric1ButtonDefinition::Presets::Simple1Button(WithName(Script::DialogCannotSellLast_Title(), *last),
 																  Script::DialogCannotSellLast_Body()),
 			PopupAdditionMode::STACK);
 	else if (Definition->ConfirmSell && !disableConfirm)

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <initializer_list>
 
+using engine::Def;
 using engine::Ref;
 
 namespace {
@@ -114,8 +115,21 @@ bool DrawnObject::IsInASellableState(bool ignoreSellable) const {
 	bool rightState = IsOneOf(_matchState, AT_LARGE) ||
 					  IsOneOf(_matchState, {MatchStateID::ReservedForMatchRecheck, MatchStateID::ReservedByEnemy,
 											MatchStateID::FlyingToUI, MatchStateID::Keyhole});
-	return rightState && (ignoreSellable || Definition->GetIsSellable(Game::InAnEventArea())) &&
-		   !Game::InAnEventArea_Type2_ScorePuzzle() && m_root && m_root->IsActive();
+	return rightState && (ignoreSellable || IsSellable()) && !Game::InAnEventArea_Type2_ScorePuzzle() && m_root &&
+		   m_root->IsActive();
+}
+
+std::vector<Def<MatchObjectDefinition>> DrawnObject::KindsThatGoWithIt() const {
+	std::vector<Def<MatchObjectDefinition>> kinds{Definition};
+	if (m_customLootBundle)
+		std::ranges::copy(m_customLootBundle->KindsAtAnyDepth(), std::back_inserter(kinds));
+	return kinds;
+}
+
+bool DrawnObject::IsSellable() const {
+	return std::ranges::all_of(KindsThatGoWithIt(), [isEvent = Game::InAnEventArea()](Def<MatchObjectDefinition> kind) {
+		return kind->GetIsSellable(isEvent);
+	});
 }
 
 bool DrawnObject::IsInAKillableState() const {

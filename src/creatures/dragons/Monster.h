@@ -97,6 +97,8 @@ public:
 	void InitLevelIDs();
 	void DestroyDrawnObject(DeathReasonID deathReason) override;
 	using Being::DestroyDrawnObject;
+	// Who belongs to a camp flies there by itself.
+	bool CanBringHome() const override { return !HasAHome() && Being::CanBringHome(); }
 	SaveData_Monster GetMonsterSaveDataObject() const;
 	void InitMonsterFromSaveData(const SaveData_Monster &data);
 	static void LevelLoadComplete();

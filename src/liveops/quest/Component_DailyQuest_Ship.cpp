@@ -155,6 +155,7 @@ void Component_DailyQuest_Ship::ShowProgress(const DailyQuestManager &quests) {
 	if (!isShown)
 		return;
 	progressPopup->ToggleGiveButton(quests.ShouldShowCollectItemsButton());
+	progressPopup->ToggleCollectButton(quests.ShouldShowCompleteQuestButton());
 	progressPopup->SetProgress(quests.GetCollectedItemCount(), quests.GetRequestItemCount());
 }
 

@@ -56,13 +56,22 @@ void Progress::ToggleGiveButton(bool isShown) {
 		pipCount->SetText(ToText(count));
 }
 
+void Progress::ToggleCollectButton(bool isShown) {
+	collectButton->SetActive(isShown);
+}
+
 void Progress::OnClickGiveNow() {
 	Game::Instance->DailyQuestManager_->CollectAvailableItemsFromCamp();
 	AudioManager::Play(&AudioManager::SFX_Mirt_TapGiveButton);
 }
 
+void Progress::OnClickCollect() {
+	Game::Instance->DailyQuestManager_->CompleteQuest();
+}
+
 void Progress::Describe(engine::Description<Progress> &d) {
 	d.Field("giveNowButton", &Progress::giveNowButton);
+	d.Field("collectButton", &Progress::collectButton);
 	d.Field("progressLabel", &Progress::progressLabel);
 	d.Field("progressSprite", &Progress::progressSprite);
 	d.Field("itemIcon", &Progress::itemIcon);
@@ -70,5 +79,6 @@ void Progress::Describe(engine::Description<Progress> &d) {
 	d.Field("pipCount", &Progress::pipCount);
 	d.Field("initialProgressFillWidth", &Progress::initialProgressFillWidth);
 	d.Operation("OnClickGiveNow", &Progress::OnClickGiveNow);
+	d.Operation("OnClickCollect", &Progress::OnClickCollect);
 }
 REGISTER_COMPONENT(Component_Lumo_DailyQuest_Progress)

@@ -13,20 +13,24 @@ class UISprite;
 class Component_Lumo_DrawnObjectIcon;
 class DrawnObject;
 
-// The small panel over the merchant's ship: what he asks for, how much of it he has, and a button that gives him more.
+// The small panel over the merchant's ship: what he asks for, how much of it he has, and a button that gives him more
+// or collects his pay.
 class Component_Lumo_DailyQuest_Progress : public engine::Component {
 public:
 	void SetItemIcon(const std::string &itemId);
 	void ShowCheckmarkIcon();
-	// The ship calls these two in every frame; they write only what has changed.
+	// The ship calls these three in every frame; they write only what has changed.
 	void SetProgress(int current, int requested);
 	void ToggleGiveButton(bool isShown);
+	void ToggleCollectButton(bool isShown);
 	void OnClickGiveNow();
+	void OnClickCollect();
 
 	static void Describe(engine::Description<Component_Lumo_DailyQuest_Progress> &d);
 
 private:
 	engine::Ref<engine::SceneObject> giveNowButton;
+	engine::Ref<engine::SceneObject> collectButton;
 	engine::Ref<engine::Label> progressLabel;
 	engine::Ref<engine::UISprite> progressSprite;
 	engine::Ref<Component_Lumo_DrawnObjectIcon> itemIcon;

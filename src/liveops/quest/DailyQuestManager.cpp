@@ -230,3 +230,7 @@ int DailyQuestManager::GetCountOfRequestedItemAvailableInCamp() const {
 bool DailyQuestManager::ShouldShowCollectItemsButton() const {
 	return HasQuest() && !IsCompleted() && GetCountOfRequestedItemAvailableInCamp() > 0;
 }
+
+bool DailyQuestManager::IsRewardWaiting() const {
+	return ShouldShowCompleteQuestButton() && GetRequestedItemDefinition() && GetRewardItemDefinition();
+}

@@ -114,6 +114,8 @@ public:
 	bool ShouldShowProgressIndicator() const { return quest.playerHasLookedAtQuest; }
 	bool ShouldShowCollectItemsButton() const;
 	bool ShouldShowCompleteQuestButton() const { return HasQuest() && IsCompleted(); }
+	// A quest whose things have all arrived, and whose dialog can still be opened.
+	bool IsRewardWaiting() const;
 
 	// These two are none without a quest.
 	Kind GetRequestedItemDefinition() const;
@@ -147,7 +149,7 @@ private:
 
 	const DailyQuestActiveInfo &Active() const { return quest.activeQuestInfo.value(); }
 	static void SpawnShip();
-	// Without any rows there is no quest, but the clock starts anew all the same.
+	// The clock starts anew in any case. Without any rows there is no quest then, and one whose reward waits stays.
 	void ChooseNewQuest();
 	Rows QuestsOnOffer() const;
 	static engine::Def<DailyQuestData> GetRandomQuest(const Rows &pool);

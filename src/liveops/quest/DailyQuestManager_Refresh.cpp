@@ -61,12 +61,14 @@ void DailyQuestManager::SpawnShip() {
 }
 
 void DailyQuestManager::ChooseNewQuest() {
+	quest.lastRefreshTime = HwDate::UtcNow();
+	if (IsRewardWaiting())
+		return;
 	if (HasQuest()) {
 		HwAnalyticsHelper::SendDailyQuestEvent(Active().questId, "time_out");
 		quest.previousQuestId = Active().questId;
 		quest.activeQuestInfo.reset();
 	}
-	quest.lastRefreshTime = HwDate::UtcNow();
 	quest.playerHasLookedAtQuest = false;
 	if (allData.empty())
 		return;

@@ -50,6 +50,7 @@ void Modal_DailyQuest::Show() {
 	mirtHelpCountLabel->SetText(engine::Format(Script::Daily_Quest__Giver_UI_YourHelp(), quests.GetNumOfHelp()));
 
 	timeRemainingContainer->SetActive(!quests.ShouldShowCompleteQuestButton());
+	unfinishedNotice->SetActive(!quests.ShouldShowCompleteQuestButton());
 	collectRewardButton->SetActive(quests.ShouldShowCompleteQuestButton());
 	timeRemainingLabel->SetText(
 		engine::Format(Script::Daily_Quest__Giver_UI_TimeLeft(), quests.GetTimeRemainingFormatted()));

@@ -49,5 +49,6 @@ private:
 	engine::Ref<engine::SceneObject> giveNowButton;
 	engine::Ref<engine::SceneObject> collectRewardButton;
 	engine::Ref<engine::SceneObject> timeRemainingContainer;
+	engine::Ref<engine::SceneObject> unfinishedNotice;
 	engine::Ref<Component_Lumo_UITransition> transition;
 };

@@ -37,6 +37,7 @@ void Modal_DailyQuest::Describe(engine::Description<Modal_DailyQuest> &d) {
 	d.Field("giveNowButton", &View::giveNowButton);
 	d.Field("collectRewardButton", &View::collectRewardButton);
 	d.Field("timeRemainingContainer", &View::timeRemainingContainer);
+	d.Field("unfinishedNotice", &View::unfinishedNotice);
 	d.Field("transition", &View::transition);
 	d.Operation("Hide", &View::Hide);
 	d.Operation("OnGiveNow", &View::OnGiveNow);

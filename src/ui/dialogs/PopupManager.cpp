@@ -70,6 +70,12 @@ void PopupManager::RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> 
 		ModalDialogs.erase(place);
 }
 
+void PopupManager::Withdraw(std::string_view prefabName) {
+	RemoveFromQueue(prefabName);
+	if (_transition && _currentDefinition->PrefabName == prefabName)
+		_transition->Hide();
+}
+
 bool PopupManager::IsQuiet() {
 	// Between two dialogs of the queue none shows for a moment.
 	return ModalDialogs.empty() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing();

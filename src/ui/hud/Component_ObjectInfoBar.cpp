@@ -91,7 +91,7 @@ void Component_ObjectInfoBar::Fill(Ref<DrawnObject> object) {
 	const MatchObjectDefinition &kind = *object->Definition;
 	ShowTexts(kind, object->GetDescriptionForInfoBar());
 	ShowActionButton();
-	ShowSale(kind.GetIsSellable(Game::InAnEventArea()), object->SellValue());
+	ShowSale(object->IsSellable(), object->SellValue());
 
 	bool isDragon = object->IsAMonster();
 	if (isDragon)

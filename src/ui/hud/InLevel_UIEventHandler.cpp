@@ -261,9 +261,8 @@ void InLevel_UIEventHandler::OnTomeTipFinish() {
 
 void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	for (const Ref<engine::SceneObject> &part :
-		 {Obj_HomeArea_ExitToWorldButton, Obj_NormalLevel_ExitButton, Obj_DragonBookButton,
-		  ObjectInfoBar_ShowHideButton, ObjectInforBar_Container, TomeTipContainer, Obj_Bar_Coins, Obj_Bar_Stone,
-		  Obj_ChalicesEnergy, Obj_PointsArea})
+		 {Obj_DragonBookButton, ObjectInfoBar_ShowHideButton, ObjectInforBar_Container, TomeTipContainer, Obj_Bar_Coins,
+		  Obj_Bar_Stone, Obj_ChalicesEnergy, Obj_PointsArea})
 		SetShown(part, false);
 	SetShown(ScoreLabel, false);
 	SetShown(ScrollLockButton, false);
@@ -281,9 +280,19 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	if (HUDButtonSpotManager::Exists())
 		HUDButtonSpotManager::Instance()->HideAll();
 
+	CloseWaysOut();
 	// The celebration needs the place.
 	if (UberShop && UberShop->IsShowing())
 		UberShop->CloseShopClicked();
 	HideGoalInfoPanel();
 	FogGoalInfoPanelClicked();
+}
+
+void InLevel_UIEventHandler::CloseWaysOut() {
+	SetShown(Obj_HomeArea_ExitToWorldButton, false);
+	SetShown(Obj_NormalLevel_ExitButton, false);
+	if (Modal_LevelOptions && Modal_LevelOptions->Object()->IsActive())
+		Modal_LevelOptions->Hide();
+	for (const char *question : {"ModalChallengeExit", "ModalBuyTime"})
+		PopupManager::Withdraw(question);
 }

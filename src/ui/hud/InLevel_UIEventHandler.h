@@ -168,6 +168,8 @@ public:
 
 	// The end of a level
 	void HideNonLevelWinUI();
+	// Nobody leaves an ended level halfway, or starts it over.
+	void CloseWaysOut();
 	static void SetUpBringHomeMenuState();
 	static bool ShouldShowBringHomeMenu();
 	void DoneWithBringHomeMenuClicked();

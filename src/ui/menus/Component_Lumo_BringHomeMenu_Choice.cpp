@@ -18,6 +18,18 @@ using engine::Ref;
 using Menu = Component_Lumo_BringHomeMenu;
 using Row = Component_Lumo_BringHomeMenuItem;
 
+namespace {
+
+// What a dragon carries stays behind, for it has a row of its own.
+std::shared_ptr<SaveData_DrawnObject> RecordForTheWay(Ref<DrawnObject> object) {
+	SaveLoad::ProcessRewardObjectForSave(object);
+	std::shared_ptr<SaveData_DrawnObject> record = object->GetSaveDataObject();
+	record->m_monsterData.m_exists_carryObject = record->m_isBeingCarried = false;
+	return record;
+}
+
+} // namespace
+
 Menu::Rows Menu::GetSelectedItems() {
 	Rows rows = Lumo_MenuItems;
 	std::erase_if(rows, [](const Ref<Row> &row) { return !row->m_selected; });
@@ -34,8 +46,7 @@ std::shared_ptr<SaveData_BringHome> Menu::GetSaveDataObject() {
 	for (Ref<Row> row : rows) {
 		// An object whose time has run out behind the menu was paid for all the same, and goes home as a new one.
 		if (Ref<DrawnObject> object = row->m_drawnObjectInstance; object && !object->IsDying()) {
-			SaveLoad::ProcessRewardObjectForSave(object);
-			record->m_drawnObjectsData.push_back(object->GetSaveDataObject());
+			record->m_drawnObjectsData.push_back(RecordForTheWay(object));
 			continue;
 		}
 		for (int i = 0; i < row->m_count; i++)

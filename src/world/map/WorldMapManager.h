@@ -42,7 +42,8 @@ public:
 
 	// Towers aren't saved: this counts the tower of every level that was won as destroyed.
 	static void Init();
-	// Counts them again after a win, and the level's tower then waits for its taps.
+	// Counts them again after a win, and the level's tower then waits for its taps. The last one that guards the chest
+	// gives it to the player in the write that counts the win.
 	static void RefreshTowerActiveState();
 	static bool IsMirtRescued();
 	void InitGrubbetTowers();
@@ -154,6 +155,7 @@ private:
 	engine::Routine ShowArrowsLater();
 	engine::Routine ShootPulse(engine::Vec2 source, Tower tower);
 	static engine::Routine ShowEffect(engine::Ref<engine::Template> effect, engine::Vec3 place, float seconds);
+	static void StoreChainedChest();
 	engine::Routine DestroyTower(Tower tower);
 	engine::Routine UnlockCamp();
 	engine::Routine FlyChest();

@@ -61,12 +61,17 @@ void WorldMapManager::Init() {
 }
 
 void WorldMapManager::RefreshTowerActiveState() {
+	int chestTowers = CountOf(grubbetTowersActiveByType, k_rewardsTower);
 	for (auto &[type, count] : grubbetTowersActiveByType)
 		count = 0;
 	for (const engine::Def<LevelData> &level : LevelDataManager::LevelsThatDestroyGrubbetTowers)
 		if (auto found = grubbetTowersActiveByType.find(level->GrubbetTowerID);
 			found != grubbetTowersActiveByType.end())
 			found->second += level->EverCompleted();
+	int struck = CountOf(grubbetTowersActiveByType, k_rewardsTower);
+	if (struck > chestTowers &&
+		!LevelDataManager::GetLevelThatDestroysGrubbetTowerOfTypeAtIndex(k_rewardsTower, struck))
+		StoreChainedChest();
 }
 
 int WorldMapManager::CountTowers(const std::string &type) const {

@@ -55,6 +55,14 @@ void Celebrate(const char *headerTerm, const char *bulletsTerm, engine::Callback
 
 } // namespace
 
+// A tower that still stands when the game is closed is gone at the next start, so the chest doesn't wait for its fall.
+void WorldMapManager::StoreChainedChest() {
+	int counted = Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount;
+	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
+	// The HUD leaves it out as long as it is seen in its chains.
+	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = counted;
+}
+
 engine::Routine WorldMapManager::DestroyTower(Tower tower) {
 	std::string type = tower->type;
 	int destroyed = ++grubbetTowersDestroyedByType[type];
@@ -62,9 +70,8 @@ engine::Routine WorldMapManager::DestroyTower(Tower tower) {
 	tower->isActive = false;
 	tower->animation->PlayDestroyAnim();
 	SendTowerStep(type, destroyed);
-	// The chest is stored at once, for the player may leave before it has flown. The HUD counts it when it lands.
 	if (isLast && type == k_rewardsTower)
-		SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
+		SaveLoad::CountWaitingRewards();
 
 	co_await engine::Seconds{3};
 	tower->Object()->SetActive(false);
@@ -112,8 +119,11 @@ engine::Routine WorldMapManager::FlyChest() {
 	co_await engine::Tweens::MoveTo(chest, goal, {.time = SECONDS}, engine::Tweens::Space::World);
 
 	chest->SetActive(false);
-	SetShown(Hud()->levelLootChest, true);
-	Component_Lumo_LevelLootWorldButton::ShowIfHidden();
+	// Who was in the camp before the tower fell has the chest already.
+	if (Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount > 0) {
+		SetShown(Hud()->levelLootChest, true);
+		Component_Lumo_LevelLootWorldButton::ShowIfHidden();
+	}
 	AudioManager::Play(&AudioManager::SFX_Celebrate_LevelRewardsUnlocked);
 	Celebrate("Script/Celebration_RewardsUnlocked_Header", "Script/Celebration_RewardsUnlocked_Bullets",
 			  {this, &WorldMapManager::JumpToHighestUnlockedLevel});
