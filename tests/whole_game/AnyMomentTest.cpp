@@ -1,7 +1,7 @@
 // A player in the camp is killed at any moment. Purse, board and dragons are then those of one and the same moment.
 
-#include "careless/Stages.h"
 #include "app/Game.h"
+#include "careless/Stages.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
@@ -116,7 +116,8 @@ void CompareRest(int kill) {
 	auto atSave = Notebook::All("save/");
 	for (const auto &[name, figure] : now)
 		if (before[name] != std::to_string(figure))
-			text += "\n  " + name + " would be " + before[name] + ", and is " + std::to_string(figure) + "; at the save " + atSave[name];
+			text += "\n  " + name + " would be " + before[name] + ", and is " + std::to_string(figure) +
+					"; at the save " + atSave[name];
 	for (const auto &[name, figure] : before)
 		if (!now.contains(name) && !figure.empty())
 			text += "\n  " + name + " would be " + figure + ", and is gone; at the save " + atSave[name];
@@ -130,14 +131,15 @@ void CompareRest(int kill) {
 TEST(AnyMoment, WhatIsUnderWayArrives) {
 	const int kills = Asked("KILLS", 10), firstSeed = Asked("SEED", 1);
 	Notebook::CatchUp();
-	careless::Prepare({.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
+	careless::Prepare(
+		{.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
 	Notebook::Write("clock", Live([] {
-		Journey journey({.place = "Level_Home"});
-		Busybody::Furnish();
-		journey.Run(1);
-		engine::Engine::Quit();
-		Tell(std::to_string(int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds())));
-	}));
+						Journey journey({.place = "Level_Home"});
+						Busybody::Furnish();
+						journey.Run(1);
+						engine::Engine::Quit();
+						Tell(std::to_string(int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds())));
+					}));
 	for (int kill = 0; kill < kills; kill++) {
 		Live([&] { PlayAndRest(uint64_t(firstSeed) * 100'003 + uint64_t(kill)); });
 		Notebook::CatchUp();
@@ -153,7 +155,8 @@ TEST(AnyMoment, IsWholeAfterAKill) {
 	const int kills = Asked("KILLS", 10), firstSeed = Asked("SEED", 1);
 	Moments::Open();
 	Notebook::CatchUp();
-	careless::Prepare({.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
+	careless::Prepare(
+		{.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
 	Live([] {
 		Journey journey({.place = "Level_Home"});
 		Busybody::Furnish();

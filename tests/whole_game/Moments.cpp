@@ -237,9 +237,8 @@ Figures Stored() {
 	auto kinds = HwSaveLoad::LoadObjectStates();
 	auto metrics = HwSaveLoad::LoadMetrics();
 	if (kinds && metrics)
-		Count(figures,
-			  HwSyncUtils::TryDeserializeTexts(HwSyncManager::Instance->GetGameState(HwSaveLoad::EGG_BANK), 0), *kinds,
-			  *metrics);
+		Count(figures, HwSyncUtils::TryDeserializeTexts(HwSyncManager::Instance->GetGameState(HwSaveLoad::EGG_BANK), 0),
+			  *kinds, *metrics);
 	std::erase_if(figures, [](const auto &figure) { return figure.second == 0; });
 	return figures;
 }

@@ -9,8 +9,8 @@
 
 namespace WholeGame::Moments {
 
-// What the player has now, by names such as "purse/gems", "camp/Green_Tree_2" or "dragons/17, Dragon_Crimson_2_Root". What is under
-// way counts as what comes of it.
+// What the player has now, by names such as "purse/gems", "camp/Green_Tree_2" or "dragons/17, Dragon_Crimson_2_Root".
+// What is under way counts as what comes of it.
 using Figures = std::map<std::string, int64_t>;
 Figures Now();
 
