@@ -17,8 +17,7 @@
 #include <string>
 #include <vector>
 
-// Reading the music would be half the work of a start, and nobody hears it. So the linker leads each reading of a file
-// here, and a short sound stands in for a track.
+// The linker leads each reading of a file here, so that a short sound can stand in for a piece of music.
 std::optional<std::string>
 RealFile(std::string_view path) asm("__real__ZN6engine5Files4ReadB5cxx11ESt17basic_string_viewIcSt11char_traitsIcEE");
 std::optional<std::string> ShortenedFile(std::string_view path) asm(
@@ -26,7 +25,8 @@ std::optional<std::string> ShortenedFile(std::string_view path) asm(
 std::optional<std::string> ShortenedFile(std::string_view path) {
 	constexpr uintmax_t BYTES_OF_MUSIC = 2'000'000;
 	std::error_code ignored;
-	if (path.ends_with(".wav") && std::filesystem::file_size(path, ignored) > BYTES_OF_MUSIC && !ignored)
+	if (!HearsRealMusic && path.ends_with(".wav") && std::filesystem::file_size(path, ignored) > BYTES_OF_MUSIC &&
+		!ignored)
 		return RealFile(std::filesystem::path(path).replace_filename("defeat.wav").string());
 	return RealFile(path);
 }

@@ -2,8 +2,12 @@
 
 #include "engine/core/Component.h"
 
-// The screen at the end of a run that can't go on. It names a full disk, for that is what a player can mend, and writes
-// the reason to the terminal too.
+namespace engine {
+class Label;
+}
+
+// The screen at the end of a run that can't go on. It names a full disk and a damaged file, for those are what a player
+// can mend, and writes the reason to the terminal too.
 class FatalFailure : public engine::Component {
 public:
 	static void Describe(engine::Description<FatalFailure> &d);
@@ -13,4 +17,6 @@ private:
 
 	engine::Ref<engine::SceneObject> m_anyReason;
 	engine::Ref<engine::SceneObject> m_fullDisk;
+	engine::Ref<engine::SceneObject> m_damagedFile;
+	engine::Ref<engine::Label> m_path;
 };

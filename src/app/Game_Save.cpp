@@ -107,7 +107,7 @@ void Game::ShutdownTasks() {
 	engine::Log::Info("Shutting Down...");
 	// The screen of a failure saves nothing, but a purchase may still wait for room on the disk.
 	if (HwSyncManager::Instance)
-		HwSyncManager::Instance->FlushDeferred();
+		HwSyncManager::Instance->FlushRefused();
 	EventRewardPopupDefinition::CollectWhatIsLeft();
 	SaveCurrentSceneAndPlayerData();
 	if (m_gameDataLoaded && CloudSaveManager)

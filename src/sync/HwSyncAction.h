@@ -96,9 +96,13 @@ struct HwKeyValuePair {
 
 // What the store is told to do: a command on files, or a sequence of commands.
 struct ISyncCommand {
+	static constexpr float PATIENCE = 10;
+
 	SyncCommandType ActionID = SyncCommandType::Undefined;
 	std::vector<HwKeyValuePair> Data;
 	std::vector<ISyncCommand> Items;
+	// How many seconds the store may wait while another program holds it.
+	float Patience = PATIENCE;
 };
 
 // Tells the analytics of a step or fault in saving. What fails there costs no save.

@@ -18,6 +18,8 @@ using engine::Format;
 
 namespace {
 constexpr float SECONDS_BETWEEN_RETRIES = 3;
+// A second try must not hold up the game again and again.
+constexpr float PATIENCE_OF_RETRIES = 1;
 
 bool s_fileProtection = true;
 } // namespace
@@ -110,7 +112,7 @@ bool HwSyncManager::ApplyActionToGameState(SyncType syncType, SyncAction syncAct
 void HwSyncManager::ClearAllData() {
 	_gameState.Clear();
 	_pendingSnapshots.clear();
-	m_deferred.clear();
+	m_refused.clear();
 }
 
 bool HwSyncManager::ReplaceAllData(const SyncFiles &files) {
@@ -139,33 +141,29 @@ void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
 }
 
 bool HwSyncManager::TryFlush() {
-	if (_updateStatus != UpdateStatus::Ok)
-		return FlushNow(true);
-	std::vector<HwSyncAction> unstored = m_deferred;
-	unstored.insert(unstored.end(), _pendingSnapshots.begin(), _pendingSnapshots.end());
-	if (FlushNow(true))
-		return true;
-	// Only the store's own refusal may pass. Whatever else went wrong ends it as ever.
-	if (_returnCode == ReturnCode::ERROR) {
+	bool wasStopped = _updateStatus != UpdateStatus::Ok;
+	bool isStored = FlushNow(true);
+	if (!isStored && !wasStopped && _returnCode == ReturnCode::ERROR && _errorStatus.mayPass)
 		_updateStatus = UpdateStatus::Ok;
-		m_deferred = std::move(unstored);
-		if (m_host && !m_retryTask.Running())
-			m_retryTask = m_host->StartRoutine(RetryDeferred(), "HwSyncManager");
-	}
-	return false;
+	return isStored;
 }
 
-void HwSyncManager::FlushDeferred() {
-	if (m_deferred.empty())
-		return;
-	if (std::optional<ISyncCommand> command = Pack(m_deferred))
-		Send(*command);
+bool HwSyncManager::FlushRefused(float patience) {
+	if (m_refused.empty())
+		return true;
+	m_underWay = m_refused;
+	std::optional<ISyncCommand> command = Pack(m_underWay);
+	if (!command)
+		return false;
+	command->Patience = patience;
+	Send(*command);
+	return m_refused.empty();
 }
 
-engine::Routine HwSyncManager::RetryDeferred() {
-	while (!m_deferred.empty()) {
+engine::Routine HwSyncManager::RetryRefused() {
+	while (!m_refused.empty()) {
 		co_await engine::RealSeconds{SECONDS_BETWEEN_RETRIES};
-		FlushDeferred();
+		FlushRefused(PATIENCE_OF_RETRIES);
 	}
 }
 
@@ -187,13 +185,21 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		if (sent != m_sent)
 			return;
 		_returnCode = response.returnCode;
-		// Every command begins with what was deferred.
-		if (_returnCode == ReturnCode::Success)
-			m_deferred.clear();
-		else
-			_errorStatus = error;
+		if (_returnCode == ReturnCode::Success) {
+			m_refused.clear();
+			return;
+		}
+		_errorStatus = error;
+		if (error.mayPass)
+			KeepRefused();
 	};
 	ExecuteSyncCommand(command, CommandCallback(engine::Ref<HwSyncManager>(this), answer));
+}
+
+void HwSyncManager::KeepRefused() {
+	m_refused = m_underWay;
+	if (m_host && !m_retryTask.Running())
+		m_retryTask = m_host->StartRoutine(RetryRefused(), "HwSyncManager");
 }
 
 // Packing
@@ -201,10 +207,10 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 std::optional<ISyncCommand> HwSyncManager::TakePending(bool all) {
 	size_t count = all ? _pendingSnapshots.size() : 1;
 	auto end = _pendingSnapshots.begin() + ptrdiff_t(count);
-	std::vector<HwSyncAction> snapshots = m_deferred;
-	std::move(_pendingSnapshots.begin(), end, std::back_inserter(snapshots));
+	m_underWay = m_refused;
+	std::move(_pendingSnapshots.begin(), end, std::back_inserter(m_underWay));
 	_pendingSnapshots.erase(_pendingSnapshots.begin(), end);
-	return Pack(snapshots);
+	return Pack(m_underWay);
 }
 
 std::optional<ISyncCommand> HwSyncManager::Pack(const std::vector<HwSyncAction> &snapshots) {
@@ -365,7 +371,7 @@ engine::Routine HwSyncManager::WaitForConnection() {
 }
 
 void HwSyncManager::ShutDown() {
-	const auto &[code, message] = _errorStatus;
+	const std::string &code = _errorStatus.code, &message = _errorStatus.message;
 	RecordSyncException("SYNC_SHUTDOWN",
 						Format("HwSyncManager shutdown: status={0}, code={1}, message={2}",
 							   engine::ToText(_updateStatus), code, message),

@@ -33,6 +33,8 @@ public:
 	struct ErrorStatus {
 		std::string code;
 		std::string message;
+		// Whether the store itself has refused the command, as on a full disk. It may take the same later.
+		bool mayPass = false;
 	};
 	using CommandCallback = engine::Callback<const ResponseStatus &, const ErrorStatus &>;
 
@@ -72,11 +74,11 @@ public:
 	// Stores what waits. The callback is always called, also after a failure.
 	void Flush(SyncType syncType, engine::Callback<bool> callback);
 	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
-	// Stores all that waits, right now. Here a failure doesn't end the store: it gives false, and what could not be
-	// stored goes with the next write, or by itself as soon as there is room.
+	// Stores all that waits, right now. Here the store's own refusal doesn't end it.
 	bool TryFlush();
-	// Tries once more to store what TryFlush could not, also after a later write has ended the store.
-	void FlushDeferred();
+	// Writes once more what the store has refused: the newest state of all of it, in one write. The next write does so
+	// too, and a routine while the game runs. False when it is refused again.
+	bool FlushRefused(float patience = ISyncCommand::PATIENCE);
 	// Puts another game in this one's place: first in the store, whole or not at all, and only then in the game state.
 	// The guard of the player's progress doesn't judge it. A failure leaves all as it was, and doesn't end the store.
 	bool ReplaceAllData(const SyncFiles &files);
@@ -107,23 +109,26 @@ private:
 	static std::optional<ISyncCommand> CreateServerAction(SyncCommandType type, const SyncFiles &files);
 	static ISyncCommand CreateSequenceServerAction(std::vector<ISyncCommand> commands);
 
-	// What waits to be stored: all of it, or only the oldest batch. None when no command can be made of it.
+	// What was refused, and what waits to be stored: all of it, or only the oldest batch. None when no command can be
+	// made of it.
 	std::optional<ISyncCommand> TakePending(bool all);
 	std::optional<ISyncCommand> Pack(const std::vector<HwSyncAction> &snapshots);
 	void Send(const ISyncCommand &command);
+	void KeepRefused();
 	bool FlushNow(bool all);
 
 	// These routines do what FlushNow does, for a store that takes its time.
 	engine::Routine UpdateTask();
-	engine::Routine RetryDeferred();
+	engine::Routine RetryRefused();
 	engine::Routine FlushPending();
 	engine::Routine WaitForAnswer(SyncCommandType action);
 	engine::Routine WaitForConnection();
 	void ShutDown();
 
 	std::deque<HwSyncAction> _pendingSnapshots;
-	// What TryFlush could not store. It is older than all that is pending.
-	std::vector<HwSyncAction> m_deferred;
+	// What the last command holds, and what the store has refused. Both are older than all that is pending.
+	std::vector<HwSyncAction> m_underWay;
+	std::vector<HwSyncAction> m_refused;
 	std::deque<engine::Callback<bool>> _flushRequests;
 	bool _isConnected = true;
 	UpdateStatus _updateStatus = UpdateStatus::Ok;

@@ -98,6 +98,8 @@ void HwSyncManagerSQLite::DoReconnect() {
 // Commands
 
 void HwSyncManagerSQLite::ExecuteSyncCommand(const ISyncCommand &serverAction, CommandCallback callback) {
+	if (_database)
+		_database->SetPatience(serverAction.Patience);
 	if (Answer failure = Execute(serverAction))
 		callback({ReturnCode::ERROR, {}}, *failure);
 	else
@@ -134,7 +136,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::SaveFiles(const ISyncCommand &c
 		rows.push_back({FileField(file.key), {DB_DATA_FIELD, SqliteFieldType::String, file.value}});
 	}
 	if (!_database || _database->ReplaceRowsInTable(DB_TABLE_NAME, rows) < 0)
-		return ErrorStatus{"SAVE_FAILED", "failed to save files!"};
+		return ErrorStatus{"SAVE_FAILED", "failed to save files!", true};
 	return {};
 }
 
@@ -146,17 +148,19 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::ClearFiles(const ISyncCommand &
 			return ErrorStatus{"CLEARFILE_DENIED", "tried to clear a protected file: " + file.key};
 	for (const HwKeyValuePair &file : command.Data)
 		if (!_database || _database->DeleteRowInTable(DB_TABLE_NAME, FileField(file.key)) < 0)
-			return ErrorStatus{"CLEARFILE_FAILED", "failed to clear file: " + file.key};
+			return ErrorStatus{"CLEARFILE_FAILED", "failed to clear file: " + file.key, true};
 	return {};
 }
 
 HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand &command) {
 	if (command.Items.empty())
 		return ErrorStatus{"SEQUENCE_INVALID", "sequence command has an empty payload"};
+	bool mayPass = true;
 	auto runAll = [&] {
 		for (const ISyncCommand &item : command.Items)
 			if (Answer failure = Execute(item)) {
 				Error("[HwSyncManager] " + failure->code + ": " + failure->message);
+				mayPass = failure->mayPass;
 				return false;
 			}
 		return true;
@@ -164,7 +168,7 @@ HwSyncManagerSQLite::Answer HwSyncManagerSQLite::RunSequence(const ISyncCommand 
 	// A file that is cleared belongs with those that are saved beside it.
 	if (_database ? _database->InTransaction(runAll) : runAll())
 		return {};
-	return ErrorStatus{"SEQUENCE_FAILED", "sequence command failed"};
+	return ErrorStatus{"SEQUENCE_FAILED", "sequence command failed", mayPass};
 }
 
 bool HwSyncManagerSQLite::StoreInPlaceOfAll(const ISyncCommand &save) {

@@ -216,7 +216,7 @@ void SqliteDatabase::OpenConnection() {
 		throw SqliteError("The database can't be opened: " + reason);
 	}
 	// Somebody may be looking into it with another program.
-	sqlite3_busy_timeout(connection, 1000);
+	SetPatience(10);
 	engine::Log::Info("[SQLITE] opened connection to database: URI=file:" + path);
 }
 
@@ -225,6 +225,10 @@ bool SqliteDatabase::TryCloseConnection() {
 		return false;
 	CloseConnectionImmediately();
 	return true;
+}
+
+void SqliteDatabase::SetPatience(float seconds) {
+	sqlite3_busy_timeout(_connection.get(), int(seconds * 1000));
 }
 
 void SqliteDatabase::CreateSchema(const SqliteSchema &schema) {
@@ -380,6 +384,21 @@ std::string SqliteUtilities::QuotedText(std::string_view text) {
 	for (char c : text)
 		quoted.append(c == '\'' ? 2 : 1, c);
 	return quoted += '\'';
+}
+
+bool SqliteUtilities::IsDamaged(std::string_view dbName) {
+	sqlite3 *database = nullptr;
+	sqlite3_open_v2(GetPathToDatabaseFile(dbName).c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
+	bool isDamaged = false;
+	try {
+		Statement check(database, "PRAGMA quick_check(1)");
+		isDamaged = check.Step() && std::get<std::string>(check.Row().front().value) != "ok";
+	} catch (const SqliteError &) {
+		int reason = sqlite3_errcode(database);
+		isDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB;
+	}
+	sqlite3_close_v2(database);
+	return isDamaged;
 }
 
 void SqliteUtilities::DeleteDatabaseFile(std::string_view dbName) {

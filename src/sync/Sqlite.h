@@ -106,6 +106,8 @@ public:
 	bool TryCloseConnection();
 	void CloseConnectionImmediately() { _connection.reset(); }
 	void CreateSchema(const SqliteSchema &schema);
+	// Says how many seconds each statement waits while another program holds the database. At first that is ten.
+	void SetPatience(float seconds);
 
 	int ReplaceRowInTable(const std::string &tableName, const std::vector<SqliteField> &row);
 	// Stores all of the rows or none.
@@ -140,6 +142,8 @@ std::string GetSqliteVersion();
 std::string GetPathToDatabaseFile(std::string_view dbName);
 // Writes the text as a statement holds it, with its quotation marks made safe.
 std::string QuotedText(std::string_view text);
+// Reads the whole file to find out. One that is missing, or that can't be read now, isn't damaged.
+bool IsDamaged(std::string_view dbName);
 // The connection must be closed before.
 void DeleteDatabaseFile(std::string_view dbName);
 } // namespace SqliteUtilities

@@ -91,6 +91,16 @@ TEST(Window, TheFatalScreenNamesAFullDisk) {
 	TakePicture("full-disk");
 }
 
+TEST(Window, TheFatalScreenNamesADamagedFile) {
+	std::string file = engine::Files::Join(engine::Files::DataFolder(), "qd_db.db");
+	engine::Files::Write(file, std::string(5000, 'x'));
+	Journey journey({.isStranger = true});
+	Tap("Login");
+	ASSERT_TRUE(Journey::Wait([] { return IsShown("Failure"); }));
+	EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("is damaged"), HasSubstr(file)));
+	TakePicture("damaged-file");
+}
+
 TEST(Terminal, WhatEndsTheGameIsSaidInOneLine) {
 	struct {
 		const char *environment, *options, *line;

@@ -245,6 +245,17 @@ TEST(Deletion, ACancelOrAFailedRequestDeletesNothing) {
 	EXPECT_THAT(engine::Files::Read(InDataFolder("preferences.json")).value(), HasSubstr(UserId()));
 }
 
+TEST(Deletion, OnAFullDiskTheRefusalNamesTheDisk) {
+	Journey journey({.place = "map", .tips = false});
+	LoopbackServer::SetMode(SERVICE, "error");
+	// This folder never has room for a file.
+	engine::Files::SetDataFolder("/proc");
+	SayYesTwice();
+	ASSERT_TRUE(Comes(DialogType::Error));
+	EXPECT_EQ(TextOf("ErrorDialog/Body"), "The disk that holds /proc is full. Free some space and try again.");
+	TakePicture("privacy-full-disk");
+}
+
 TEST(Deletion, AStepThatFailsIsReportedAndTheOthersRun) {
 	Journey journey({.place = "map", .tips = false});
 	HwServices::GetDB()->SetString("kept", "so far", true);

@@ -164,6 +164,7 @@ TEST(Billing, RefusesAPaymentThatWouldGiveNothing) {
 
 	// Only what is granted makes a sound.
 	auto sounds = [] { return engine::Scenes::FindAll<Component_PlayingAudio>().size(); };
+	journey.Run(0.1f);
 	size_t before = sounds();
 	EXPECT_TRUE(Billing::Instance->tryCompletePurchaseForWechat("timedbundlechest_3", "T"));
 	EXPECT_FALSE(Billing::Instance->tryCompletePurchaseForWechat("unheard", "T"));

@@ -129,6 +129,27 @@ TEST_F(AudioTest, AHundredSoundsAtOnceAreNotTorn) {
 	EXPECT_NEAR(output.back(), 0.305f, 0.01);
 }
 
+TEST_F(AudioTest, ALoudSoundTurnsTheOthersDownWithoutAClick) {
+	AudioClip::Samples swell{RATE, 1, {}};
+	for (int i = 0; i < RATE; i++)
+		swell.values.push_back(int16_t(i * 4));
+	m_source->PlayOneShot(Clip("Drone", 2));
+	m_source->PlayOneShot(
+		static_cast<AudioClip *>(Resources::Add("clip", std::make_unique<AudioClip>("Swell", std::move(swell))).Get()));
+	Run(FRAME);
+	float last = 0, greatestStep = 0, loudest = 0;
+	for (int block = 0; block < 20; block++) {
+		std::vector<float> output(800);
+		Audio::Render(output.data(), 400, RATE);
+		for (size_t i = 0; i < output.size(); i += 2, last = output[i - 2]) {
+			greatestStep = std::max(greatestStep, last ? std::abs(output[i] - last) : 0);
+			loudest = std::max(loudest, output[i]);
+		}
+	}
+	EXPECT_GT(loudest, 0.97f);
+	EXPECT_LT(greatestStep, 0.005f);
+}
+
 // Eight bits, two channels, three frames.
 const std::string WAV("RIFF\x2a\0\0\0WAVEfmt \x10\0\0\0\x01\0\x02\0\x40\x1f\0\0\x80\x3e\0\0\x02\0\x08\0data\x06\0\0\0"
 					  "\x80\xff\x80\xff\x80\x00",

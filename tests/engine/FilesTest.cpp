@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -40,6 +42,12 @@ TEST_F(FilesTest, WritesWholeFiles) {
 	EXPECT_EQ(Files::Read(In("camp/log")), "one\ntwo\n");
 	EXPECT_THAT(Files::List(In("camp")), ElementsAre("log", "save"));
 	EXPECT_THAT(Files::List(In("nowhere")), ElementsAre());
+}
+
+TEST_F(FilesTest, TheUsersFoldersAreKnownWithoutHome) {
+	for (const char *name : {"XDG_DATA_HOME", "XDG_CONFIG_HOME", "HOME"})
+		unsetenv(name);
+	EXPECT_EQ(Files::ConfigFolder(), Files::Join(getpwuid(getuid())->pw_dir, ".config/wyrmhold"));
 }
 
 TEST_F(FilesTest, CopiesMovesAndDeletes) {

@@ -1,5 +1,7 @@
 #include <httplib.h>
 
+#include <dlfcn.h>
+#include <netdb.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
@@ -12,6 +14,28 @@
 
 using namespace engine;
 using testing::HasSubstr;
+
+namespace {
+
+// Stands for a name server that is asked for this host and says nothing until the test allows it.
+struct SilentNameServer {
+	static constexpr const char *HOST = "silent.example";
+	std::atomic<bool> isAsked = false, mayAnswer = false, isDone = false;
+} s_nameServer;
+
+} // namespace
+
+// The libraries of this program look names up here.
+extern "C" int getaddrinfo(const char *host, const char *service, const addrinfo *hints, addrinfo **found) {
+	if (host && host == std::string_view(SilentNameServer::HOST)) {
+		s_nameServer.isAsked = true;
+		s_nameServer.mayAnswer.wait(false);
+		s_nameServer.isDone = true;
+		return EAI_AGAIN;
+	}
+	static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+	return system(host, service, hints, found);
+}
 
 namespace {
 
@@ -220,6 +244,28 @@ TEST_F(WebTest, FailsWithAReason) {
 		EXPECT_NE(reply->Error(), "") << url;
 		EXPECT_FALSE(reply->TimedOut());
 		EXPECT_EQ(reply->Body(), "");
+	}
+}
+
+TEST_F(WebTest, ASilentNameServerHoldsNobodyUp) {
+	// With the fault a poll waits for the answer; this way the test fails then, and doesn't hang.
+	std::jthread rescuer([](std::stop_token stop) {
+		for (int i = 0; i < 100 && !stop.stop_requested(); i++)
+			std::this_thread::sleep_for(std::chrono::milliseconds(100));
+		s_nameServer.mayAnswer = true;
+		s_nameServer.mayAnswer.notify_all();
+	});
+	for (bool isShutDown : {false, true}) {
+		s_nameServer.isAsked = false;
+		auto reply = Web::Get(std::string("http://") + SilentNameServer::HOST, isShutDown ? 0 : 0.05f);
+		while (!s_nameServer.isAsked)
+			Web::Poll(1);
+		if (isShutDown)
+			Web::Shutdown();
+		else
+			Finish(reply);
+		EXPECT_NE(reply->Error(), "");
+		EXPECT_FALSE(s_nameServer.isDone);
 	}
 }
 

@@ -104,9 +104,25 @@ const Fault FAULTS[] = {
 	{"TheSavedFogIsMissing",
 	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.clear(); }); }, BAD,
 	 nullptr, [] { return CountFog() == 18; }},
-	{"TheSavedFogIsOfAnotherSize",
-	 [] { ChangeSave([](SaveData_Level &save) { save.m_boardData->m_fogMapData.m_fogGroupIDMap.pop_back(); }); }, BAD,
-	 nullptr, [] { return CountFog() == 18; }},
+	{"TheMapHasGrownSinceTheSave",
+	 [] {
+		 ChangeSave([](SaveData_Level &save) {
+			 std::vector<std::vector<FogGroupID>> &fog = save.m_boardData->m_fogMapData.m_fogGroupIDMap;
+			 fog.pop_back();
+			 for (size_t x = 0; x < fog.size(); x++) {
+				 fog[x].pop_back();
+				 // One group was open.
+				 for (size_t y = 0; y < fog[x].size(); y++)
+					 if (fog[x][y] == FogGroupID::A) {
+						 fog[x][y] = FogGroupID::NONE;
+						 SaveData_Cell &cell = save.m_boardData->m_cellsData.emplace_back();
+						 cell.m_xIndex = int(x);
+						 cell.m_yIndex = int(y);
+					 }
+			 }
+		 });
+	 },
+	 BAD, nullptr, [] { return CountFog() == 14; }},
 	{"FogHasNoGoal", [] { BadRow().FogGoals.Remove(FogGroupID::A); }, BAD,
 	 "No goal opens the fog group A of level Level_Grasslands_3", [] { return CountFog() == 14; }},
 	{"ItsRowIsGone",

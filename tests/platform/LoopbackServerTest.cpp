@@ -168,12 +168,17 @@ TEST_F(LoopbackServerTest, RefusesWebPagesAndWhatIsTooLargeOrTooDeep) {
 	} CASES[] = {
 		{{{"Host", "play.example"}}, R"({"guest":1})", "403"},
 		{{{"Origin", "http://127.0.0.1"}}, R"({"guest":1})", "403"},
+		{{{"Sec-Fetch-Site", "cross-site"}}, R"({"guest":1})", "403"},
+		{{{"Sec-Fetch-Site", "same-site"}}, R"({"guest":1})", "403"},
 		{{}, large, "413"},
 		{{{"Transfer-Encoding", "chunked"}}, large, "413"},
 		{{{"Content-Encoding", "gzip"}}, engine::Gzip(large), "413"},
 		{{}, R"({"guest":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}", "400"},
 		// Brackets in a text are no nesting. No request before this one has counted.
 		{{}, R"({"guest":"\")" + std::string(1000, '[') + "\"}", "1"},
+		// An address that somebody typed, and a link on a page of the services themselves.
+		{{{"Sec-Fetch-Site", "none"}}, R"({"guest":1})", "2"},
+		{{{"Sec-Fetch-Site", "same-origin"}}, R"({"guest":1})", "3"},
 	};
 	for (const auto &test : CASES)
 		EXPECT_EQ(Ask({.url = "inn/visit?then=read", .method = "POST", .headers = test.headers, .body = test.body}),

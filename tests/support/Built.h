@@ -15,6 +15,10 @@ inline std::string BuiltData() {
 	return BuildFolder() / "data";
 }
 
+// Whether this test hears the music of the game. The others get a short sound in its place, for reading it would be
+// half the work of a start.
+inline bool HearsRealMusic = false;
+
 struct Answer {
 	std::string text;
 	bool failed;

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 
@@ -19,7 +20,11 @@ public:
 		engine::Preferences::Reload();
 	}
 	~DataFolder() {
-		engine::Files::Delete(path);
+		// Another thread may still write a line of a log there while the folder goes.
+		std::error_code error;
+		for (int tries = 0; tries < 100; tries++)
+			if (std::filesystem::remove_all(path, error); !error)
+				break;
 		engine::Files::SetDataFolder(m_before);
 		engine::Preferences::Reload();
 	}

@@ -5,6 +5,8 @@
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 
+#include <thread>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
@@ -265,6 +267,35 @@ TEST_F(SyncDatabase, AFullDiskIsNoSuccess) {
 	EXPECT_THAT(Rows(), ElementsAre(Pair("a", R"({"0":1})"), Pair("b", R"({"0":1})")));
 	engine::Engine::Steps(3);
 	EXPECT_THAT(events, ElementsAre("SAVE_FAILED: failed to save files!"));
+
+	// All of it is still in memory, and once there is room its newest state is written.
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(3)));
+	EXPECT_EQ(Flush(*store), false);
+	EXPECT_FALSE(store->FlushRefused());
+	store->Pragma("max_page_count=1000");
+	EXPECT_TRUE(store->FlushRefused());
+	EXPECT_THAT(Rows(), ElementsAre(Pair("a", R"({"0":3})"), Pair("b", large.WriteToJson())));
+}
+
+TEST_F(SyncDatabase, WhatTheGuardRefusesIsNeverTriedAgain) {
+	store->ApplyActionToGameState(SyncType::Synchronous, SyncAction_ReplaceFile("Level_Home", Number(1)));
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ClearFile("Level_Home"));
+	EXPECT_EQ(Flush(*store), false);
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(1)));
+	EXPECT_EQ(Flush(*store), true);
+	EXPECT_THAT(Rows(), ElementsAre(Pair("Level_Home", R"({"0":1})"), Pair("a", R"({"0":1})")));
+}
+
+TEST_F(SyncDatabase, ASaveWaitsWhileAnotherProgramHoldsTheFile) {
+	SqliteDatabase other{SqliteSchema("qd_db")};
+	other.Query("BEGIN EXCLUSIVE");
+	std::jthread user([&] {
+		// A second try would have given up by then.
+		std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+		other.Query("COMMIT");
+	});
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(1)));
+	EXPECT_EQ(Flush(*store), true);
 }
 
 } // namespace

@@ -134,13 +134,13 @@ TEST_F(SoundsTest, AllMistakesAreNamedAtOnce) {
 
 TEST_F(SoundsTest, ALoopRingsIntoItsBeginningWithoutAClick) {
 	// The only note is struck at the end: what is heard at the beginning is its ring.
-	Write("a.sound", "song\n\tbars 2 of 1s\n\tharp 4s | . | . . . G3\n");
+	Write("a.sound", "song\n\tbars 2 of 1s\n\tharp 4s | . | . . . C4\n");
 	ASSERT_TRUE(Make()) << errors;
 	const Wave wave = Listen("song");
 	EXPECT_EQ(wave.channels, 2);
 	const std::vector<double> &s = wave.samples;
 	ASSERT_EQ(s.size(), size_t(2 * wave.rate));
-	EXPECT_GT(wave.Strength(196, 0, 0.5), 0.01);
+	EXPECT_GT(wave.Strength(261.63, 0, 0.5), 0.01);
 
 	auto bend = [&](size_t i) { return std::abs(s[(i - 1) % s.size()] - 2 * s[i % s.size()] + s[(i + 1) % s.size()]); };
 	double around = 0;

@@ -21,6 +21,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -188,6 +189,19 @@ TEST_F(SoundTest, SoundsEndByThemselvesOrWithTheirObject) {
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
+// Many cells may come back to life in one frame, and a purse counts in every one.
+TEST_F(SoundTest, AlikeSoundsThatBeginTogetherAreHeardOnce) {
+	Ref<AudioManager> manager = CreateManager();
+	for (size_t heard : {1, 2}) {
+		for (int i = 0; i < 20; i++)
+			manager->PlayAt(manager->SFX_ReviveDeadLand, engine::Vec3(float(i), 0));
+		EXPECT_EQ(Players().size(), heard);
+		Run(0.1f);
+	}
+	manager->Play(manager->SFX_Unlock);
+	EXPECT_EQ(Players().size(), 3u);
+}
+
 TEST_F(SoundTest, ButtonsAskWhetherSoundIsWanted) {
 	Ref<AudioManager> manager = CreateManager();
 	engine::PlayWidgetSound(engine::Instantiate("Button_Green")->Get<engine::Button>()->ClickSound());
@@ -195,6 +209,38 @@ TEST_F(SoundTest, ButtonsAskWhetherSoundIsWanted) {
 	manager->SoundToggled(false);
 	engine::PlayWidgetSound("SFX_ButtonClick1");
 	EXPECT_EQ(Players().size(), 1u);
+	EXPECT_THAT(m_errors.All(), IsEmpty());
+}
+
+// All other tests get a short sound in the place of each piece.
+TEST_F(SoundTest, EachPieceOfMusicIsThereAndRepeatsWithoutAGap) {
+	constexpr size_t LONGEST_REST = 10;
+	HearsRealMusic = true;
+	CreateManager();
+	MusicManager &music = *MusicManager::Instance();
+	music.ReadTracks();
+	EXPECT_TRUE(music.CurrentMusicSource->loop);
+	for (auto [tracks, volumes] :
+		 {std::pair(&music.MUSIC_Home, &music.VOLUME_Home), std::pair(&music.MUSIC_Level, &music.VOLUME_Level),
+		  std::pair(&music.MUSIC_World, &music.VOLUME_World)}) {
+		EXPECT_FALSE(tracks->empty());
+		EXPECT_EQ(tracks->size(), volumes->size());
+		for (Ref<engine::AudioClip> track : *tracks) {
+			ASSERT_TRUE(track);
+			SCOPED_TRACE(track->Name());
+			EXPECT_GT(track->Length(), 45);
+			const engine::AudioClip::Samples &samples = *track->Data();
+			ASSERT_EQ(samples.channels, 2);
+			const std::vector<int16_t> &values = samples.values;
+			// The end rings into the beginning.
+			for (size_t channel : {0, 1})
+				EXPECT_LT(std::abs(values[channel] - values[values.size() - 2 + channel]), 200);
+			const size_t stretch = LONGEST_REST * size_t(samples.rate) * 2;
+			for (auto at = values.begin(); values.end() - at >= ptrdiff_t(stretch); at += ptrdiff_t(stretch))
+				EXPECT_GT(*std::max_element(at, at + ptrdiff_t(stretch)), 1000)
+					<< (at - values.begin()) / 2 / samples.rate;
+		}
+	}
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
@@ -261,6 +307,22 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
 	Run(2);
 	EXPECT_NEAR(Heard(), 0.1f, 0.001f);
+	EXPECT_THAT(m_errors.All(), IsEmpty());
+}
+
+// As on the way out of a friend's camp.
+TEST_F(MusicTest, WhatWasStoppedFadesOutBeforeTheNextBegins) {
+	GoToMap();
+	Run(4);
+	music->StopTrack();
+	GoToLevel(1);
+	Run(0.5f);
+	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
+	Run(0.6f);
+	Heard();
+	EXPECT_EQ(Heard(), 0);
+	Run(3);
+	EXPECT_NEAR(Heard(), 0.4f, 0.001f);
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 

@@ -20,9 +20,13 @@ constexpr double HighestPeak = -3;
 constexpr float Click = 0.002f;
 
 // How loud the clips of each kind are, by Volume.
-constexpr double Loudnesses[] = {-27, -21, -18, -24};
+constexpr double Loudnesses[] = {-33, -27, -21, -18, -24};
 // Clips of one kind stay this near to it, so that no two are 3 dB apart.
 constexpr double LoudnessSlack = 1.4;
+
+// The speakers of a laptop play next to nothing below this, and a sound must not lose more there.
+constexpr double LaptopHertz = 300;
+constexpr double MostLostOnLaptop = 6.5;
 
 double Decibels(double amplitude) {
 	return 20 * std::log10(std::max(amplitude, 1e-6));
@@ -267,14 +271,17 @@ double Clip::Peak() const {
 	return Decibels(peak);
 }
 
-double Clip::Loudness() const {
+double Clip::Loudness(bool onLaptop) const {
 	// An ear takes about a third of a second to judge, hears the highs better and the lowest lows hardly at all.
 	const size_t size = Size(), window = size_t(0.3 * m_rate);
 	std::vector<double> power(size, 0);
 	for (const Samples &samples : m_channels) {
 		Filter head(Filter::HighShelf, 1682, 0.707, m_rate, 4), lows(Filter::HighPass, 38, 0.5, m_rate);
+		Filter steep(Filter::HighPass, LaptopHertz, 0.54, m_rate), steeper(Filter::HighPass, LaptopHertz, 1.31, m_rate);
 		for (size_t i = 0; i < size; ++i) {
-			const double heard = lows.Next(head.Next(samples[i]));
+			double heard = lows.Next(head.Next(samples[i]));
+			if (onLaptop)
+				heard = steeper.Next(steep.Next(heard));
 			power[i] += heard * heard;
 		}
 	}
@@ -300,6 +307,14 @@ std::vector<std::string> Clip::Faults() const {
 			text, sizeof text,
 			"it stays %.1f dB below its like, for its loudest moment is too short: let it ring longer, or rise softer",
 			-off);
+		faults.push_back(text);
+	}
+	if (const double lost = Loudness() - Loudness(true); lost > MostLostOnLaptop) {
+		std::snprintf(
+			text, sizeof text,
+			"the speakers of a laptop lose %.1f dB of it, for it lies below %.0f Hz: let something higher sound "
+			"along",
+			lost, LaptopHertz);
 		faults.push_back(text);
 	}
 	for (const Samples &samples : m_channels) {

@@ -15,7 +15,7 @@ public:
 	// Decibels below the loudest that a file can hold.
 	double Peak() const;
 	// As an ear weighs it: of music the whole, of a sound its loudest moment.
-	double Loudness() const;
+	double Loudness(bool onLaptop = false) const;
 	// What an ear would stumble over, each in a sentence.
 	std::vector<std::string> Faults() const;
 

@@ -25,7 +25,7 @@ const std::map<std::string, double> Sides = {{"left", -0.5}, {"right", 0.5}};
 const std::map<std::string, Echo> Echoes = {
 	{"none", Echo::None}, {"short", Echo::Short}, {"long", Echo::Long}, {"hall", Echo::Hall}};
 const std::map<std::string, Volume> Volumes = {
-	{"quiet", Volume::Quiet}, {"plain", Volume::Plain}, {"festive", Volume::Festive}};
+	{"murmur", Volume::Murmur}, {"quiet", Volume::Quiet}, {"plain", Volume::Plain}, {"festive", Volume::Festive}};
 
 // A small letter in a bar is played softer.
 constexpr double SmallLetter = -5;

@@ -11,7 +11,7 @@
 enum class Echo { None, Short, Long, Hall };
 
 // How loud a sound is beside the others: like ones are made equally loud.
-enum class Volume { Quiet, Plain, Festive, Music };
+enum class Volume { Murmur, Quiet, Plain, Festive, Music };
 
 // A line of a recipe: one instrument with its notes.
 struct Voice {

@@ -2,6 +2,7 @@
 
 #include "compliance/data_policy/SwitchButton.h"
 #include "engine/core/Description.h"
+#include "engine/files/Files.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/RichText.h"
@@ -167,7 +168,10 @@ bool ErrorDialog::RequestShow(const DialogOptionMap &options) {
 
 void ErrorDialog::Retranslate() {
 	Fill(m_errorTitle, Phrase(m_connectionError ? "Connection_Error_Title" : "Error_Title"));
-	Fill(m_errorBody, Phrase(m_connectionError ? "Connection_Error_Body" : "Error_Body"));
+	if (!m_connectionError && engine::Files::IsDiskFull())
+		Fill(m_errorBody, Phrase("Error_BodyForFullDisk", {"<noparse>" + engine::Files::DataFolder() + "</noparse>"}));
+	else
+		Fill(m_errorBody, Phrase(m_connectionError ? "Connection_Error_Body" : "Error_Body"));
 	Caption(m_okButton, m_connectionError ? "Connection_Error_Ok" : "Error_Ok");
 }
 

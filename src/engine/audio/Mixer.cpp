@@ -105,12 +105,13 @@ void Mixer::Limit(float *output, size_t frames) {
 	float target = std::min(1.0f, m_gain * RECOVERY);
 	if (peak * target > LOUDEST)
 		target = LOUDEST / peak;
-	// The volume goes down at once, and comes up slowly.
-	float gain = std::min(m_gain, target);
-	float step = (target - gain) / float(frames);
-	for (size_t i = 0; i < frames; i++, gain += step) {
-		output[i * 2] *= gain;
-		output[i * 2 + 1] *= gain;
+	// The volume comes up slowly, but goes down within a millisecond. Any faster, and it would click.
+	constexpr size_t FRAMES_DOWN = 44;
+	size_t glide = target < m_gain ? std::min(frames, FRAMES_DOWN) : frames;
+	for (size_t i = 0; i < frames; i++) {
+		float gain = m_gain + (target - m_gain) * std::min(float(i + 1) / float(glide), 1.0f);
+		output[i * 2] = std::clamp(output[i * 2] * gain, -1.0f, 1.0f);
+		output[i * 2 + 1] = std::clamp(output[i * 2 + 1] * gain, -1.0f, 1.0f);
 	}
 	m_gain = target;
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -35,14 +36,23 @@ void Check(const std::error_code &error, std::string_view what, std::string_view
 		Fail(what, path, error.message());
 }
 
+// A service or a bare shell may run without HOME. Then the system's list of users knows it.
+std::string HomeFolder() {
+	if (const char *home = std::getenv("HOME"); home && *home)
+		return home;
+	const passwd *user = getpwuid(getuid());
+	if (!user || !user->pw_dir || !*user->pw_dir)
+		throw FileError("You have no home folder to keep the progress in. Name one in HOME.");
+	return user->pw_dir;
+}
+
 // A folder that an environment variable names, or the usual one in the user's home.
 std::string UserFolder(const char *variable, std::string_view inHome) {
 	const char *folder = std::getenv(variable);
 	// Relative ones don't count, by the rules of these variables.
 	if (folder && folder[0] == '/')
 		return Files::Join(folder, GAME_FOLDER);
-	const char *home = std::getenv("HOME");
-	return Files::Join(Files::Join(home && *home ? home : ".", inHome), GAME_FOLDER);
+	return Files::Join(Files::Join(HomeFolder(), inHome), GAME_FOLDER);
 }
 
 // An open file that closes itself.
@@ -112,6 +122,13 @@ void Files::SetDataFolder(std::string_view folder) {
 
 std::string Files::ConfigFolder() {
 	return UserFolder("XDG_CONFIG_HOME", ".config");
+}
+
+bool Files::IsDiskFull() {
+	// A save that failed has given its room back, so a full disk is seldom full to the last byte.
+	constexpr uintmax_t ROOM_FOR_A_SAVE = 4 << 20;
+	std::error_code unknown;
+	return fs::space(DataFolder(), unknown).available < ROOM_FOR_A_SAVE;
 }
 
 std::string Files::Join(std::string_view folder, std::string_view name) {

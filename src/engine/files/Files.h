@@ -24,6 +24,8 @@ const std::string &DataFolder();
 void SetDataFolder(std::string_view folder);
 // Where settings of this machine lie. It need not exist.
 std::string ConfigFolder();
+// Whether the disk of the data folder has no room for a save.
+bool IsDiskFull();
 
 std::string Join(std::string_view folder, std::string_view name);
 

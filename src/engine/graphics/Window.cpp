@@ -1,5 +1,6 @@
 #include "engine/graphics/Window.h"
 
+#include "engine/graphics/LostDisplay.h"
 #include "engine/log/Log.h"
 #include "engine/log/LogSink.h"
 
@@ -85,6 +86,7 @@ bool Open(const std::string &title, int width, int height) {
 		return false;
 	}
 	LeaveWithTheTerminal();
+	LostDisplay::Watch(s_window);
 	s_context++;
 	s_width = width;
 	s_height = height;
@@ -154,10 +156,12 @@ void AskForAttention() {
 
 void Swap() {
 	// Without a display no swap makes the card draw: all frames would wait for the end of the program.
-	if (s_standIn)
+	if (s_standIn) {
 		glFlush();
-	else
-		SDL_GL_SwapWindow(s_window);
+		return;
+	}
+	LostDisplay::Check();
+	SDL_GL_SwapWindow(s_window);
 }
 
 } // namespace engine::Window

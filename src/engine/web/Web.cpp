@@ -185,6 +185,8 @@ void WebTransfer::Prepare() {
 	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 	curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+	// The end of a request would wait for its thread, which may still be asking a name server that is silent.
+	curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, BUFFER_SIZE);
 	if (!s_web.authorities.empty())
 		curl_easy_setopt(handle, CURLOPT_CAINFO, s_web.authorities.c_str());

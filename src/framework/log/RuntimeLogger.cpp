@@ -136,7 +136,7 @@ void RuntimeLogger::StartLogging(const std::string &pathToLogs) {
 		s_listener = std::make_shared<Listener>();
 		engine::Log::Add(s_listener);
 		// However the program ends, the last lines are in the file.
-		static const bool atExit = std::atexit(StopLogging) == 0;
+		static const bool atExit = std::atexit(StopLogging) == 0 && std::at_quick_exit(StopLogging) == 0;
 		(void)atExit;
 	} catch (const std::exception &failure) {
 		_logWriter.close();

@@ -9,7 +9,6 @@
 #include "save/records/SaveData_Board.h"
 #include "save/records/SaveData_Level.h"
 
-#include <algorithm>
 #include <set>
 
 using engine::Ref;
@@ -33,14 +32,15 @@ FogMap::FogMap(const MapData::Grid &startingFogLayer, const MapData::Grid &groun
 	if (saved && saved->m_boardData)
 		m_fogMap = saved->m_boardData->m_fogMapData.m_fogGroupIDMap;
 
-	// A grid that is missing or of another size says nothing about this map.
-	bool restored = saved && m_fogMap.size() == width &&
-					std::ranges::all_of(m_fogMap, [height](const auto &column) { return column.size() == height; });
+	bool restored = !m_fogMap.empty();
+	// The map of a later version may be larger. What is new there are squares that the save does not know.
+	m_fogMap.resize(width);
+	for (auto &column : m_fogMap)
+		column.resize(height, FogGroupID::NONE);
 	if (restored) {
 		VerifyLoadedFogMapData_RemoveOutdatedFog(startingFogLayer);
 		VerifyLoadedFogMapData_AddNewFog(startingFogLayer, groundLayer, cellsThatHadSaveDataWithLastLoad);
 	} else {
-		m_fogMap.assign(width, std::vector<FogGroupID>(height, FogGroupID::NONE));
 		for (size_t x = 0; x < width; x++)
 			for (size_t y = 0; y < height; y++)
 				m_fogMap[x][y] = GroupIn(startingFogLayer, x, y);

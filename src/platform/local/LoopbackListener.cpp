@@ -227,9 +227,12 @@ bool LoopbackListener::Server::process_and_close_socket(socket_t socket) {
 }
 
 int LoopbackListener::Server::Refusal(const httplib::Request &request) const {
-	// A web page can reach this port too: under a name of its own that leads here, or saying where it comes from.
+	// A web page can reach this port too: under a name of its own that leads here, or saying where it comes from. With
+	// its pictures and scripts the browser says no more than how far away that is.
 	std::string host = request.get_header_value("Host"), suffix = ":" + std::to_string(port);
-	if ((host != "127.0.0.1" + suffix && host != "localhost" + suffix) || request.has_header("Origin"))
+	std::string distance = request.get_header_value("Sec-Fetch-Site");
+	if ((host != "127.0.0.1" + suffix && host != "localhost" + suffix) || request.has_header("Origin") ||
+		distance == "cross-site" || distance == "same-site")
 		return 403;
 	if (std::ranges::find(VERBS, request.method) == VERBS.end())
 		return 405;

@@ -82,8 +82,16 @@ public:
 private:
 	void Awake() override;
 	void PlayByName(const std::string &variableName);
+	// Tells whether the sound may begin now, and remembers that it did.
+	bool TryBegin(const engine::AudioClip &clip);
 
 	int m_currentLoopClipGuid = 1;
 	UberDictionary<int, engine::Ref<Component_PlayingAudio>> m_loopedSounds{"LoopedSounds", "AudioManager"};
 	std::vector<engine::Ref<Component_PlayingAudio>> m_playingAudio;
+	// What has just begun, so that the same isn't heard twice at once.
+	struct Beginning {
+		const engine::AudioClip::Samples *samples;
+		double time;
+	};
+	std::vector<Beginning> m_beginnings;
 };

@@ -1,4 +1,5 @@
 // Sounds are played, each by a player of its own.
+#include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "foundation/SceneHelpers.h"
@@ -8,12 +9,17 @@
 #include "ui/sound/Component_PlayingAudio.h"
 #include "world/camera/CameraManager.h"
 
+#include <algorithm>
+
 using engine::Ref;
 using engine::SceneObject;
 using engine::Vec3;
 
 namespace {
 
+// The same sound twice at once is only louder, and ten healed cells would drown all else. So it begins once in this
+// time, which is fifteen times a second for a number that runs up, at 60 frames as at 30.
+constexpr double SECONDS_BETWEEN_ALIKE = 0.06;
 // The third one of them is a book that closes.
 constexpr size_t PAGE_CLOSES = 2;
 
@@ -31,8 +37,19 @@ Ref<Component_PlayingAudio> CreatePlayer() {
 
 // ---- Sounds that end by themselves ----
 
+// Several names may share their samples.
+bool AudioManager::TryBegin(const engine::AudioClip &clip) {
+	double now = engine::Clock::RealNow();
+	std::erase_if(m_beginnings, [now](const Beginning &past) { return now - past.time >= SECONDS_BETWEEN_ALIKE; });
+	const engine::AudioClip::Samples *samples = clip.Data().get();
+	if (std::ranges::find(m_beginnings, samples, &Beginning::samples) != m_beginnings.end())
+		return false;
+	m_beginnings.push_back({samples, now});
+	return true;
+}
+
 void AudioManager::PlayAt(Clip clip, Source sourceObject, Vec3 location, float percentOfBaselineVolume) {
-	if (!IsSoundOn || !clip)
+	if (!IsSoundOn || !clip || !TryBegin(*clip))
 		return;
 	Ref<Component_PlayingAudio> player = CreatePlayer();
 	if (!player)

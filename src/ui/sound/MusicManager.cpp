@@ -76,6 +76,9 @@ void MusicManager::RequestTrack(Ref<engine::AudioClip> requestedMusicTrack, floa
 		m_audioPlayer->FadeOut(fadeOutTime);
 		return;
 	}
+	// One that was stopped may still fade out, and its end lets this one begin.
+	if (fadeOutCurrentTrack && Is(AudioStateID::FadingOut))
+		return;
 	if (CurrentMusicTrack)
 		m_audioPlayer->KillAudioManually();
 	BeginNextTrack(fadeInNextTrack, fadeInTime);

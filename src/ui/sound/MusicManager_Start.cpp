@@ -8,6 +8,8 @@
 #include "social/visit/HwCamp.h"
 #include "ui/sound/MusicManager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float FADE_OUT = 1;
@@ -23,7 +25,9 @@ size_t RandomPlace(const AudioClips &tracks) {
 void MusicManager::StartTrack() {
 	if ((Game::InAHomeArea() || HwCamp::Instance) && !MUSIC_Home.empty()) {
 		size_t track = RandomPlace(MUSIC_Home);
-		RequestTrack(MUSIC_Home[track], VOLUME_Home.at(track), true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
+		// Between two camps it is asked for twice, and the piece that has begun goes on.
+		if (std::ranges::find(MUSIC_Home, CurrentMusicTrack) == MUSIC_Home.end())
+			RequestTrack(MUSIC_Home[track], VOLUME_Home.at(track), true, FADE_OUT, PAUSE_IN_LEVELS, false, 1);
 	} else if (Game::InAwayLevel() && !MUSIC_Level.empty()) {
 		int index = Game::Instance->CurrentLevel->Data->MusicTrackIndex;
 		// Levels that name no track, or one that is not there, have the first.

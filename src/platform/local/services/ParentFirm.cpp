@@ -27,13 +27,13 @@ Reply Privacy(Call &) {
 <li>your orders, and your saved game if you switch the cloud copy on;</li>
 <li>the token by which push messages would reach this device;</li>
 <li>your public network address, which is checked against sanctions;</li>
-<li>what you write when you report another player;</li>
+<li>what you write when you report another player, and in the feedback form of the settings;</li>
 <li>your e-mail address, if you ask for your data. The letters are files in the data folder's <code>mail</code>.</li></ul>
 <h2>Deleting your data</h2>
 <p>DELETE MY DATA removes your progress, your settings, your user id and the letters from this machine. The data-policy
 service, the moderation, the service that hands out gifts, and those that keep player ids and push tokens forget you.</p>
 <p>It leaves the log files, and what the other services already hold, such as your account's number, the reports of your
-play and a cloud copy that was uploaded.</p>)");
+play, your feedback and a cloud copy that was uploaded.</p>)");
 }
 
 Reply Ads(Call &) {
