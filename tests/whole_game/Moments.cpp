@@ -69,6 +69,12 @@ int s_frames = 0;
 
 // ---- A thing, as it lies there and as it is stored ----
 
+void Count(Figures &figures, const SaveData_Constructible &site) {
+	// One that was sped up has a second left.
+	bool isNearlyDone = site.m_timeLeft.m_timeLeft <= 1;
+	figures["camp/site of " + site.m_targetPrefabName + (isNearlyDone ? ", nearly done" : "")]++;
+}
+
 void Count(Figures &figures, const SaveData_DrawnObject &record) {
 	const std::string &name = record.m_prefabName;
 	Def<MatchObjectDefinition> kind = record.Definition();
@@ -91,7 +97,7 @@ void Count(Figures &figures, const SaveData_DrawnObject &record) {
 	if (kind && kind->HarvestIsExhaustible())
 		figures["camp/harvests of " + name] += record.m_harvestChargesLeft;
 	if (record.m_exists_constructible)
-		figures["camp/site of " + record.m_constructibleData.m_targetPrefabName]++;
+		Count(figures, record.m_constructibleData);
 	if (record.m_exists_monsterHome)
 		figures["camp/asleep"] += int64_t(record.m_monsterHomeComponent.m_sleeperGuids.size());
 }
@@ -134,7 +140,7 @@ void Count(Figures &figures, Ref<DrawnObject> thing, const MatchObjectDefinition
 	if (kind.HarvestIsExhaustible())
 		figures["camp/harvests of " + name] += thing->m_harvestChargesLeft;
 	if (thing->Constructible)
-		figures["camp/site of " + thing->Constructible->GetSaveDataObject().m_targetPrefabName]++;
+		Count(figures, thing->Constructible->GetSaveDataObject());
 	if (thing->m_homeComponent)
 		figures["camp/asleep"] += int64_t(thing->Home()->Sleepers.size());
 }
