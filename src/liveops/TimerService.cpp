@@ -30,8 +30,14 @@ void Tell(const TimerCallback &listener, const TimerData &timer) {
 void TimerService::Start() {
 	Restore();
 	m_onPause = [this](bool paused) {
-		if (!paused)
-			CatchUp();
+		if (paused)
+			return;
+		CatchUp();
+		// An answer from before the pause would be as wrong as the pause was long.
+		if (m_request.Running()) {
+			m_request.Stop();
+			UpdateRemoteTime();
+		}
 	};
 	SceneAttachment::GetInstance()->AddPauseListener(m_onPause);
 }

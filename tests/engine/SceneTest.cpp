@@ -7,12 +7,14 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/log/CrashReporter.h"
+#include "engine/time/DateTime.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -288,6 +290,43 @@ TEST_F(SceneTest, ASceneGivesWayToTheNextOne) {
 	Engine::Quit();
 	Engine::Run();
 	EXPECT_THAT(Journal(), ElementsAre("sleeps", "wakes", "quits"));
+}
+
+class Watchman : public Component {
+	void OnApplicationPause(bool paused) override {
+		s_journal.push_back((paused ? "sleeps " : "wakes ") + DateTime(Clock::UtcTicks()).Text("HH:mm:ss"));
+	}
+};
+
+TEST_F(SceneTest, ASleepOfTheMachineIsAPauseOfItsLength) {
+	auto wait = [](int seconds) { Clock::SetUtcTicks(Clock::UtcTicks() + seconds * TimeSpan::TICKS_PER_SECOND); };
+	auto hears = [this](int frames) {
+		Engine::Steps(frames, 1);
+		return Journal();
+	};
+	SceneObject::Create("watchman")->Add<Watchman>();
+	Clock::SetUtcTicks(DateTime(2026, 3, 25, 14, 0, 0).Ticks());
+	EXPECT_THAT(hears(1), IsEmpty());
+	wait(59);
+	EXPECT_THAT(hears(1), IsEmpty()) << "a slow frame";
+	Engine::Step(3600);
+	EXPECT_THAT(hears(1), IsEmpty()) << "a frame that a test makes long";
+	wait(3600);
+	EXPECT_THAT(hears(3), ElementsAre("sleeps 15:01:02", "wakes 16:01:02"));
+
+	Engine::Pause(true);
+	wait(3600);
+	Engine::Pause(false);
+	EXPECT_THAT(hears(3), ElementsAre("sleeps 16:01:05", "wakes 17:01:05")) << "a minimised window";
+
+	// Neither does a clock that jumps to and fro tell of more than it brings.
+	for (int jump : {-7200, 7200, -7200, 7200, -7200}) {
+		wait(jump);
+		EXPECT_THAT(hears(1), IsEmpty());
+	}
+	EXPECT_THAT(hears(70), IsEmpty());
+	wait(3600);
+	EXPECT_THAT(hears(1), ElementsAre("sleeps 15:02:23", "wakes 16:02:23"));
 }
 
 // Events

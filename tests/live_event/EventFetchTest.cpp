@@ -129,9 +129,9 @@ TEST(EventFetch, TheServersClockCountsAndASecondEndedEventIsKept) {
 	EventJourney journey({.place = "", .dragonPower = 0, .time = NOW + 2 * 86400});
 	EXPECT_NEAR(HwEventManager::eventDefinition->GetTimeUntilEventEnds().TotalHours(), 40, 0.01);
 
-	// The device runs ahead now, and the game doesn't know.
-	LoopbackServer::SetClockOffset(-4 * 86400);
+	// Two days later the event is over, and the list still names it.
 	ForgetArrivals();
+	AnswerNext(MAIN, {{"variant", "rounds"}, {"variables", {{"data", "qd_event_test_6944"}}}});
 	FetchOnMapAt(journey, NOW + 4 * 86400);
 	EXPECT_THAT(TakeExperiments(), ElementsAre("qd_event_test_6944", MAIN, "qd_event_test_6944"));
 	EXPECT_TRUE(HwEventManager::IsEventLoaded());

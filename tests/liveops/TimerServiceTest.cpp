@@ -151,6 +151,19 @@ TEST(ServerTime, IsAskedForOnceAtEachResume) {
 		});
 }
 
+TEST(ServerTime, IsAskedForAgainWhenTheAnswerIsFromBeforeAPause) {
+	Journey journey({.tips = false});
+	LetTheStartAsk();
+	for (bool isMinimised : {true, false}) {
+		Timers().UpdateRemoteTime();
+		// The answer is there before the clock moves, and is read afterwards.
+		isMinimised ? Minimise(13 * 3600) : Journey::SkipTime(13 * 3600);
+		TimeRequests();
+		EXPECT_FALSE(Timers().IsRemoteTimeDirty());
+		EXPECT_NEAR(Timers().RemoteLocalTimeDelta(), 0, 1) << isMinimised;
+	}
+}
+
 TEST(ServerTime, KeepsItsOffsetWhenNoTimeComes) {
 	Journey journey({.tips = false});
 	LetTheStartAsk();

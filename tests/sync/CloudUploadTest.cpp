@@ -219,6 +219,8 @@ TEST_F(ActiveCopy, TheSettingsTellTheAgeOfTheLastUpload) {
 	int passed = 0;
 	for (const auto &[minutes, text] : AGES) {
 		Journey::SkipTime((minutes - std::exchange(passed, minutes)) * 60);
+		// The window comes back, and nothing was saved meanwhile.
+		engine::Engine::Pause(false);
 		Player::OpenSettings();
 		EXPECT_EQ(TextOf("LastSave"), std::string("Saved to the cloud ") + text);
 		Tap("Okay");

@@ -312,6 +312,7 @@ TEST_F(Hud, TheEndOfALevelClosesTheWaysOut) {
 		// The finger lifts in the very frame that ends the level.
 		hud->LevelOptionsButtonClicked();
 		((*Game::Instance).*end)();
+		hud->Modal_LevelOptions->Event_WorldButtonPressed();
 		Run(0.5f);
 		TakePicture("no-way-out");
 		EXPECT_FALSE(IsShown(hud->Modal_LevelOptions) || IsShown(hud->Obj_NormalLevel_ExitButton));

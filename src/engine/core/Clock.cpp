@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 
+#include <atomic>
 #include <chrono>
 #include <ctime>
 #include <optional>
@@ -23,6 +24,13 @@ struct State {
 	std::optional<int64_t> utcAtStart;
 	std::optional<int> localOffsetMinutes;
 } s_state;
+
+// The moment at which the clock is held, or 0. Other threads ask for the time too.
+std::atomic<int64_t> s_heldUtc = 0;
+
+int64_t TicksOfFrames() {
+	return int64_t(s_state.realNow * double(TICKS_PER_SECOND));
+}
 
 } // namespace
 
@@ -55,8 +63,10 @@ void SetTargetFrameRate(int framesPerSecond) {
 }
 
 int64_t UtcTicks() {
+	if (int64_t held = s_heldUtc)
+		return held;
 	if (s_state.utcAtStart)
-		return *s_state.utcAtStart + int64_t(s_state.realNow * double(TICKS_PER_SECOND));
+		return *s_state.utcAtStart + TicksOfFrames();
 	auto sinceUnix = std::chrono::system_clock::now().time_since_epoch();
 	return UNIX_EPOCH_TICKS + std::chrono::duration_cast<std::chrono::nanoseconds>(sinceUnix).count() / 100;
 }
@@ -69,8 +79,19 @@ int64_t LocalOffsetTicks(int64_t utcTicks) {
 	return localtime_r(&unixSeconds, &local) ? int64_t(local.tm_gmtoff) * TICKS_PER_SECOND : 0;
 }
 
+int64_t UtcLead() {
+	return UtcTicks() - TicksOfFrames();
+}
+
+void HoldUtcTicks(int64_t ticks) {
+	s_heldUtc = ticks;
+}
+void ReleaseUtcTicks() {
+	s_heldUtc = 0;
+}
+
 void SetUtcTicks(int64_t ticks) {
-	s_state.utcAtStart = ticks - int64_t(s_state.realNow * double(TICKS_PER_SECOND));
+	s_state.utcAtStart = ticks - TicksOfFrames();
 }
 void SetLocalOffsetMinutes(int minutes) {
 	s_state.localOffsetMinutes = minutes;

@@ -27,6 +27,12 @@ int64_t UtcTicks();
 // What local time is ahead of UTC at that moment, in the same steps.
 int64_t LocalOffsetTicks(int64_t utcTicks);
 
+// How far that clock has run ahead of the frames, in the same steps. Only its change means something.
+int64_t UtcLead();
+// The device's clock shows that moment until it is released.
+void HoldUtcTicks(int64_t ticks);
+void ReleaseUtcTicks();
+
 // From here on the device's clock starts there and follows the frames (RealNow) instead of the system.
 void SetUtcTicks(int64_t ticks);
 void SetLocalOffsetMinutes(int minutes);

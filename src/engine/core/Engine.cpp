@@ -8,21 +8,35 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/resources/Resources.h"
+#include "engine/time/DateTime.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/UITouch.h"
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 #include <thread>
 
 namespace engine::Engine {
 
 namespace {
+
 bool s_quitting = false;
+bool s_isPaused = false;
+
+// The furthest that the device's clock has been ahead of the frames, and the real time of the frame that saw it.
+struct Lead {
+	int64_t ticks = 0;
+	double seenAt = 0;
+};
+// There is none before the first frame.
+std::optional<Lead> s_lead;
+
 } // namespace
 
 void Start(const EngineSettings &settings) {
-	s_quitting = false;
+	s_quitting = s_isPaused = false;
+	s_lead.reset();
 	Clock::Reset();
 	if (!settings.dataFolder.empty())
 		Resources::Open(settings.dataFolder);
@@ -36,7 +50,29 @@ void Start(const EngineSettings &settings) {
 		Audio::Open();
 }
 
+// While the machine sleeps no frame runs, and only the device's clock shows it afterwards. Everybody then hears of a
+// pause at the time of the last frame, and of a resume now, as if the window had been minimised. But the player may be
+// in the middle of something, so fingers stay down and sounds go on. A clock that is set forward looks the same.
+static void TellOfSleep() {
+	constexpr int64_t SHORTEST_SLEEP = 60 * TimeSpan::TICKS_PER_SECOND;
+	constexpr double SECONDS_TO_TRUST_A_CLOCK_SET_BACK = 60;
+	Lead lead{Clock::UtcLead(), Clock::RealNow()};
+	Lead last = s_lead.value_or(lead);
+	// A clock that jumps to and fro brings nothing new each time.
+	if (lead.ticks < last.ticks && lead.seenAt - last.seenAt < SECONDS_TO_TRUST_A_CLOCK_SET_BACK)
+		return;
+	s_lead = lead;
+	int64_t slept = lead.ticks - last.ticks;
+	if (s_isPaused || slept <= SHORTEST_SLEEP)
+		return;
+	Clock::HoldUtcTicks(Clock::UtcTicks() - slept);
+	Frame::Pause(true);
+	Clock::ReleaseUtcTicks();
+	Frame::Pause(false);
+}
+
 static void RunFrame(float seconds) {
+	TellOfSleep();
 	Clock::BeginFrame(seconds);
 	Input::Step();
 	UITouch::Step();
@@ -96,6 +132,8 @@ bool IsQuitting() {
 }
 
 void Pause(bool paused) {
+	s_isPaused = paused;
+	s_lead = {Clock::UtcLead(), Clock::RealNow()};
 	Frame::Pause(paused);
 	Audio::SetPaused(paused);
 }

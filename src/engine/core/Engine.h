@@ -16,7 +16,8 @@ void Steps(int frames, float seconds = 1 / 60.0f);
 // Ends Run after this frame; the quit callbacks come first.
 void Quit();
 bool IsQuitting();
-// Does what happens when the system sends the game to the background, or back.
+// Does what happens when the system sends the game to the background, or back. After a sleep of the machine the next
+// frame does so by itself.
 void Pause(bool paused);
 // Destroys every object and closes all that Start opened.
 void Stop();

@@ -42,6 +42,11 @@ void PushLevelOnBackPath() {
 		AndroidBackPathItem::AddLevel(Game::Instance->CurrentLevel->ID);
 }
 
+// At the end of a level the dialog still fades for a moment, and a hasty second click could leave the win behind.
+bool HasLevelEnded() {
+	return Game::Instance->CurrentLevel->State() != LevelStateID::Playing;
+}
+
 Ref<Component_PlayingAudio> Music() {
 	return MusicManager::Exists() ? MusicManager::AudioPlayer() : nullptr;
 }
@@ -86,6 +91,8 @@ void Component_Lumo_ModalLevelOptions::Hide() {
 }
 
 void Component_Lumo_ModalLevelOptions::Event_WorldButtonPressed() {
+	if (HasLevelEnded())
+		return;
 	SendEvent("WorldButton");
 	PushLevelOnBackPath();
 	Game::Instance->Request_LoadWorldMap();
@@ -94,6 +101,8 @@ void Component_Lumo_ModalLevelOptions::Event_WorldButtonPressed() {
 }
 
 void Component_Lumo_ModalLevelOptions::Event_CampButtonPressed() {
+	if (HasLevelEnded())
+		return;
 	SendEvent("CampButton");
 	PushLevelOnBackPath();
 	Game::Instance->Request_LoadHome(false);
