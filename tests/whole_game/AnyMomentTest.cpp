@@ -1,15 +1,18 @@
-// A player in the camp is killed at any moment. Purse, board and dragons are then those of one and the same moment.
+// A player in the camp can't see coming when the game is killed, or when the machine sleeps. tests/README.md says how
+// to run the kills at length.
 
-#include "app/Game.h"
 #include "careless/Stages.h"
-#include "engine/core/Clock.h"
+#include "creatures/dragons/Monster.h"
+#include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/random/Random.h"
-#include "engine/random/RandomStream.h"
 #include "engine/time/DateTime.h"
+#include "liveops/chests/HwDailyChestsManager.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "support/Journey.h"
+#include "support/services/Offers.h"
 #include "whole_game/Busybody.h"
 #include "whole_game/Fuse.h"
 #include "whole_game/Moments.h"
@@ -31,26 +34,40 @@ int Asked(const char *variable, int otherwise) {
 	return value ? std::atoi(value) : otherwise;
 }
 
+// A new game, in whose camp there is something to do for every errand.
+void BeginCareer() {
+	careless::Prepare(
+		{.name = "busybody", .levelsWon = 12, .dragonPower = 60, .gems = 400, .hasWideCamp = true, .tips = false});
+	Live([] {
+		Journey journey({.place = "Level_Home"});
+		Busybody::Furnish();
+		journey.Run(1);
+		engine::Engine::Quit();
+	});
+	Notebook::Write("clock", "");
+}
+
+// The life ends some frames after its last errand has begun, or in one of the writes that follow.
 void PlayUntilKilled(uint64_t seed) {
 	engine::RandomStream whim(seed);
 	// A life must have told something, and this one may end at any moment. Its clock stands in the notebook.
 	Tell(std::string(sizeof(int64_t), 0));
 	std::fflush(nullptr);
-	Fuse::WatchWrites();
-	Moments::Follow();
 	int framesLeft = -1;
-	Journey::afterFrame = [&] {
+	Journey::afterFrame = [&framesLeft] {
 		Moments::Note();
 		if (framesLeft-- == 0)
 			raise(SIGKILL);
 	};
+	Fuse::WatchWrites();
+	Moments::Follow();
 	Notebook::Write("doing", "the start");
 	if (whim.Range(0, 12) == 0)
 		Fuse::BlowAfterWrites(whim.Range(0, 60));
-	std::optional<int64_t> now;
-	if (Notebook::Number("clock"))
-		now = Notebook::Number("clock");
-	Journey journey({.place = "Level_Home", .unixTime = now});
+	Departure departure{.place = "Level_Home"};
+	if (int64_t clock = Notebook::Number("clock"))
+		departure.unixTime = clock;
+	Journey journey(departure);
 	engine::Random::SetSeed(uint64_t(whim.Range(1, 1'000'000'000)));
 	Busybody player(uint64_t(whim.Range(1, 1'000'000'000)));
 	for (int errands = whim.Range(0, 10); errands >= 0; errands--) {
@@ -65,112 +82,74 @@ void PlayUntilKilled(uint64_t seed) {
 	raise(SIGKILL);
 }
 
-std::string FolderOfCopy() {
-	return engine::Files::DataFolder() + "-at-save";
-}
-
-void NoteFigures(const std::string &prefix) {
-	for (const auto &[name, figure] : Notebook::All(prefix))
-		Notebook::Write(prefix + name, "");
-	for (const auto &[name, figure] : Moments::Now())
-		Notebook::Write(prefix + name, figure);
-}
-
-void PlayAndRest(uint64_t seed) {
-	engine::RandomStream whim(seed);
-	Journey journey({.place = "Level_Home", .unixTime = Notebook::Number("clock")});
-	Journey::AwaitReplies();
-	engine::Random::SetSeed(uint64_t(whim.Range(1, 1'000'000'000)));
-	Game::CampAutonomyOn = false;
-	Busybody player(uint64_t(whim.Range(1, 1'000'000'000)));
-	for (int errands = whim.Range(0, 6); errands > 0; errands--)
-		player.RunErrand();
-	int framesLeft = whim.Range(0, 60);
-	Journey::afterFrame = [&] {
-		if (framesLeft-- != 0)
-			return;
-		engine::Engine::Pause(true);
-		Notebook::Write("clock", int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds()));
-		NoteFigures("save/");
-		std::filesystem::copy(engine::Files::DataFolder(), FolderOfCopy(), std::filesystem::copy_options::recursive);
-		engine::Engine::Pause(false);
-		// What the player does from here on never happened.
-		throw std::runtime_error("stop");
-	};
-	try {
-		player.RunErrand();
-		Journey::Run(3);
-	} catch (const std::runtime_error &) {
-	}
-	Journey::afterFrame = nullptr;
-	journey.Run(10);
-	NoteFigures("rest/");
-}
-
-void CompareRest(int kill) {
-	Journey journey({.place = "Level_Home", .unixTime = Notebook::Number("clock")});
-	journey.Run(10);
-	std::string text;
-	Moments::Figures now = Moments::Now();
-	auto before = Notebook::All("rest/");
-	auto atSave = Notebook::All("save/");
-	for (const auto &[name, figure] : now)
-		if (before[name] != std::to_string(figure))
-			text += "\n  " + name + " would be " + before[name] + ", and is " + std::to_string(figure) +
-					"; at the save " + atSave[name];
-	for (const auto &[name, figure] : before)
-		if (!now.contains(name) && !figure.empty())
-			text += "\n  " + name + " would be " + figure + ", and is gone; at the save " + atSave[name];
-	if (!text.empty())
-		std::cout << "SAVE " << kill << " while " << Notebook::Text("doing") << text << std::endl;
-	engine::Engine::Quit();
+// What the camp has some seconds after the wall clock has jumped.
+std::string CampAfter(int64_t evening, int seconds, bool isMinimised) {
+	return Live([=] {
+		Journey journey({.place = "Level_Home", .unixTime = evening});
+		journey.Run(1);
+		if (isMinimised)
+			engine::Engine::Pause(true);
+		journey.SkipTime(seconds);
+		if (isMinimised)
+			engine::Engine::Pause(false);
+		journey.Run(2);
+		Moments::Figures figures = Moments::Now();
+		figures["dragons that are up"] = int64_t(Monster::ActiveMonsters.size());
+		figures["a daily chest"] = HwDailyChestsManager::CanClaimChest();
+		for (const VictoryChestVO &chest : VictoryChestManager::chestsInventory)
+			figures["chests: " + engine::ToText(chest.GetState())]++;
+		for (const std::string &offer : RunningOffers())
+			figures["offer " + offer]++;
+		for (const auto &[name, figure] : figures)
+			Tell(name + " " + std::to_string(figure) + "\n");
+	});
 }
 
 } // namespace
 
-TEST(AnyMoment, WhatIsUnderWayArrives) {
-	const int kills = Asked("KILLS", 10), firstSeed = Asked("SEED", 1);
+TEST(AnyMoment, IsWholeAfterAKill) {
+	constexpr int KILLS_OF_A_CAREER = 50;
+	const int kills = Asked("KILLS", 8), seed = Asked("SEED", 1);
 	Notebook::CatchUp();
-	careless::Prepare(
-		{.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
-	Notebook::Write("clock", Live([] {
-						Journey journey({.place = "Level_Home"});
-						Busybody::Furnish();
-						journey.Run(1);
-						engine::Engine::Quit();
-						Tell(std::to_string(int64_t(engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds())));
-					}));
+	Moments::Open();
 	for (int kill = 0; kill < kills; kill++) {
-		Live([&] { PlayAndRest(uint64_t(firstSeed) * 100'003 + uint64_t(kill)); });
+		if (kill % KILLS_OF_A_CAREER == 0)
+			BeginCareer();
+		std::map<std::string, std::string> known = Notebook::All("fault/");
+		Live([=] { PlayUntilKilled(uint64_t(seed) * 100'003 + uint64_t(kill)); });
 		Notebook::CatchUp();
-		std::filesystem::remove_all(engine::Files::DataFolder());
-		std::filesystem::rename(FolderOfCopy(), engine::Files::DataFolder());
-		engine::Preferences::Reload();
-		Live([&] { CompareRest(kill); });
-		Notebook::CatchUp();
+		for (const auto &[fault, errand] : Notebook::All("fault/"))
+			if (!known.contains(fault))
+				ADD_FAILURE() << "SEED=" << seed << ", kill " << kill << errand << ": " << fault;
 	}
+	EXPECT_GT(Notebook::Number("moments"), 100 * kills);
 }
 
-TEST(AnyMoment, IsWholeAfterAKill) {
-	const int kills = Asked("KILLS", 10), firstSeed = Asked("SEED", 1);
-	Moments::Open();
+TEST(AnyMoment, OfASleepingMachineBringsWhatAMinimisedWindowWould) {
+	const std::string folder = engine::Files::DataFolder(), copy = folder + "-before";
+	engine::RandomStream whim(uint64_t(Asked("SEED", 1)));
 	Notebook::CatchUp();
-	careless::Prepare(
-		{.name = "keeper", .levelsWon = 12, .dragonPower = 60, .gems = 3000, .hasWideCamp = true, .tips = false});
-	Live([] {
-		Journey journey({.place = "Level_Home"});
-		Busybody::Furnish();
-		journey.Run(1);
-		engine::Engine::Quit();
-	});
-	for (int kill = 0; kill < kills; kill++) {
-		auto before = Notebook::All("fault/");
-		Live([&] { PlayUntilKilled(uint64_t(firstSeed) * 100'003 + uint64_t(kill)); });
-		Notebook::CatchUp();
-		for (const auto &[fault, when] : Notebook::All("fault/"))
-			if (!before.contains(fault))
-				std::cout << "SEED=" << firstSeed << ", kill " << kill << ": " << fault << std::endl;
+	BeginCareer();
+	for (int night = 0; night < Asked("NIGHTS", 2); night++) {
+		uint64_t seed = uint64_t(whim.Range(1, 1'000'000'000));
+		Live([seed] {
+			Journey journey({.place = "Level_Home"});
+			Busybody player(seed);
+			for (int errands = 0; errands < 5; errands++)
+				player.RunErrand();
+			Currencies::SetEnergy(0);
+			for (engine::Ref<Monster> dragon : Monster::Monsters)
+				dragon->m_workCapacityLeft = 0;
+			journey.Run(15, 0.1f);
+			engine::Engine::Quit();
+		});
+		std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
+		auto evening = int64_t(engine::DateTime(Lives::LastMoment().value()).UnixSeconds());
+		int seconds = whim.Range(120, 30 * 3600);
+		std::string minimised = CampAfter(evening, seconds, true);
+		std::filesystem::remove_all(folder);
+		std::filesystem::rename(copy, folder);
+		engine::Preferences::Reload();
+		EXPECT_EQ(CampAfter(evening, seconds, false), minimised) << "after " << seconds << " s";
 	}
-	for (const auto &[fault, when] : Notebook::All("fault/"))
-		ADD_FAILURE() << when << ": " << fault;
 }

@@ -53,6 +53,7 @@ const Busybody::Errand Busybody::ERRANDS[] = {
 };
 
 void Busybody::Furnish() {
+	Currencies::SetPremium(100'000);
 	for (const char *kind : {"Quiet_Shrine_1", "Quiet_Shrine_2", "MonsterHouse_1", "MonsterHouse_1"})
 		Journey::Put(kind);
 	int chests = 0;

@@ -443,6 +443,8 @@ void Note() {
 	}
 	s_frames += s_hasBegun;
 	Look("frame");
+	if (s_frames % 100 == 1)
+		Notebook::Count("moments", 100);
 	if (!s_writers.empty() && s_hasBegun)
 		CheckWhatIsStored("After a write ", Stored());
 	s_writers.clear();
