@@ -14,6 +14,7 @@
 #include "support/Journey.h"
 #include "support/services/Offers.h"
 #include "whole_game/Busybody.h"
+#include "whole_game/Figures.h"
 #include "whole_game/Fuse.h"
 #include "whole_game/Moments.h"
 #include "whole_game/Notebook.h"
@@ -93,7 +94,7 @@ std::string CampAfter(int64_t evening, int seconds, bool isMinimised) {
 		if (isMinimised)
 			engine::Engine::Pause(false);
 		journey.Run(2);
-		Moments::Figures figures = Moments::Now();
+		Figures figures = FiguresNow();
 		figures["dragons that are up"] = int64_t(Monster::ActiveMonsters.size());
 		figures["a daily chest"] = HwDailyChestsManager::CanClaimChest();
 		for (const VictoryChestVO &chest : VictoryChestManager::chestsInventory)

@@ -9,7 +9,6 @@
 #include "creatures/dragons/Monster.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "economy/Currencies.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "level/Level.h"
@@ -48,12 +47,15 @@ const Busybody::Errand Busybody::ERRANDS[] = {
 	{"a discovery", 2, &Busybody::ReadDiscoveries},
 	{"the dragon book", 3, &Busybody::MergeDragons},
 	{"a sale", 3, &Busybody::SellSomething},
-	{"another window", 1, &Busybody::PutWindowAside},
+	{"another window", 3, &Busybody::PutWindowAside},
 	{"the map", 1, &Busybody::LookAtMap},
 };
 
 void Busybody::Furnish() {
 	Currencies::SetPremium(100'000);
+	// All that can be used up soon is.
+	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		thing->m_harvestChargesLeft = std::min(thing->m_harvestChargesLeft, 1);
 	for (const char *kind : {"Quiet_Shrine_1", "Quiet_Shrine_2", "MonsterHouse_1", "MonsterHouse_1"})
 		Journey::Put(kind);
 	int chests = 0;
@@ -90,13 +92,11 @@ bool Busybody::Press(const std::string &name) {
 		std::cout << "    tap " << name << std::endl;
 	TapAt(OnScreen(AnyOf(found)));
 	Moment();
-	TakePicture(Notebook::Text("doing") + std::to_string(engine::Clock::FrameCount()));
 	return true;
 }
 
 // To whatever is asked now.
 void Busybody::Agree() {
-	TakePicture("agree-" + Notebook::Text("doing") + std::to_string(engine::Clock::FrameCount()));
 	for (const char *button : {"Modals/Confirm", "Buttons/Green", "Buttons/Buy", "Buttons/Collect", "Modals/Okay"})
 		if (Press(button))
 			return;
