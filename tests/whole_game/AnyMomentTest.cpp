@@ -55,10 +55,17 @@ void PlayUntilKilled(uint64_t seed) {
 	Tell(std::string(sizeof(int64_t), 0));
 	std::fflush(nullptr);
 	int framesLeft = -1;
-	Journey::afterFrame = [&framesLeft] {
+	// Some turn to another window again and again, which saves the game in the middle of everything.
+	engine::RandomStream restlessness(seed);
+	bool isRestless = whim.Range(0, 4) == 0;
+	Journey::afterFrame = [&] {
 		Moments::Note();
 		if (framesLeft-- == 0)
 			raise(SIGKILL);
+		if (isRestless && Journey::Place() == "Level_Home" && restlessness.Range(0, 30) == 0) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+		}
 	};
 	Fuse::WatchWrites();
 	Moments::Follow();
@@ -112,16 +119,17 @@ TEST(AnyMoment, IsWholeAfterAKill) {
 	constexpr int KILLS_OF_A_CAREER = 50;
 	const int kills = Asked("KILLS", 8), seed = Asked("SEED", 1);
 	Notebook::CatchUp();
-	Moments::Open();
 	for (int kill = 0; kill < kills; kill++) {
-		if (kill % KILLS_OF_A_CAREER == 0)
+		if (kill % KILLS_OF_A_CAREER == 0) {
 			BeginCareer();
+			Moments::Open();
+		}
 		std::map<std::string, std::string> known = Notebook::All("fault/");
 		Live([=] { PlayUntilKilled(uint64_t(seed) * 100'003 + uint64_t(kill)); });
 		Notebook::CatchUp();
 		for (const auto &[fault, errand] : Notebook::All("fault/"))
 			if (!known.contains(fault))
-				ADD_FAILURE() << "SEED=" << seed << ", kill " << kill << errand << ": " << fault;
+				ADD_FAILURE() << "SEED=" << seed << ", kill " << kill << ", " << errand << ": " << fault;
 	}
 	EXPECT_GT(Notebook::Number("moments"), 100 * kills);
 }

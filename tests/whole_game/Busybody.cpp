@@ -1,23 +1,17 @@
 #include "whole_game/Busybody.h"
 
 #include "app/Game.h"
-#include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/DirectUpgradeObject.h"
-#include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
-#include "creatures/dragons/Monster.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Scenes.h"
 #include "level/Level.h"
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "support/Journey.h"
-#include "support/Owned.h"
 #include "support/Shops.h"
-#include "support/players/Merger.h"
 #include "support/players/Moves.h"
 #include "support/players/Reach.h"
 #include "support/players/Wayfarer.h"
@@ -95,11 +89,13 @@ bool Busybody::Press(const std::string &name) {
 	return true;
 }
 
-// To whatever is asked now.
+// To whatever is asked now. A button that doesn't answer at once is pressed again.
 void Busybody::Agree() {
 	for (const char *button : {"Modals/Confirm", "Buttons/Green", "Buttons/Buy", "Buttons/Collect", "Modals/Okay"})
-		if (Press(button))
+		if (Press(button)) {
+			Press(button);
 			return;
+		}
 }
 
 void Busybody::CloseAll() {
@@ -112,8 +108,10 @@ void Busybody::CloseAll() {
 	}
 }
 
-bool Busybody::TapAnyOf(std::vector<Ref<DrawnObject>> things) {
-	std::erase_if(things, [](Ref<DrawnObject> thing) { return !thing || thing->Dead() || thing->IsDying(); });
+bool Busybody::TapAny(bool (*isMeant)(const DrawnObject &thing)) {
+	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
+	std::erase_if(things,
+				  [&](Ref<DrawnObject> thing) { return thing->Dead() || thing->IsDying() || !isMeant(*thing); });
 	return !things.empty() && Moves::Tap(AnyOf(things));
 }
 
@@ -125,26 +123,22 @@ void Busybody::Play() {
 }
 
 void Busybody::OpenLocked() {
-	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [](Ref<DrawnObject> thing) { return !thing->OnTapRequiresPayment(); });
-	if (TapAnyOf(things))
+	if (TapAny([](const DrawnObject &thing) { return thing.OnTapRequiresPayment(); }))
 		Agree();
 }
 
 void Busybody::UpgradeShrine() {
-	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [](Ref<DrawnObject> thing) { return !thing->Get<DirectUpgradeObject>(); });
-	if (TapAnyOf(things) && Press("Lumo_InWorld_DirectUpgrade/Button"))
+	if (TapAny([](const DrawnObject &thing) { return bool(thing.Get<DirectUpgradeObject>()); }) &&
+		Press("Lumo_InWorld_DirectUpgrade/Button"))
 		Agree();
 }
 
 // Of a building site, or of the dragons' sleep.
 void Busybody::SpeedUp() {
-	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [](Ref<DrawnObject> thing) {
-		return !thing->Constructible && !(thing->m_homeComponent && !thing->Home()->Sleepers.empty());
-	});
-	if (TapAnyOf(things) && Press("SpeedUp"))
+	auto takesTime = [](const DrawnObject &thing) {
+		return thing.Constructible || (thing.m_homeComponent && !thing.Home()->Sleepers.empty());
+	};
+	if (TapAny(takesTime) && Press("SpeedUp"))
 		Agree();
 }
 
@@ -192,13 +186,12 @@ void Busybody::TakeDailyChest() {
 	if (m_whim.Range(0, 3) == 0)
 		Journey::SkipTime(23 * 3600);
 	Moment();
-	TapAnyOf(Living("Daily_Chest_Plinth"));
+	TapAny([](const DrawnObject &thing) { return thing.Definition->PrefabName == "Daily_Chest_Plinth"; });
 }
 
 void Busybody::HelpTheMerchant() {
-	if (!TapAnyOf(Living("Mirt_Ship")))
-		return;
-	if (!Press("DailyQuest/Give"))
+	if (TapAny([](const DrawnObject &thing) { return thing.Definition->PrefabName == "Mirt_Ship"; }) &&
+		!Press("DailyQuest/Give"))
 		Press("DailyQuest/Collect");
 }
 
@@ -238,9 +231,7 @@ void Busybody::MergeDragons() {
 }
 
 void Busybody::SellSomething() {
-	std::vector<Ref<DrawnObject>> things = DrawnObject::GetAllDrawnObjects();
-	std::erase_if(things, [](Ref<DrawnObject> thing) { return !thing->IsInASellableState(false); });
-	if (TapAnyOf(things) && Press("InfoBar/Sell"))
+	if (TapAny([](const DrawnObject &thing) { return thing.IsInASellableState(false); }) && Press("InfoBar/Sell"))
 		Agree();
 }
 

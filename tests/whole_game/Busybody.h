@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Ref.h"
 #include "engine/random/RandomStream.h"
 
 #include <string>
@@ -36,7 +35,7 @@ private:
 	bool Press(const std::string &name);
 	void Agree();
 	void CloseAll();
-	bool TapAnyOf(std::vector<engine::Ref<DrawnObject>> things);
+	bool TapAny(bool (*isMeant)(const DrawnObject &thing));
 
 	void Play();
 	void OpenLocked();

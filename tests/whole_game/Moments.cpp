@@ -166,6 +166,7 @@ void LookAtWrite() {
 } // namespace
 
 void Open() {
+	// The last file goes when the test ends.
 	s_file = fileno(std::tmpfile());
 	fcntl(s_file, F_SETFL, O_APPEND);
 }
