@@ -31,6 +31,7 @@
 #include "liveops/egg_bank/HwEggBankItemDropManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/OneWrite.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/MusicManager.h"
@@ -182,6 +183,9 @@ bool Game::InitializeNextScript(int &scriptCount, bool &waitOneFrame) {
 // memory until the map's new scene stands.
 void Game::ReloadFromSave() {
 	engine::CrashReporter::Log("Reload game with new cloud save - Start");
+	// The former game's board still stands, and must never be saved with the new one.
+	IsChangingScenes = m_hasLeftScene = true;
+	HwSaveLoad::ForgetWhatWaits();
 	// The points of the running event outlast a restored copy, but not the deletion of all saves.
 	std::shared_ptr<SaveData_Event> runningEvent =
 		HwSaveLoad::HasGameData(HwSaveLoad::PLAYER) ? HwEventManager::GetEventSaveDataForCurrentEvent() : nullptr;

@@ -14,6 +14,7 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "save/HwSaveLoad.h"
+#include "save/OneWrite.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -48,9 +49,11 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 		InLevel_UIEventHandler::Instance()->DropOwedRewards();
 	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 	if (DeleteCurrentLevel) {
-		// What was won there is stored first.
-		HwSaveLoad::SaveEssentials();
-		DeleteCurrentLevelNow();
+		// What was won there stays, and its board goes.
+		HwSaveLoad::InOneWrite([this] {
+			HwSaveLoad::SaveEssentials();
+			DeleteCurrentLevelNow();
+		});
 	} else {
 		data.TimesExitedWithoutEnd++;
 		if (data.IsAHomeArea)

@@ -4,6 +4,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "app/Game.h"
 #include "app/start/Rating.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/log/Log.h"
@@ -15,6 +16,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/OneWrite.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
@@ -25,6 +27,7 @@ void Game::Awake() {
 	if (!startsServices)
 		return;
 	engine::Scenes::Loaded().Add({this, &Game::OnSceneLoaded});
+	engine::AfterCallbacks.Add(HwSaveLoad::StoreWhatWaits);
 	HwSyncManager::SetEnabled(true);
 	StartRatingPackage();
 	initializeVeskServices();

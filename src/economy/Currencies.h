@@ -143,6 +143,9 @@ void ShowNotEnoughEnergyDialog(int energyNeeded);
 // Gives the names of objects that are together worth the target.
 std::vector<std::string> GetCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict,
 											int targetCurrency);
+int64_t CountCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict, int targetCurrency);
+// Counts the objects that would come for what the purse can't take of an amount of coins or stone.
+int64_t CountOverflowInCamp(CurrencyID currency, int amount);
 void CreateCurrencyInCamp(CurrencyID currency, int amount);
 
 } // namespace Currencies

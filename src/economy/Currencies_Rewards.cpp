@@ -16,22 +16,56 @@
 #include <algorithm>
 #include <functional>
 
+namespace {
+
+using Prefabs = std::unordered_map<int, std::string>;
+
+// The objects that are worth the target together, as pairs of a value and a count. The dearest come first.
+std::vector<std::pair<int, int>> Change(const Prefabs &prefabs, int target) {
+	std::vector<std::pair<int, int>> change;
+	for (const auto &[value, prefab] : prefabs)
+		if (value > 0)
+			change.emplace_back(value, 0);
+	std::ranges::sort(change, std::greater());
+	for (auto &[value, count] : change) {
+		count = std::max(target / value, 0);
+		target -= count * value;
+	}
+	return change;
+}
+
+Prefabs ObjectsOf(CurrencyID currency) {
+	CategoryID category = currency == CurrencyID::Emblems ? CategoryID::Coins : CategoryID::StoneBricks;
+	Prefabs prefabs;
+	for (const auto &[name, definition] : MatchObjectDefinition::Definitions)
+		if (definition->HasCategory(category) && int(definition->Strength) > 0)
+			prefabs.try_emplace(int(definition->Strength), name);
+	return prefabs;
+}
+
+} // namespace
+
 namespace Currencies {
 
-std::vector<std::string> GetCurrencyRewards(const std::unordered_map<int, std::string> &currencyToPrefabDict,
-											int targetCurrency) {
-	std::vector<int> values;
-	for (const auto &[value, prefab] : currencyToPrefabDict)
-		if (value > 0)
-			values.push_back(value);
-	std::ranges::sort(values, std::greater());
+std::vector<std::string> GetCurrencyRewards(const Prefabs &currencyToPrefabDict, int targetCurrency) {
 	std::vector<std::string> rewards;
-	for (int value : values) {
-		int count = std::max(targetCurrency / value, 0);
+	for (auto [value, count] : Change(currencyToPrefabDict, targetCurrency))
 		rewards.insert(rewards.end(), size_t(count), currencyToPrefabDict.at(value));
-		targetCurrency -= count * value;
-	}
 	return rewards;
+}
+
+int64_t CountCurrencyRewards(const Prefabs &currencyToPrefabDict, int targetCurrency) {
+	int64_t sum = 0;
+	for (auto [value, count] : Change(currencyToPrefabDict, targetCurrency))
+		sum += count;
+	return sum;
+}
+
+int64_t CountOverflowInCamp(CurrencyID currency, int amount) {
+	int64_t overflow = int64_t(GetCurrencyAmount(currency)) + amount - CurrencyCaps[currency];
+	if (currency == CurrencyID::Premium || overflow <= 0)
+		return 0;
+	return CountCurrencyRewards(ObjectsOf(currency), int(std::min<int64_t>(overflow, amount)));
 }
 
 void CreateCurrencyInCamp(CurrencyID currency, int amount) {
@@ -43,13 +77,7 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 		Globals::ReportError("Only Coins and Stone are supported by CreateCurrencyInCamp()");
 		return;
 	}
-	CategoryID category = currency == CurrencyID::Emblems ? CategoryID::Coins : CategoryID::StoneBricks;
-	std::unordered_map<int, std::string> prefabs;
-	for (const auto &[name, definition] : MatchObjectDefinition::Definitions)
-		if (definition->HasCategory(category) && int(definition->Strength) > 0)
-			prefabs.try_emplace(int(definition->Strength), name);
-
-	std::vector<std::string> rewards = GetCurrencyRewards(prefabs, amount);
+	std::vector<std::string> rewards = GetCurrencyRewards(ObjectsOf(currency), amount);
 	if (rewards.empty())
 		return;
 	if (!Handover::IsCampAtHand()) {

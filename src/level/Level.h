@@ -98,6 +98,8 @@ public:
 	void SetState(LevelStateID state);
 	void SetSpecialState(SpecialStateID state) { m_specialStateID = state; }
 	void JustLoaded_ButRewardsComplete_ExitToWorld();
+	// Goes on with a win that was saved before the player had chosen what to take home.
+	void JustLoaded_ResumeWin();
 	bool AllowGoalProgress() const;
 	void UpdatePointsCount(int delta, bool bonus = false);
 	void BringHomeMenuDone();
@@ -126,6 +128,8 @@ public:
 	// Whether the things that the player takes home from this win are saved.
 	bool RewardsSavedToFile = false;
 	bool LevelComplete = false;
+	// Whether this win's chest is in its slot already. The take-home menu puts it there when it opens.
+	bool VictoryChestCollected = false;
 
 	LevelStateID m_state = LevelStateID::NONE;
 	LevelCompleteStateID m_completedState = LevelCompleteStateID::NONE;

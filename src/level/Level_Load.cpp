@@ -154,6 +154,7 @@ void Level::InitWithSaveFileData(const SaveData_Level &data) {
 		EnemyDirector::Instance()->InitFromSaveData(*data.m_enemyDirector);
 	RewardsSavedToFile = data.m_rewardsSavedToFile;
 	LevelComplete = data.m_levelComplete;
+	VictoryChestCollected = data.m_victoryChestCollected;
 }
 
 void Level::TryInitLevelGoal(const SaveData_Goal &data) {

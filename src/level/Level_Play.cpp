@@ -48,8 +48,9 @@ void Level::LoadComplete_StartPlaying() {
 	m_state = LevelStateID::Playing;
 	if (Data->WindLootData)
 		Data->WindLootData->InitForNewLevel();
+	bool owesMenu = !RewardsSavedToFile && !Data->IsChallenge && InLevel_UIEventHandler::ShouldShowBringHomeMenu();
 	if (!ReloadIntoLevelAllowed())
-		JustLoaded_ButRewardsComplete_ExitToWorld();
+		owesMenu ? JustLoaded_ResumeWin() : JustLoaded_ButRewardsComplete_ExitToWorld();
 	else if (Board::Instance()->LivingCells.empty())
 		SetState(LevelStateID::Defeat);
 

@@ -78,6 +78,7 @@ std::shared_ptr<SaveData_Level> Level::GetSaveDataObject() const {
 		save->m_enemyDirector = EnemyDirector::Instance()->GetSaveDataObject();
 	save->m_rewardsSavedToFile = RewardsSavedToFile;
 	save->m_levelComplete = LevelComplete;
+	save->m_victoryChestCollected = VictoryChestCollected;
 	save->m_timeRemaining = -1;
 	if (HwChallengeLevelController::Exists()) {
 		save->m_timeRemaining = HwChallengeLevelController::Instance()->TimeLeftInSeconds();

@@ -65,6 +65,13 @@ void Level::Win_Enter() {
 	m_stateDelay = Timer(k_win_pauseBeforeHealDeadLand);
 }
 
+// What the win has done to the land is saved with it. Guests may still be here.
+void Level::JustLoaded_ResumeWin() {
+	m_state = LevelStateID::Complete;
+	Win_HideOtherInterface();
+	SetToUnsummonDelayState();
+}
+
 void Level::SetValidDecayedObjects() {
 	m_decayedObjects = DrawnObject::GetAllDrawnObjects();
 	std::erase_if(m_decayedObjects, [](const Ref<DrawnObject> &object) {

@@ -1,5 +1,6 @@
 #include "save/HwSaveLoad.h"
 
+#include "engine/core/Guard.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "save/HwLocalSaveManager.h"
@@ -8,6 +9,10 @@
 #include "save/records/SaveRecord.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/HwCloudSaveManager.h"
+
+#include <algorithm>
+#include <optional>
+#include <ranges>
 
 using engine::Log::Error;
 
@@ -32,14 +37,43 @@ ISaveWatcher *Watcher() {
 struct Write {
 	std::vector<SyncAction> steps;
 	std::vector<std::string> namesForCloud;
+	// Whether the board of the level in play belongs to it. It does so, too, when no record could be made of that.
+	bool hasBoard = false;
+
+	void Add(Write later) {
+		std::ranges::move(later.steps, std::back_inserter(steps));
+		std::ranges::move(later.namesForCloud, std::back_inserter(namesForCloud));
+		hasBoard |= later.hasBoard;
+	}
 };
 
 // The write that is being gathered, if there is one.
 Write *s_gathered = nullptr;
+// What was saved in this frame without the board, and waits for it.
+std::optional<Write> s_waiting;
+
+const std::string &FileOf(const SyncAction &step) {
+	return step.Patch().front().first;
+}
+
+// The cloud copy keeps its own books, which tell nothing of the game.
+bool HoldsGame(const Write &write) {
+	return !std::ranges::all_of(write.steps,
+								[](const SyncAction &step) { return excludeFromCloud.contains(FileOf(step)); });
+}
 
 bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite::EndsTheGame) {
 	if (write.steps.empty())
 		return true;
+	if (HoldsGame(write)) {
+		Write whole = std::exchange(s_waiting, {}).value_or(Write());
+		whole.Add(std::move(write));
+		if (!whole.hasBoard && !FileOfLevelInPlay().empty()) {
+			s_waiting = std::move(whole);
+			return true;
+		}
+		write = std::move(whole);
+	}
 	// The files become pending in their own write, so that no crash leaves a change that would never go up.
 	ISaveWatcher *watcher = write.namesForCloud.empty() ? nullptr : Watcher();
 	if (std::shared_ptr<const ISaveFile> state = watcher ? watcher->OnFilesChanging(write.namesForCloud) : nullptr)
@@ -58,24 +92,27 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 	return isStored;
 }
 
-// The file as it will be stored: what is gathered comes before what the store has.
+// The file as it will be stored: what is gathered comes before what waits, and that before what the store has.
 const HwSyncObject &DocumentOf(HwSyncManager &store, std::string_view fileId) {
 	static const HwSyncObject s_cleared;
-	for (size_t i = s_gathered ? s_gathered->steps.size() : 0; i-- > 0;) {
-		const SyncAction &step = s_gathered->steps[i];
-		if (const auto &[name, document] = step.Patch().front(); name == fileId)
-			return step.ServerActionType() == SyncCommandType::clear_file ? s_cleared : *document;
-	}
+	for (const Write *write : {s_gathered, s_waiting ? &*s_waiting : nullptr})
+		if (write)
+			for (const SyncAction &step : std::views::reverse(write->steps))
+				if (FileOf(step) == fileId)
+					return step.ServerActionType() == SyncCommandType::clear_file ? s_cleared
+																				  : *step.Patch().front().second;
 	return store.GetGameState(fileId);
 }
 
 bool SaveDocuments(HwSyncManager &store, const SaveObjects &saveObjs, bool triggerCloud) {
 	Write own;
 	Write &write = s_gathered ? *s_gathered : own;
+	const std::string board = FileOfLevelInPlay();
 	bool isComplete = true;
 	for (const auto &[fileId, record] : saveObjs) {
 		if (!record)
 			continue;
+		write.hasBoard |= fileId == board;
 		try {
 			write.steps.push_back(SyncAction_ReplaceFile(fileId, record->Export()));
 			if (triggerCloud)
@@ -89,7 +126,13 @@ bool SaveDocuments(HwSyncManager &store, const SaveObjects &saveObjs, bool trigg
 	return Commit(store, std::move(own)) && isComplete;
 }
 
+// Each file is stored as it comes, and then the board comes after them.
 bool SaveBinaryFiles(const SaveObjects &saveObjs) {
+	const std::string board = FileOfLevelInPlay();
+	if (std::ranges::find(saveObjs, board, &SaveObjects::value_type::first) != saveObjs.end())
+		s_waiting.reset();
+	else if (!board.empty())
+		s_waiting.emplace();
 	bool isComplete = true;
 	for (const auto &[fileId, record] : saveObjs) {
 		if (!record)
@@ -165,6 +208,22 @@ bool InOneWrite(const engine::Callback<> &saves, FailedWrite failure) {
 	return Commit(*store, std::move(write), failure);
 }
 
+void StoreWhatWaits() {
+	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
+		ForgetWhatWaits();
+	if (s_waiting && !FileOfLevelInPlay().empty())
+		engine::Guarded("StoreWhatWaits", AutoSaveLevel);
+	// Nobody plays that level any more, or its save broke off.
+	if (std::optional<Write> rest = std::exchange(s_waiting, {}); rest && Store()) {
+		rest->hasBoard = true;
+		Commit(*Store(), std::move(*rest));
+	}
+}
+
+void ForgetWhatWaits() {
+	s_waiting.reset();
+}
+
 bool LoadInto(ISaveFile &record, std::string_view fileId) {
 	if (HwSyncManager *store = Store())
 		return LoadDocument(*store, record, std::string(fileId));
@@ -183,6 +242,7 @@ void ClearGameData(const std::string &fileId) {
 	if (Store()) {
 		InOneWrite([&] {
 			s_gathered->steps.push_back(SyncAction_ClearFile(fileId));
+			s_gathered->hasBoard |= fileId == FileOfLevelInPlay();
 			s_gathered->namesForCloud.push_back(fileId);
 		});
 		return;

@@ -15,6 +15,10 @@ RECORD_FROM_FIELDS(SaveData_TimeStamp)
 
 TimeStamp::TimeStamp(const SaveData_TimeStamp &data) : m_timestamp(data.m_timestamp) {}
 
+TimeStamp TimeStamp::OfSave(const SaveData_TimeStamp &data, int secondsFromNow) {
+	return HwDate::IsOfWrongClock(double(data.m_timestamp)) ? TimeStamp(secondsFromNow) : TimeStamp(data);
+}
+
 int TimeStamp::GetElapsedSecondsSince(const TimeStamp &initial) {
 	return int(uint32_t(Current().m_timestamp - initial.m_timestamp));
 }

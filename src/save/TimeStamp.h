@@ -18,6 +18,9 @@ public:
 	explicit TimeStamp(int secondsFromNow) { ResetTo(secondsFromNow); }
 	explicit TimeStamp(const SaveData_TimeStamp &data);
 
+	// A saved appointment. One that a wrong clock has set is made anew, so many seconds from now.
+	static TimeStamp OfSave(const SaveData_TimeStamp &data, int secondsFromNow);
+
 	static TimeStamp Current() { return TimeStamp(); }
 	static int GetElapsedSecondsSince(const TimeStamp &initial);
 

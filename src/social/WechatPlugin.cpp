@@ -126,7 +126,6 @@ void WechatPlugin::FakeLoginInEditor() {
 
 void WechatPlugin::Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID) {
 	m_payCount++;
-	m_isOrdering = true;
 	StartRoutine(RequestOrder(std::move(callback), price, nRID, strSaveID));
 }
 
@@ -141,7 +140,6 @@ engine::Routine WechatPlugin::RequestOrder(engine::Callback<PayResultState> call
 	co_await reply;
 	if (payment != m_payCount)
 		co_return;
-	m_isOrdering = false;
 	if (!reply->Succeeded()) {
 		Error("下单接口访问错误: " + ErrorOf(*reply) + "\n" + reply->Body());
 		OrderFailed.Fire();

@@ -23,8 +23,6 @@ public:
 	// callback runs inside this call.
 	void Login(engine::Callback<std::optional<WeChatUserData>> callback);
 	void Pay(engine::Callback<PayResultState> callback, float price, int nRID, const std::string &strSaveID);
-	// Whether a payment is under way: from Pay until its result, or until its order has failed.
-	bool IsPaying() const { return m_isOrdering || m_payCallback; }
 
 	// Signs a made-up player in, for runs without the platform.
 	void FakeLoginInEditor();
@@ -49,5 +47,4 @@ private:
 	engine::Callback<PayResultState> m_payCallback;
 	// A newer payment drops an older order that is still on its way.
 	int m_payCount = 0;
-	bool m_isOrdering = false;
 };

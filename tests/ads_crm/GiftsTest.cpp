@@ -309,6 +309,25 @@ TEST(Gifts, AreGrantedThoughTheAnalyticsThrowAndAStoreRaisesItsCapOnce) {
 	EXPECT_FALSE(IsShown(DIALOG));
 }
 
+// A hundred thousand things would stop the game for minutes, at each entry into the camp.
+TEST(Gifts, AMistypedNumberRefusesTheWholeGift) {
+	Journey journey({.tips = false});
+	SetPurse(200, 95);
+	EXPECT_EQ(Receive({Objects({{LANTERN, 1}, {CHEST, 100'000}})}), "error");
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("refused, for it would bring 100001 things")));
+	EXPECT_EQ(Receive({Gift("stone", 2'000'000'000)}), "error");
+	EXPECT_EQ(Currencies::Stone(), 0);
+	EXPECT_THAT(journey.Reports(), SizeIs(1));
+	// One that an earlier version has kept.
+	HwServices::GetDB()->SetString(CRMRedeemPopupQueue::KEY, Json::array({Objects({{CHEST, 100'000}})}).dump());
+	journey.Enter(CAMP);
+	EXPECT_EQ(Receive({Objects({{LANTERN, 500}})}), "success");
+	Tap("Redeem");
+	journey.Run(1);
+	EXPECT_EQ(Owned(LANTERN), 500);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(Gifts, ADamagedListStartsEmpty) {
 	Journey journey({.tips = false});
 	HwServices::GetDB()->SetString(CRMRedeemPopupQueue::KEY, R"([{"id": "a", "payload": [{"id")");

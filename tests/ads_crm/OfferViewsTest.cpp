@@ -12,6 +12,7 @@
 #include "economy/bundles/BundleData.h"
 #include "economy/bundles/Component_Lumo_ManualTimedOffer.h"
 #include "economy/bundles/IBundleService.h"
+#include "economy/shops/ShopSaveManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
@@ -214,6 +215,33 @@ TEST(ShippedOffers, LeaveANewPlayerAloneAndGreetOneWhoComesBackInTheCamp) {
 	EXPECT_THAT(RunningOffers(), IsEmpty());
 	journey.Enter("Level_Home");
 	EXPECT_THAT(RunningOffers(), ElementsAre("faithful_keeper", "welcome_home"));
+}
+
+// Whoever buys no land, and whoever buys the first when it is offered.
+TEST(ShippedOffers, FollowEachOtherInTheCamp) {
+	for (bool buys : {false, true})
+		LiveOn(buys ? "buyer" : "saver", [=] {
+			Journey journey({.place = "Level_Home", .tips = false, .offers = true});
+			CloseOfferDialogs();
+			Currencies::SetPremium(20);
+			std::vector<std::string> shown;
+			for (int day = 1; day < 40; day++) {
+				journey.SkipTime(86400);
+				journey.Run(1.1f, 0.1f);
+				HwCRMOfferHelper::RequestCampEntryOffer();
+				Journey::AwaitReplies();
+				for (const std::string &id : RunningOffers())
+					if (!std::ranges::count(shown, id))
+						shown.push_back(id);
+				CloseOfferDialogs();
+				ShopSaveManager::DidPurchasePremiumLand |= buys && std::ranges::count(shown, "golden_meadow");
+			}
+			if (buys)
+				EXPECT_THAT(shown, ElementsAre("pouch_of_gems", "golden_meadow", "golden_pond", "pond_and_grove",
+											   "golden_grove"));
+			else
+				EXPECT_THAT(shown, ElementsAre("pouch_of_gems", "golden_meadow", "golden_pond", "meadow_and_pond"));
+		});
 }
 
 TEST(ShippedOffers, CanAllBeShown) {

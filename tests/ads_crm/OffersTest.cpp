@@ -135,8 +135,6 @@ TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 TEST(Offers, AreBoughtWithMoneyAfterACancelAndAfterTheirEnd) {
 	Journey journey(CAMP);
 	int flowers = Flowers(), gems = Currencies::Premium();
-	// The dialog itself fetches the mall's list, which brings the pack's item id.
-	ASSERT_EQ(PackOf("crm_offer_small")->nRID, 0);
 	AssignOffer("spring", FOR_MONEY);
 	Journey::AwaitReplies();
 	EXPECT_FALSE(IsShown("Buy/Gem"));
@@ -291,6 +289,13 @@ TEST(Offers, OfOneTimeAskBeforeTheyGoAndLastUntilTheNextLoad) {
 	journey.LeaveForMap();
 	EXPECT_THAT(RunningOffers(), ElementsAre("c"));
 	EXPECT_THAT(Steps(spy), Contains("expired").Times(1));
+}
+
+TEST(Offers, OfTooManyThingsAreRefused) {
+	Journey journey(CAMP);
+	AssignOffer("mistyped", R"({"Items": [{"ItemId": "Dreamflower_3", "Amount": 100000}]})");
+	EXPECT_THAT(RunningOffers(), IsEmpty());
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("would bring 100000 things")));
 }
 
 TEST(Offers, WithoutItemsAreCountedOnceAndShowNothing) {

@@ -93,10 +93,10 @@ TEST_F(GameStartTest, TheFirstStartLeadsFromTheButtonToTheFirstLevel) {
 	// The rest travel side by side.
 	EXPECT_EQ(std::erase(requests, "/v2/register"), 1u);
 	// "/" asks for the server's time.
-	EXPECT_THAT(
-		std::vector(requests.begin() + 3, requests.end()),
-		Each(testing::AnyOf("/OtherApi/track_event_report", "/", "/v1/user-segmentation/segments", "/v1/redeem/gift",
-							"/ruvs/map", testing::StartsWith("/messaging/v1/"), "/optimize/v3/assignments")));
+	EXPECT_THAT(std::vector(requests.begin() + 3, requests.end()),
+				Each(testing::AnyOf("/OtherApi/track_event_report", "/OtherApi/get_mall_goods", "/",
+									"/v1/user-segmentation/segments", "/v1/redeem/gift", "/ruvs/map",
+									testing::StartsWith("/messaging/v1/"), "/optimize/v3/assignments")));
 	EXPECT_NE(engine::Preferences::GetText("wechat_auth_info"), "");
 
 	// Newer content on the network is found when somebody looks.

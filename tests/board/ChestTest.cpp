@@ -137,11 +137,13 @@ TEST(Chest, AnOrbWithoutASquareStaysOverTheLandAndCanBeCarried) {
 }
 
 TEST(Chest, OrbsWithoutAFreeSquareOutlastARestart) {
+	// How much each orb holds.
 	auto packed = [] {
-		int count = 0;
+		std::string orbs;
 		for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-			count += thing->CustomLootBundle()->Count();
-		return count;
+			if (int count = thing->CustomLootBundle()->Count())
+				orbs += thing->GUID_String() + " holds " + std::to_string(count) + ", ";
+		return orbs;
 	};
 	std::string before = Live([&] {
 		Journey journey(CAMP);
@@ -150,12 +152,13 @@ TEST(Chest, OrbsWithoutAFreeSquareOutlastARestart) {
 		FillEverySquare();
 		chest->ConfirmedTap();
 		journey.Run(3);
-		EXPECT_GE(packed(), 7 + 1 + 3);
+		EXPECT_THAT(packed(), testing::ContainsRegex("holds.*holds.*holds"));
 		engine::Engine::Pause(true);
-		Tell(std::to_string(packed()));
+		Tell(packed());
 	});
 	Journey journey(CAMP);
-	EXPECT_EQ(std::to_string(packed()), before);
+	// The plinth and the ship come anew, and push more into orbs.
+	EXPECT_THAT(packed(), testing::StartsWith(before));
 }
 
 TEST(Chest, ALockCostsGemsOnceAndOnlyInTheCamp) {

@@ -105,8 +105,8 @@ void Fumbler::Windfall() {
 		return;
 	if (!Game::InAHomeArea() && !Game::InAnEventArea())
 		return Game::Instance->LevelCompleted();
-	if (Game::InAnEventArea() && HwEventManager::GetEventUnderWay())
-		HwEventManager::GrantEventCurrency(m_chance.Range(1, 1000));
+	if (Game::InAnEventArea() && HwEventManager::GetEventSaveDataForCurrentEvent())
+		HwEventManager::GrantEventCurrency(*HwEventManager::eventDefinition, m_chance.Range(1, 1000));
 	const char *kind = Game::InAHomeArea() ? AnyOf(CAMP_FINDS) : AnyOf(ISLAND_FINDS);
 	for (int i = 0; i < 3 && Board::Instance()->EmptyLivingCells.size() > 5; i++)
 		Journey::Put(kind);

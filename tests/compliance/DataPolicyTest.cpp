@@ -2,6 +2,7 @@
 
 #include "DataPolicyStage.h"
 #include "ads_crm/ads/mediation/MoPubAdapter.h"
+#include "app/Game.h"
 #include "compliance/data_policy/GlintmarkFormatter.h"
 #include "compliance/data_policy/SwitchButton.h"
 #include "compliance/data_policy/Translator.h"
@@ -92,6 +93,30 @@ std::string CodeIn(const std::string &letter) {
 void AskForCode() {
 	Choose("ShowData");
 	Tap("EnterCode");
+}
+
+engine::Routine ShowWithinAFrame(DialogType type) {
+	co_await engine::NextFrame{};
+	Dialogs().ShowDialog(type, {});
+}
+
+std::vector<float> PlacesOfWidgets() {
+	std::vector<float> places;
+	for (const auto &widget : Dialogs().Object()->GetAllBelow<engine::Widget>())
+		places.push_back(widget->Object()->LocalPosition().y);
+	return places;
+}
+
+TEST(DataPolicy, ADialogIsInOrderInItsFirstPicture) {
+	Visitor visitor;
+	for (DialogType type :
+		 {DialogType::Notice, DialogType::Consent, DialogType::ShowMyData, DialogType::DeleteMyData}) {
+		Game::Instance->Object()->StartRoutine(ShowWithinAFrame(type));
+		ASSERT_TRUE(Comes(type));
+		std::vector<float> places = PlacesOfWidgets();
+		Journey::Run(Journey::FRAME);
+		EXPECT_THAT(PlacesOfWidgets(), Pointwise(FloatNear(0.1f), places)) << int(type);
+	}
 }
 
 TEST(DataPolicy, TheMenuOpensFromTheSettingsAndLeadsToThePages) {

@@ -198,6 +198,21 @@ TEST(Moderation, AReportThatFailsGetsTheSameThanksAndLeavesNoTrace) {
 	EXPECT_THAT(At("/user/report"), SizeIs(5));
 }
 
+TEST(Moderation, NoNameIsTooLongForAReport) {
+	Journey journey(ON_MAP);
+	for (const std::string &name : {std::string(300, 'W'), engine::Replace(std::string(10, '-'), "-", "Ra\n")}) {
+		std::shared_ptr<HwUserModel> rascal = Rascal();
+		rascal->Name = name;
+		Show<ModalReportDefinition>(rascal);
+		Type("words");
+		TakePicture("report-name-" + std::to_string(name.size()));
+		Tap("Send");
+		Tap("Modal_ReportOkay/Okay");
+		EXPECT_TRUE(AllClose());
+	}
+	EXPECT_THAT(At("/user/report"), SizeIs(2));
+}
+
 TEST(Moderation, ALongReportStaysInItsFieldAndOutOfTheLogsAndGoesWithTheDeletion) {
 	Journey journey(ON_MAP);
 	HwServices::GetRUVService()->GetRUV(nullptr, nullptr);

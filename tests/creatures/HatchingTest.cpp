@@ -37,18 +37,6 @@ bool MergeUntil(const std::string &kind, size_t count = 1) {
 	return ThingsOf(kind).size() >= count;
 }
 
-// Brings them onto one spot, and drops the last one there with a finger.
-void MergeDragons(const std::vector<Ref<Monster>> &dragons) {
-	engine::Vec2 spot = dragons.front()->Position2D();
-	CameraManager::Instance->CenterOn(dragons.front());
-	for (Ref<Monster> dragon : dragons)
-		dragon->SetRootPosition(spot);
-	dragons.back()->SetRootPosition(spot + engine::Vec2(2, 0));
-	Journey::Run(1);
-	DragFromTo(OnScreen(dragons.back()->Object()), OnScreen(dragons.front()->Object()));
-	Journey::Run(2);
-}
-
 TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
 	Journey journey({.tips = false});
 	journey.Run(4);

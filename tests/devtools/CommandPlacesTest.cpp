@@ -254,9 +254,9 @@ std::vector<Row> LastRows() {
 		{"SimulateAndroidBackButtonPress", LOADED, Grows([] { return int(!Says("ALL SAVE DATA")()); })},
 		{"TestPurchase nothing", LOADED, Logs("Could not find purchasable item definition with Corva IAP ID: nothing")},
 		{"TestPurchase", LOADED, [=] { return isPaying() && Billing::Instance->PackBeingPaid()->CorvaID == "tiny"; }},
-		{"DestroyAllObjects", BOARDS, Grows(dying, 10)},
 		{"SpawnAllDragons_Confirmed", BOARDS, Spawns(10)},
 		{"SpawnAllObjects_Confirmed", BOARDS, Spawns(30)},
+		{"DestroyAllObjects", BOARDS, Grows(dying, 10)},
 		{"Win", LEVEL, [] { return Game::InLevelOrHome() && Journey::Current()->State() == LevelStateID::Complete; }},
 		{"WinNextLevel", MAP, Logs("auto-win selected level")},
 	};

@@ -88,6 +88,20 @@ TEST(DailyPass, PaysOnceForEachDateAndLosesTheDaysWithoutAVisit) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(DailyPass, LosesNoDayToAClockThatWasBehindForOne) {
+	constexpr double MONTHS = 60 * 24 * HOUR;
+	Journey journey({.tips = false});
+	Order("dailypass1");
+	PayInWindow();
+	for (double jump : {-MONTHS, MONTHS + 24 * HOUR}) {
+		journey.SkipTime(jump);
+		ASSERT_TRUE(DailyPass::HasGemsToCollectToday());
+		DailyPass::Instance->TryGiveTodaysGems();
+		EXPECT_FALSE(DailyPass::HasGemsToCollectToday());
+	}
+	EXPECT_EQ(DailyPass::Instance->DaysLeftToCollect, 27);
+}
+
 TEST(DailyPass, GiftsLengthenItUpToSixtyDaysAndAPaidOneAlways) {
 	Journey journey({.tips = false});
 	auto days = [] {

@@ -54,7 +54,7 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 	int gems = Currencies::Premium();
 	OpenGemStore();
 	TakePicture("gem-store");
-	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&type=0&userid=1001"));
+	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=0&userid=1001");
 	EXPECT_THAT(PacksInStore(),
 				ElementsAre("tinyBONUS", "tiny", "small", "dailypass1", "mediumBONUS", "medium", "large", "verylarge"));
 	EXPECT_EQ(TextOf("small/Buy"), "￥19.8");
@@ -137,13 +137,19 @@ TEST(GemStore, TellsOfABonusObjectAndSellsItsPackOnce) {
 
 TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 	// The titles are in the language that the player has chosen, whatever the device's is.
+	LoopbackServer::SetMode("partner", "offline");
 	Journey journey({.language = "zh-TW", .tips = false});
-	auto listing = [] {
+	Journey::AwaitReplies();
+	LoopbackServer::SetMode("partner", "");
+	std::map<std::string, int> items;
+	for (const auto &pack : PremiumCurrencyPackDefinition::Definitions)
+		items[pack->CorvaID] = pack->nRID;
+	auto listing = [&] {
 		std::vector<std::string> lines;
 		for (const auto &pack : PremiumCurrencyPackDefinition::Definitions)
-			// Only the mall knows the item ids of the offers' packs.
+			// Some items only the mall knows.
 			lines.push_back(pack->CorvaID + pack->LocalizedCost + " " +
-							(pack->CorvaID.starts_with("crm_") ? "" : engine::ToText(pack->nRID)));
+							engine::ToText(items[pack->CorvaID] ? pack->nRID : 0));
 		return lines;
 	};
 	std::vector<std::string> builtIn = listing();
@@ -151,7 +157,7 @@ TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 
 	// The list of one pack names no other.
 	engine::Routines::Start(Menu::getMallInfo("tiny"));
-	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&backup=tiny&userid=1001"));
+	EXPECT_EQ(MallRequests().back(), "operator_id=41&backup=tiny&userid=1001");
 	journey.Run(0.1f);
 	EXPECT_EQ(PackOf("tiny")->LocalizedProductName + PackOf("small")->LocalizedProductName, "一把寶石-");
 
@@ -199,7 +205,7 @@ TEST(GemStore, AMallThatFailsChangesNoPrice) {
 		ASSERT_EQ(OpensAtTap(), opens);
 		EXPECT_EQ(PackOf("small")->LocalizedCost, "￥19.8");
 		if (opens) {
-			EXPECT_EQ(TextOf("small/Buy") + TextOf("small/Name"), "￥19.8-");
+			EXPECT_EQ(TextOf("small/Buy") + TextOf("small/Name"), "￥19.8Pouch of Gems");
 			PressBack();
 		} else {
 			EXPECT_THAT(journey.Reports(), Contains(HasSubstr("can't be read")));
@@ -328,6 +334,8 @@ TEST_P(PurchasesOff, NothingLeadsToTheStoreOrToAnOrder) {
 	if (isChild)
 		engine::Preferences::SetInt("child_mode_on", 1);
 	Journey journey({.tips = false});
+	EXPECT_EQ(MallRequests().empty(), isChild) << "at the start";
+	LoopbackServer::ClearJournal();
 	Game::NoPurchaseModeOn = !isChild;
 	ReachMapWithStars(journey, 30);
 	EXPECT_TRUE(IsShown("Purse/Premium/Lock"));

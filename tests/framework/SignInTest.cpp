@@ -136,8 +136,8 @@ TEST_F(SignInTest, AnOrderIsPaidOnce) {
 			[&outcomes, pack](PayResultState state) { outcomes.push_back(pack + std::to_string(int(state))); }, price,
 			3, pack);
 	};
-	LoopbackServer::SetOffers("goods", R"([{"name":"gems & more","Title":{"en":"Gems"},"Price":12.5},
-		{"name":"old","Title":{"en":"Old"},"Price":6},{"name":"new","Title":{"en":"New"},"Price":6}])");
+	LoopbackServer::SetOffers("goods", R"([{"name":"gems & more","Title":{"en":"Gems"},"Price":12.5,"Item":3},
+		{"name":"old","Title":{"en":"Old"},"Price":6,"Item":3},{"name":"new","Title":{"en":"New"},"Price":6,"Item":3}])");
 	LocalPlugins::SetPayResult("0");
 	pay("gems & more", 12.5f);
 	StepUntil([&] { return !outcomes.empty(); });

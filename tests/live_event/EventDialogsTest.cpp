@@ -97,6 +97,49 @@ TEST(EventDialog, ShowsThePointsOnItsTrackAndThePrizeOfATappedDisc) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(EventDialog, SaysWhenItsEventHasEndedAndLeadsToNoOther) {
+	EventJourney journey({.place = "map"});
+	Tap("Place_Event/Button");
+	ASSERT_EQ(NextDialog(), LIVE_EVENT);
+	EXPECT_EQ(TextOf("Modals/Confirm"), "Play");
+	journey.SkipTo(TestEvent::END + 5);
+	journey.Run(0.3f);
+	TakePicture("event-dialog-over");
+	EXPECT_THAT(TextOf("Modals/HowToPlay"), HasSubstr("has ended"));
+	EXPECT_EQ(TextOf("Modals/Confirm"), "Okay");
+	Answer("Confirm");
+	EXPECT_EQ(journey.Place(), "map");
+
+	// The next event comes while the dialog of the last one stands, and isn't open yet.
+	FetchOnMapAt(journey, TestEvent::START + TestEvent::ROUND_SECONDS);
+	ASSERT_EQ(NextDialog(), LIVE_EVENT);
+	EXPECT_EQ(TextOf("Modals/Confirm"), "Play");
+	journey.SkipTo(TestEvent::END + TestEvent::ROUND_SECONDS + 5);
+	HwEventManager::LoadEvent();
+	journey.WaitForFetch();
+	ASSERT_EQ(HwEventManager::eventDefinition->GetEventState(), HwEventDefinition::EventState::Countdown);
+	journey.Run(0.3f);
+	EXPECT_THAT(TextOf("Modals/HowToPlay"), HasSubstr("has ended"));
+	Answer("Confirm");
+	HwEventManager::EnterEvent();
+	journey.Run(1);
+	EXPECT_EQ(journey.Place(), "map");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(EventDialog, WhoArrivesAfterTheEndIsSentBackToTheMap) {
+	EventJourney journey({.place = "map"});
+	HwEventManager::EnterEvent();
+	journey.SkipTo(TestEvent::END);
+	journey.Arrive();
+	EXPECT_EQ(journey.Place(), TestEvent::LEVEL);
+	ASSERT_EQ(NextDialog(), MESSAGE);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("has ended"));
+	Tap("Modals/Confirm");
+	EXPECT_TRUE(journey.Wait([&] { return journey.Place() == "map"; }));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(EventDialog, AShortTrackHasItsDiscsAtTheEndsOfItsSegments) {
 	EventJourney journey;
 	const struct {
@@ -200,7 +243,11 @@ TEST(OfferDialog, SellsTheOfferOnceInARound) {
 	EXPECT_THAT(TextOnScreen(),
 				testing::ContainsRegex("\\+130\n.*\nFor the event\n\\+2\n.*\nCamp \\+ Event\n\\+100\n.*\nFor "
 									   "camp\nEnds in\n39h 59m\n"));
-	EXPECT_EQ(TextOf("Modals/Buy"), PackOf("event_offer")->LocalizedCost);
+	// The mall names another price.
+	PackOf("event_offer")->SetCost(31);
+	journey.Run(1.1f);
+	EXPECT_EQ(TextOf("Modals/Buy"), "￥31");
+	PackOf("event_offer")->SetCost(30);
 	EXPECT_EQ(TextOf("Modals/Stamp"), "45% off");
 	Tap("Modals/Buy");
 	MallRequests();

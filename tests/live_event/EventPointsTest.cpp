@@ -249,6 +249,51 @@ TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
 	EXPECT_EQ(Points(), 110);
 }
 
+TEST(EventPoints, TheLastGoalPaysTheFinalMissionWhoeverLeavesAtOnce) {
+	Live([] {
+		EventJourney journey;
+		journey.Run(0.2f);
+		for (GoalChainID chain : {GoalChainID::A, GoalChainID::B, GoalChainID::C})
+			for (engine::Def<Goal> goal : Journey::Current()->Data->GoalChain(chain))
+				goal->ForceComplete();
+		engine::Def<Goal> last = Journey::Current()->Data->ActiveStarGoals.at(0);
+		last->Reset();
+		last->Skip();
+		journey.LeaveForMap();
+		engine::Engine::Quit();
+	});
+	EventJourney journey({.place = "Level_Home", .time = END + 5});
+	EXPECT_TRUE(HwEventManager::userEventData.at(0)->m_userReceivedFinalMissionReward);
+	journey.Run(1);
+	EXPECT_THAT(ThingsOf("Dreamflower_2").size() + size_t(std::ranges::count(LootOf(Orbs().at(0)), "Dreamflower_2")),
+				Ge(3u));
+}
+
+TEST(EventPoints, ALampIsRefusedAfterTheEndAndWhileTheCampsPurseIsFullAndCanBeTappedAgain) {
+	EventJourney journey;
+	ClearLivingLand();
+	engine::Ref<DrawnObject> lamp = PutAtRest(LAMP_25);
+	journey.SkipTo(END);
+	TapThing(lamp);
+	journey.Run(0.3f);
+	EXPECT_EQ(Points(), 0);
+	EXPECT_TRUE(lamp && lamp->HasTapsAvailable());
+
+	journey.Enter("Level_Home");
+	journey.Run(1);
+	PressBack();
+	ClearLivingLand();
+	lamp = PutAtRest(LAMP_25);
+	Currencies::Fill(CurrencyID::Emblems);
+	int full = Currencies::Emblems();
+	TapThing(lamp);
+	journey.Run(0.5f);
+	Currencies::SetEmblems(full - 10);
+	TapThing(lamp);
+	EXPECT_TRUE(journey.Wait([&] { return !lamp; }, 5));
+	EXPECT_EQ(Currencies::Emblems(), full - 9);
+}
+
 TEST(EventPoints, InTheCampCombosEarnThemAndAPrizeFallsAsAnOrb) {
 	EventJourney journey({.place = "Level_Home", .listed = {"combos"}});
 	ClearLivingLand();

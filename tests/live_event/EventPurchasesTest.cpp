@@ -130,6 +130,26 @@ TEST(Gacha, NothingIsChargedForAPullThatDoesNotCome) {
 	EXPECT_TRUE(HwGachaManager::IsGachaFree());
 }
 
+TEST(Gacha, APullIsLostNeitherBeforeNorAfterTheEnd) {
+	EventJourney journey;
+	ClearLivingLand();
+	Currencies::SetPremium(100);
+	// Nobody could open a chest any more, so its lamps count at once, and the rest waits for the camp.
+	journey.SkipTo(END - 5);
+	Pull(Size::Medium);
+	EXPECT_TRUE(Confirm());
+	EXPECT_EQ(Currencies::Premium(), 70);
+	EXPECT_EQ(Record()->m_eventProgress, 100);
+	EXPECT_THAT(WaitingForCamp(), AllOf(Contains(PRIZES[0]), SizeIs(Ge(6))));
+	EXPECT_THAT(ThingsOf("Event_GachaChest_2"), IsEmpty());
+
+	Pull(Size::Medium);
+	journey.SkipTo(END + 1);
+	EXPECT_FALSE(Confirm());
+	EXPECT_EQ(Currencies::Premium(), 70);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(Gacha, EachEntryComesAsOftenAsItsWeightSays) {
 	auto tally = [](const std::vector<LiveEventGachaEntryRO> &entries) {
 		std::map<std::string, int> quantities;
@@ -179,6 +199,7 @@ TEST(Gacha, AKillAfterAPullLeavesPriceAndChest) {
 	Live([] {
 		DatabaseWrites::Watch();
 		EventJourney journey;
+		journey.Run(Journey::FRAME);
 		EXPECT_EQ(Pull(Size::Small), std::nullopt) << "The free pull is used up.";
 		EXPECT_EQ(DatabaseWrites::During(Confirm), 1);
 	});

@@ -117,7 +117,7 @@ TEST(Glowmoth, HastyFingersMeetNoFaultAndLeaveNoDialogStuck) {
 		else if (whim == 1)
 			engine::Engine::Pause(true), engine::Engine::Pause(false);
 		else if (whim == 2 && journey.Place() == TestEvent::LEVEL)
-			HwEventManager::GrantEventCurrency(400);
+			HwEventManager::GrantEventCurrency(*HwEventManager::eventDefinition, 400);
 		else if (whim == 3)
 			TapAt({float(100 + random() % 1080), float(200 + random() % 320)});
 		else if (!buttons.empty())

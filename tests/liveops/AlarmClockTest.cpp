@@ -6,6 +6,7 @@
 #include "board/meters/Component_ProgressMeterRider.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "economy/billing/Billing.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Scenes.h"
 #include "engine/widgets/Label.h"
 #include "framework/Context.h"
@@ -83,6 +84,10 @@ TEST(AlarmClocks, ComeWithTheTenthStarWhenSwitchedOnAndGoWithTheirTime) {
 		EXPECT_EQ(TextOf("AlarmOffer/Stamp"), "-75%");
 		EXPECT_THAT(TextOf("AlarmOffer/Time"), testing::StartsWith("29m 5"));
 		EXPECT_THAT(TextOf("AlarmOffer/Buy/Label"), HasSubstr("6"));
+		// The mall names another price.
+		PackOf("alarm_bonus_1")->SetCost(7);
+		camp.Run(0.1f);
+		EXPECT_THAT(TextOf("AlarmOffer/Buy/Label"), HasSubstr("7"));
 		Tap("AlarmOffer/Close");
 		HwSaveLoad::AutoSaveLevel();
 		EXPECT_THAT(camp.Reports(), IsEmpty());

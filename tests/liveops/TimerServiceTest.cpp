@@ -1,6 +1,8 @@
 // Countdowns that outlive the game, and the server's time.
 
 #include "liveops/TimerService.h"
+#include "app/Game.h"
+#include "app/player/SaveLoad.h"
 #include "engine/core/Engine.h"
 #include "engine/web/Web.h"
 #include "foundation/values/HwDate.h"
@@ -122,6 +124,18 @@ TEST(Countdowns, ThatAreDamagedAreForgotten) {
 			EXPECT_THAT(Timers().GetTimerIDList(), IsEmpty()) << damaged;
 		});
 	}
+}
+
+TEST(Countdowns, EndWithAGameThatIsDeletedButNotWithACopyFromTheCloud) {
+	Journey journey({.place = "map", .tips = false});
+	Begin("tea", 600);
+	Game::Instance->ReloadFromSave();
+	journey.Arrive();
+	EXPECT_THAT(Timers().GetTimerIDList(), ElementsAre("tea"));
+	SaveLoad::DELETE_ALL_SAVES_CONFIRMED();
+	journey.Arrive();
+	EXPECT_THAT(Timers().GetTimerIDList(), IsEmpty());
+	EXPECT_EQ(Stored(), "");
 }
 
 // The start asks for the time once the game backend has answered. That request is waited for, and not counted.

@@ -4,6 +4,7 @@
 #include "board/grid/Cell.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Ref;
 
@@ -22,6 +23,17 @@ Ref<Monster> Hatch(const std::string &kind) {
 	dragon->SetRootPosition(Board::Instance()->GetRandomLivingCell(true)->Center());
 	dragon->MainInitialization();
 	return dragon->AsMonster();
+}
+
+void MergeDragons(const std::vector<Ref<Monster>> &dragons) {
+	engine::Vec2 spot = dragons.front()->Position2D();
+	CameraManager::Instance->CenterOn(dragons.front());
+	for (Ref<Monster> dragon : dragons)
+		dragon->SetRootPosition(spot);
+	dragons.back()->SetRootPosition(spot + engine::Vec2(2, 0));
+	Journey::Run(1);
+	DragFromTo(OnScreen(dragons.back()->Object()), OnScreen(dragons.front()->Object()));
+	Journey::Run(2);
 }
 
 bool WaitUntilAtWork(Ref<Monster> dragon, MonsterStateID state, float seconds) {

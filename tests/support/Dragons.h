@@ -17,5 +17,7 @@ public:
 
 // A dragon that is born at once, over a living square. It may be beside its like without merging.
 engine::Ref<Monster> Hatch(const std::string &kind = HATCHLING);
+// Brings them onto one spot, and drops the last one there with a finger.
+void MergeDragons(const std::vector<engine::Ref<Monster>> &dragons);
 // Waits until the dragon does that, and has reached its target if it must fly there.
 bool WaitUntilAtWork(engine::Ref<Monster> dragon, MonsterStateID state, float seconds = 60);

@@ -100,7 +100,7 @@ void TapOneOf(std::string_view name, const std::function<Objects()> &candidates)
 	std::optional<Vec2> last;
 	auto standsStill = [&] {
 		reached = candidates();
-		std::erase_if(reached, std::not_fn(TakesTap));
+		std::erase_if(reached, std::not_fn(IsWithinReach));
 		std::optional<Vec2> before = std::exchange(last, std::nullopt);
 		if (reached.size() == 1)
 			last = OnScreen(reached.front());
@@ -111,7 +111,8 @@ void TapOneOf(std::string_view name, const std::function<Objects()> &candidates)
 	if (reached.size() > 1)
 		Fail("Several widgets are called \"" + std::string(name) + "\":", reached);
 	Objects buttons = AllShown();
-	std::erase_if(buttons, [](auto object) { return !engine::UITouch::CarriesButton(*object) || !TakesTap(object); });
+	std::erase_if(buttons,
+				  [](auto object) { return !engine::UITouch::CarriesButton(*object) || !IsWithinReach(object); });
 	Fail("No finger can tap \"" + std::string(name) + "\". It could tap:", buttons);
 }
 

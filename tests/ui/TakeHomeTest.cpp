@@ -449,6 +449,7 @@ TEST(TakeHome, AVictoryChestFliesToAFreeSlotAndElseIsForSale) {
 	chest->TimedUnlockSeconds = 11 * 3600;
 	chest->TapBehavior->OnTapGemCost = 1200;
 	Currencies::SetPremium(1250);
+	visit.Current()->VictoryChestCollected = false;
 	EXPECT_EQ(OfferAgain().front(), "Egg_Chest 1,200");
 	Tap(RowOf("Egg_Chest")->Object());
 	EXPECT_FALSE(IsShown("TakeHome/Lucky"));

@@ -2,6 +2,8 @@
 
 #include "engine/text/Format.h"
 
+#include <algorithm>
+
 std::string CRMRedeemPayloadData::ToString() const {
 	return engine::Format("{0}: {1}, {2}: {3}", "id", id, "amount", amount);
 }
@@ -9,6 +11,13 @@ std::string CRMRedeemPayloadData::ToString() const {
 void CRMRedeemPayloadData::Members(JsonMembers &json) {
 	json("id", id);
 	json("amount", amount);
+}
+
+int64_t RedeemGiftData::CountThings() const {
+	int64_t count = 0;
+	for (const CRMRedeemPayloadData &payload : payloads)
+		count += std::max(payload.amount, 0);
+	return count;
 }
 
 void RedeemGiftData::Members(JsonMembers &json) {

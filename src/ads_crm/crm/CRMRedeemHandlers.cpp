@@ -4,8 +4,11 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "economy/CampDelivery.h"
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
+#include "engine/text/Format.h"
+#include "foundation/Reports.h"
 #include "framework/HwUtils.h"
 
 #include <algorithm>
@@ -17,6 +20,13 @@ namespace {
 constexpr CRMCurrencyProduct CURRENCY_PRODUCTS[] = {GEM, GEM_RETURN, COIN, COIN_RETURN, STONE, STONE_RETURN};
 
 using EarnEvent = void (*)(CurrencyID currency, int amount, const std::string &source);
+
+bool IsTooMuch(const std::string &source, int64_t things) {
+	if (things <= MOST_THINGS_AT_ONCE)
+		return false;
+	Globals::ReportError(engine::Format("The gift {0} is refused, for it would bring {1} things.", source, things));
+	return true;
+}
 
 // Coins and stone above the cap come as objects, and gems raise their cap, so all of the amount is earned.
 void Credit(CurrencyID currency, int amount, const std::string &source, EarnEvent sendEarnEvent) {
@@ -37,6 +47,8 @@ bool ChargeBack(CurrencyID currency, int amount, const std::string &source) {
 bool Apply(const CRMCurrencyProduct &product, int amount, const std::string &source, EarnEvent sendEarnEvent) {
 	if (product.isReturn)
 		return ChargeBack(product.currency, amount, source);
+	if (IsTooMuch(source, Currencies::CountOverflowInCamp(product.currency, amount)))
+		return false;
 	Credit(product.currency, amount, source, sendEarnEvent);
 	return true;
 }
@@ -57,6 +69,8 @@ private:
 };
 
 void GiftList::Take(const std::shared_ptr<RedeemGiftData> &gift) {
+	if (IsTooMuch(gift->ID, gift->CountThings()))
+		return;
 	const CRMCurrencyProduct *product = std::ranges::find(CURRENCY_PRODUCTS, gift->Product, &CRMCurrencyProduct::name);
 	if (product != std::end(CURRENCY_PRODUCTS)) {
 		// A return of less than nothing would pay out.

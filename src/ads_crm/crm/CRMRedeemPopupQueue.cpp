@@ -1,5 +1,6 @@
 #include "ads_crm/crm/CRMRedeemPopupQueue.h"
 
+#include "economy/CampDelivery.h"
 #include "foundation/text/HwJson.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -41,11 +42,11 @@ bool CRMRedeemPopupQueue::Settle(const std::shared_ptr<RedeemGiftData> &gift) {
 	return true;
 }
 
-// A damaged list starts empty.
+// A damaged list starts empty. A gift of too many things may be left from before they were refused.
 RedeemGifts &CRMRedeemPopupQueue::Owed() {
 	if (!m_owed) {
 		m_owed = HwJson::Deserialize<RedeemGifts>(HwServices::GetDB()->GetString(KEY, "[]")).value_or(RedeemGifts());
-		std::erase(*m_owed, nullptr);
+		std::erase_if(*m_owed, [](const auto &gift) { return !gift || gift->CountThings() > MOST_THINGS_AT_ONCE; });
 	}
 	return *m_owed;
 }

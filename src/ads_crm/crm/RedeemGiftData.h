@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ struct CRMRedeemPayloadData {
 // One gift, as the CRM sends it: an amount of a currency, a daily pass, or board objects.
 struct RedeemGiftData {
 	bool Validate() const { return !ID.empty() && !Product.empty() && !Status.empty() && Amount > 0; }
+	// The number of its board objects.
+	int64_t CountThings() const;
 	void Members(JsonMembers &json);
 
 	std::string ID = {};

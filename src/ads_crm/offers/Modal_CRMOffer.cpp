@@ -9,7 +9,6 @@
 #include "app/player/Handover.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
-#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
@@ -45,12 +44,6 @@ ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
 }
 
-// An order names the pack's item id, which only the mall's list brings. On the map nothing may have asked for that yet.
-void AskMallIfNeeded(const QDCRMOffer &offer) {
-	if (auto pack = OfferParts::PackOf(offer); !offer.IsGemPurchase() && pack && pack->nRID == 0)
-		Component_Lumo_PremiumCurrencyMenu::FetchPrices();
-}
-
 } // namespace
 
 // ---- Setting up ----
@@ -83,7 +76,6 @@ void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> d
 	m_countdown.Follow(m_offer->Id, {this, &Modal_CRMOffer::OnCRMOfferUpdated},
 					   {this, &Modal_CRMOffer::OnCRMOfferEnded});
 	SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
-	AskMallIfNeeded(*m_offer);
 }
 
 void Modal_CRMOffer::PopulateOfferMenu(const std::vector<OfferItem> &items) {

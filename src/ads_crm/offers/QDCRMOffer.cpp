@@ -1,6 +1,7 @@
 #include "ads_crm/offers/QDCRMOffer.h"
 
 #include "ads_crm/offers/CRMOffer.h"
+#include "economy/CampDelivery.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"
@@ -57,6 +58,15 @@ std::vector<OfferItem> ItemsOf(const std::string &text) {
 		}
 	}
 	return items;
+}
+
+void CheckNumber(const std::vector<OfferItem> &items) {
+	int64_t things = 0;
+	for (const OfferItem &item : items)
+		if (item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER)
+			things += std::max(item.Amount, 0);
+	if (things > MOST_THINGS_AT_ONCE)
+		throw engine::Exception(engine::Format("it would bring {0} things", things));
 }
 
 void CheckTranslations(const JsonText &translations) {
@@ -121,6 +131,7 @@ QDCRMOffer::QDCRMOffer(const CRMOffer &offer)
 	  Price(offer.Price), Savings(offer.Savings), Description(offer.Description),
 	  DescriptionTranslations(TranslationsOf(offer.Description)), ImageLink(offer.ImageLink), Currency(offer.Currency),
 	  OfferedItems(ItemsOf(offer.OfferedItems)), IsShowed(false) {
+	CheckNumber(OfferedItems);
 	if (offer.Data.empty())
 		return;
 	Json data = engine::ReadJson(offer.Data);

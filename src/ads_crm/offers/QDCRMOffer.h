@@ -28,7 +28,7 @@ public:
 	static constexpr const char *DATA_JSON__COOLDOWN_AFTER_PREVIOUS = "cooldownAfterPrevious";
 
 	QDCRMOffer() = default;
-	// Throws when the offer's items, translations or data can't be read.
+	// Throws when the offer's items, translations or data can't be read, or when its items are too many.
 	explicit QDCRMOffer(const CRMOffer &offer);
 
 	bool IsGemPurchase() const { return Currency == "gem"; }

@@ -65,6 +65,14 @@ engine::Routine SaveEssentialsLater() {
 
 } // namespace
 
+// A level that is being left is stored already as it should stay. Before the load has finished the owners hold their
+// start values.
+std::string FileOfLevelInPlay() {
+	bool isPlayed = Game::IsLoaded() && Game::InLevelOrHome() && !Game::IsChangingScenes;
+	return isPlayed && Game::Instance->CurrentLevel->Data->Saves ? GetLevelFileName(Game::Instance->CurrentLevel->ID)
+																 : "";
+}
+
 SaveObjects GetEssentialSaveObjects() {
 	SaveObjects files;
 	for (const std::string &file : essentialFiles)

@@ -14,6 +14,7 @@
 #include "economy/shops/PermaCostIncManager.h"
 #include "economy/shops/ShopSaveManager.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
+#include "foundation/values/HwDate.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
@@ -35,6 +36,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/tips/TomeTip.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
+#include "world/map/WorldMapManager.h"
 
 namespace {
 
@@ -70,6 +72,7 @@ void LoadBoards(const Player &data) {
 
 // ---- The wallet ----
 
+// A price is paid once its goods are there: what is ticked in the take-home menu, or the level that still loads.
 void SaveWallet(Player &data) {
 	data.m_cap_emblems = Currencies::CurrencyCaps[CurrencyID::Emblems];
 	data.m_cap_stone = Currencies::CurrencyCaps[CurrencyID::Stone];
@@ -78,7 +81,7 @@ void SaveWallet(Player &data) {
 	data.m_emblems = Currencies::Emblems();
 	data.m_stone = Currencies::Stone();
 	data.m_premium = Currencies::Premium() + Component_Lumo_BringHomeMenu::GemsOnHold;
-	data.m_energy = Currencies::Energy();
+	data.m_energy = Currencies::Energy() + WorldMapManager::EnergyOfEntry;
 	if (Currencies::s_nextEnergyTime)
 		data.m_saveDataNextEnergyTimestamp = Currencies::s_nextEnergyTime->GetSaveDataObject();
 }
@@ -94,7 +97,8 @@ void LoadWallet(const Player &data) {
 	Currencies::SetPremium(data.m_premium);
 	Currencies::SetEnergy(data.m_energy);
 	if (data.m_saveDataNextEnergyTimestamp)
-		Currencies::s_nextEnergyTime = TimeStamp(*data.m_saveDataNextEnergyTimestamp);
+		Currencies::s_nextEnergyTime =
+			TimeStamp::OfSave(*data.m_saveDataNextEnergyTimestamp, Currencies::k_energyEveryNSeconds);
 }
 
 // ---- Purchases ----
@@ -255,12 +259,13 @@ void SaveWatchCounts(Settings &data) {
 }
 
 void LoadWatchCounts(const Settings &data) {
+	auto load = [](int64_t time) { return HwDate::Mend(HwDate::FromSavedFileTime(time)).FileTime(); };
 	if (Game *game = Game::Instance.Get()) {
 		game->player.rvChaliceWatchCount = data.m_rvChaliceWatchCount;
-		game->player.rvChaliceWatchTime = data.m_rvChaliceWatchTime;
+		game->player.rvChaliceWatchTime = load(data.m_rvChaliceWatchTime);
 		game->player.ResetRvChaliceCount();
 		game->player.rvDragonSleepWatchCount = data.m_rvDragonSleepWatchCount;
-		game->player.rvDragonSleepWatchTime = data.m_rvDragonSleepWatchTime;
+		game->player.rvDragonSleepWatchTime = load(data.m_rvDragonSleepWatchTime);
 		game->player.ResetRvDragonSleepCount();
 	}
 }
@@ -295,7 +300,8 @@ const std::vector<Owner> &Owner::Table() {
 	static const std::vector<Owner> s_table = {
 		Share(PLAYER, StartBoards, SaveBoards, LoadBoards, Player::SkipGuidsInUse),
 		Share(PLAYER, Currencies::Init, SaveWallet, LoadWallet, Currencies::SetNewGameData),
-		Apart(Step::LoadPlayerData, [] { Component_Lumo_BringHomeMenu::GemsOnHold = 0; }, nullptr),
+		Apart(Step::LoadPlayerData,
+			[] { Component_Lumo_BringHomeMenu::GemsOnHold = WorldMapManager::EnergyOfEntry = 0; }, nullptr),
 		Share(PLAYER, StartGame, SaveGame, LoadGame),
 		Share(PLAYER, [] { PermaCostIncManager::PermaIncrements.Clear(); }, SavePrices, LoadPrices),
 		Share(PLAYER, ShopSaveManager::Reset, SaveShop, LoadShop),

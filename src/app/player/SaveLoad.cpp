@@ -6,6 +6,8 @@
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "foundation/Reports.h"
+#include "framework/HwServices.h"
+#include "liveops/ITimerService.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_World.h"
@@ -34,6 +36,10 @@ void DELETE_ALL_SAVES_CONFIRMED() {
 		HwSaveLoad::cloudManager->Deactivate();
 		HwSaveLoad::cloudManager->ClearPendingAll();
 	}
+	// The former game's countdowns would run out in the new one.
+	if (HwServices::isReady())
+		for (const std::string &id : HwServices::GetTimerService()->GetTimerIDList())
+			HwServices::GetTimerService()->StopTimer(id);
 	HwSaveLoad::localManager->DeleteAllBinaryFiles();
 	if (HwSyncManager::IsEnabled && HwSyncManager::Instance)
 		HwSyncManager::Instance->ClearAllData();

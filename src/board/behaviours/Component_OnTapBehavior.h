@@ -74,10 +74,11 @@ private:
 	void AddBonusesTo(engine::Ref<DrawnObject> orb);
 	void AddDropParticles(engine::Ref<DrawnObject> item);
 	void SwoopOut(engine::Ref<DrawnObject> item);
+	// A tap that was refused counts for nothing, and the object can be tapped again.
 	void RefundTap();
 
 	// Sends the object to a part of the HUD, where it dies unless there is a callback. False when it flies already or
-	// belongs to a merge or a creature; nothing may be paid for it then.
+	// belongs to a merge or a creature; the tap is given back then, and nothing may be paid for it.
 	bool TryFlyTo(engine::Ref<engine::SceneObject> target, engine::Callback<> arrived = nullptr);
 	// Sends the object to the purse as coins. False when the purse is full, too. The caller credits the coins.
 	bool TryFlyToPurseAsCoins(int shownAmount);

@@ -44,6 +44,13 @@ void RollBonuses(const OnTapBehaviorDefinition &behavior, Give give) {
 				give(item.ItemID);
 }
 
+void TellOfFullLand(Ref<DrawnObject> tapped) {
+	if (tapped->Definition->InfiniteTaps)
+		return;
+	FloatingText::CreateInfoText(ScriptLocalization::Script::Info_NotEnoughSpace(), InfoTextColorID::Red, tapped);
+	TomeTip::ShowGameTip(GameTipTypeID::Tip_LandFull);
+}
+
 } // namespace
 
 // ---- Into orbs ----
@@ -92,9 +99,9 @@ void Component_OnTapBehavior::DropIntoFreeCells() {
 		Ref<DrawnObject> item = m_owner->HasCustomLoot() ? m_owner->CustomLootBundle()->TryDrop_CheckFreeCells()
 														 : m_behavior->CreateOnTap()->TryDrop_CheckFreeCells(m_owner);
 		if (!item) {
-			m_tapBehaviorSuccess = false;
 			m_owner->Deselect();
 			RefundTap();
+			TellOfFullLand(m_owner);
 			break;
 		}
 		AddDropParticles(item);
@@ -153,10 +160,9 @@ void Component_OnTapBehavior::SwoopOut(Ref<DrawnObject> item) {
 }
 
 void Component_OnTapBehavior::RefundTap() {
+	m_tapBehaviorSuccess = false;
 	if (m_owner->Definition->InfiniteTaps)
 		return;
-	FloatingText::CreateInfoText(ScriptLocalization::Script::Info_NotEnoughSpace(), InfoTextColorID::Red, m_owner);
-	TomeTip::ShowGameTip(GameTipTypeID::Tip_LandFull);
 	m_owner->m_tapsLeft++;
 	if (m_owner->m_tapVisualizer)
 		m_owner->m_tapVisualizer->TapAmountChanged();

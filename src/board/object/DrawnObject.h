@@ -577,6 +577,8 @@ public:
 														bool droppedFromInstanceLoot);
 	static std::vector<std::shared_ptr<SaveData_DrawnObject>> GetSaveDataForAllDrawnObjects();
 	static void InitializeNewborns();
+	// Ends at once what is dying, so that a record holds what comes of it.
+	static void FinishDying();
 	static DrawnObjects GetSaveList();
 	static DrawnObjects GetAllDrawnObjects();
 	virtual bool ShouldSave() const;

@@ -5,6 +5,7 @@
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "foundation/DEBUG.h"
@@ -17,16 +18,21 @@ using engine::Ref;
 
 namespace {
 
-// A sold store is left out of the save while it shrinks, but takes its room off the purse only when it is gone.
-void FinishDyingStores() {
-	for (CategoryID category : {CategoryID::CoinStorage, CategoryID::StoneStorage})
-		if (const auto *stores = DrawnObject::CategoryObjects.TryGetValue(category))
-			for (Ref<DrawnObject> store : std::vector(stores->begin(), stores->end()))
-				if (store && store->IsDying())
-					store->DestroyDrawnObject();
+// A dragon on its way home is on its way out only here.
+bool IsFlyingHome(const DrawnObject &object) {
+	return object.IsAMonster() && object.m_deathReason == DeathReasonID::UnSummoned;
 }
 
 } // namespace
+
+// What shrinks is left out of a save, but all that comes of its end would come only later: the smaller tree that a
+// used-up one leaves, and the room in the purse that goes with a sold store. So it ends now.
+void DrawnObject::FinishDying() {
+	for (Ref<DrawnObject> object : GetAllDrawnObjects())
+		if (object && object->_matchState == MatchStateID::Dying && !IsFlyingHome(*object))
+			engine::Guarded("FinishDying", [&] { object->TriggerDeathLootTableAndKillMe(); });
+	InitializeNewborns();
+}
 
 // Objects join the registries in the frame after they were made. What a merge has just made would be missing, and what
 // went into it is gone. When the window is closed, the next frame has begun, but nothing has moved in it.
@@ -39,8 +45,7 @@ void DrawnObject::InitializeNewborns() {
 }
 
 DrawnObject::DrawnObjects DrawnObject::GetSaveList() {
-	InitializeNewborns();
-	FinishDyingStores();
+	FinishDying();
 	DrawnObjects list;
 	for (auto &[kind, objects] : DrawnObjectLists)
 		for (Ref<DrawnObject> object : objects) {
@@ -60,8 +65,10 @@ std::vector<std::shared_ptr<SaveData_DrawnObject>> DrawnObject::GetSaveDataForAl
 		Globals::LogCorvaMessage("SAVE: Getting Save List > " + engine::ToText(list.size()) + " DrawnObjects");
 	std::vector<std::shared_ptr<SaveData_DrawnObject>> records;
 	records.reserve(list.size());
+	// One broken object must not cost the others, for the purse is stored with them.
 	for (Ref<DrawnObject> object : list)
-		records.push_back(object->GetSaveDataObject());
+		engine::Guarded("The record of " + object->GUID_String(),
+						[&] { records.push_back(object->GetSaveDataObject()); });
 	return records;
 }
 
@@ -83,8 +90,7 @@ bool DrawnObject::ShouldSave() const {
 	// What flies to the purse was paid for at the tap.
 	if (IsFlyingToUI())
 		return false;
-	// A dragon on its way home is on its way out only here.
-	if (IsDying() && !(IsAMonster() && m_deathReason == DeathReasonID::UnSummoned))
+	if (IsDying() && !IsFlyingHome(*this))
 		return false;
 	return Definition && Definition->Saves;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Scenes.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/DialogRows.h"
 
 using engine::Ref;
 using DialogQueue = GDPRDialogController::DialogQueue;
@@ -117,6 +118,9 @@ void GDPRDialogController::ShowDialog(DialogType dialogType, DialogOptionMap opt
 	if (!view || !view->RequestShow(options))
 		return;
 	Object()->SetActive(true);
+	// What comes within a frame is drawn in it, before the rows would place themselves.
+	if (Ref<DialogRows> rows = dialog->Get<DialogRows>())
+		rows->LayOut();
 	onLoad();
 	OnShow.Fire(view->GetDialogType());
 }

@@ -77,6 +77,15 @@ std::vector<std::shared_ptr<SaveData_DrawnObject>> GetMonstersWithCurrentLevel(s
 
 // ---- Entries ----
 
+namespace {
+
+void Keep(Ref<Monster> monster) {
+	_loadedMonstersData->OwnedMonsters.Set(monster->GUID(), monster->GetSaveDataObject());
+	_loadedMonstersData->m_haveAllLeft = false;
+}
+
+} // namespace
+
 bool MonsterBelongsInOwnedList(Ref<Monster> monster) {
 	return monster->ShouldSave() && monster->HasAHome();
 }
@@ -88,26 +97,29 @@ bool ShouldSaveMonsterToNormalLevelFile(Ref<Monster> monster) {
 void TryAddMonster(Ref<Monster> monster) {
 	if (IsLoadedFor("add monster", monster->Definition->PrefabName) &&
 		!_loadedMonstersData->OwnedMonsters.ContainsKey(monster->GUID()))
-		_loadedMonstersData->OwnedMonsters.Add(monster->GUID(), monster->GetSaveDataObject());
+		Keep(monster);
 }
 
 void TryRemoveMonster(Ref<Monster> monster) {
-	if (IsLoadedFor("remove monster", monster->Definition->PrefabName))
-		_loadedMonstersData->OwnedMonsters.Remove(monster->GUID());
+	if (!IsLoadedFor("remove monster", monster->Definition->PrefabName))
+		return;
+	auto &dragons = _loadedMonstersData->OwnedMonsters;
+	if (dragons.Remove(monster->GUID()) && dragons.Count() == 0)
+		_loadedMonstersData->m_haveAllLeft = true;
 }
 
 void UpdateMonsterData(Ref<Monster> monster) {
 	if (!IsLoadedFor("update monster", monster->Name()))
 		return;
 	if (MonsterBelongsInOwnedList(monster))
-		_loadedMonstersData->OwnedMonsters.Set(monster->GUID(), monster->GetSaveDataObject());
+		Keep(monster);
 	else
 		TryRemoveMonster(monster);
 }
 
 void UpdateAllOwnedMonsterDataFromCurrentLevel() {
 	// What a merge has just made must be in this save, for what went into it is out already.
-	DrawnObject::InitializeNewborns();
+	DrawnObject::FinishDying();
 	for (const Ref<Monster> &monster : Monster::Monsters)
 		UpdateMonsterData(monster);
 }

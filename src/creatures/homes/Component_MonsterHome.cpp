@@ -121,7 +121,7 @@ void Component_MonsterHome::InitFromSaveData(const SaveData_MonsterHome &data) {
 	Expect(data.m_sleeperGuids, home, Monster::LoadingSleeperToHomeGuidMap, "LoadingSleeperToHomeGuidMap");
 	Expect(data.m_relaxerGuids, home, Monster::LoadingRelaxerToHomeGuidMap, "LoadingRelaxerToHomeGuidMap");
 	if (data.m_existsSleepAppt)
-		sleepAppointmentFinishTime = TimeStamp(data.m_sleepTimeAppointment);
+		sleepAppointmentFinishTime = TimeStamp::OfSave(data.m_sleepTimeAppointment, 0);
 }
 
 void Component_MonsterHome::Describe(engine::Description<Component_MonsterHome> &d) {

@@ -6,14 +6,21 @@
 #include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PackGrants.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/ShopData.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Routine.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"
 #include "framework/log/AppLogManager.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
 #include "save/records/SaveData_Settings.h"
 #include "social/WechatPlugin.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
@@ -46,6 +53,19 @@ void CountPurchase(Billing::Pack pack, const std::string &id) {
 	}
 }
 
+// An order names the pack's item and price at the partner. Without an answer from the mall it goes by those that are
+// known.
+engine::Routine Order(Billing::Pack pack, engine::Callback<PayResultState> onResult) {
+	if (!ShopData::mallDatas.contains(pack->SaveID)) {
+		engine::RoutineHandle mall =
+			engine::Routines::Start(Component_Lumo_PremiumCurrencyMenu::getMallInfo(false, false, 1), "getMallInfo");
+		for (float waited = 0; mall.Running() && waited < WechatPlugin::OrderTimeOutInSeconds;
+			 waited += engine::Clock::Delta())
+			co_await engine::NextFrame{};
+	}
+	WechatPlugin::Instance->Pay(onResult, pack->Cost, pack->nRID, pack->SaveID);
+}
+
 } // namespace
 
 void Billing::Initialize() {
@@ -58,8 +78,10 @@ void Billing::InitializeInstance() {
 	if (Initialized)
 		return;
 	PremiumCurrencyPackDefinition::LoadDefinitions();
-	WechatPlugin::OrderFailed.Add([this] { OnOrderFailed(); });
+	WechatPlugin::OrderFailed.Add([this] { OnPaymentFailed(); });
 	Initialized = true;
+	if (Game::CanMakePurchase())
+		Component_Lumo_PremiumCurrencyMenu::FetchPrices();
 }
 
 // ---- Paying ----
@@ -80,12 +102,9 @@ void Billing::TryMakePurchase(Pack pack) {
 		return Refuse(pack);
 	}
 	m_packBeingPaid = pack;
-	WechatPlugin::Instance->Pay([this](PayResultState result) { OnPayResult(result); }, pack->Cost, pack->nRID,
-								pack->SaveID);
-}
-
-Billing::Pack Billing::PackBeingPaid() const {
-	return WechatPlugin::Instance && WechatPlugin::Instance->IsPaying() ? m_packBeingPaid : nullptr;
+	if (pack->IsEventOffer())
+		HwTimedEventOfferManager::SetPendingPurchaseEvent(HwEventManager::eventDefinition);
+	engine::Routines::Start(Order(pack, [this](PayResultState result) { OnPayResult(result); }), "Order");
 }
 
 void Billing::Refuse(Pack pack) {
@@ -94,16 +113,34 @@ void Billing::Refuse(Pack pack) {
 		ClearPendingCrmOfferIfAny(pack);
 }
 
-void Billing::OnOrderFailed() {
-	ClearPendingCrmOfferIfAny(std::exchange(m_packBeingPaid, nullptr));
-}
-
 void Billing::OnPayResult(PayResultState result) {
+	if (!m_packBeingPaid)
+		return;
+	if (result == PayResultState::Cancel)
+		return EndPayment();
+	if (result != PayResultState::Succeed)
+		return OnPaymentFailed();
 	Pack pack = std::exchange(m_packBeingPaid, nullptr);
-	if (!pack || result != PayResultState::Succeed)
-		return ClearPendingCrmOfferIfAny(pack);
 	tryCompletePurchaseForWechat(pack->CorvaID, TRANSACTION_ID);
 	AppLogManager::Instance().OnPurchase();
+	EndPayment();
+}
+
+void Billing::OnPaymentFailed() {
+	if (!m_packBeingPaid)
+		return;
+	// The partner may have changed the price, so the next order asks for it again.
+	ShopData::mallDatas.erase(m_packBeingPaid->SaveID);
+	EndPayment();
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
+															  ScriptLocalization::Get("Store/PaymentFailed")),
+		PopupAdditionMode::STACK);
+}
+
+void Billing::EndPayment() {
+	HwTimedEventOfferManager::SetPendingPurchaseEvent(nullptr);
+	ClearPendingCrmOfferIfAny(std::exchange(m_packBeingPaid, nullptr));
 }
 
 void Billing::ClearPendingCrmOfferIfAny(Pack pack) {

@@ -26,10 +26,11 @@ public:
 	// The pay window needs no connection beforehand, so the game can always ask for it.
 	static bool Ready() { return true; }
 
-	// Starts the payment, unless another is under way, purchases are switched off, or the pack would give nothing.
+	// Starts the payment, unless another is under way, purchases are switched off, or the pack would give nothing. The
+	// order waits for the mall's price if that isn't known yet.
 	void TryMakePurchase(Pack pack);
 	// The pack whose payment has neither a result nor a failed order yet, or none.
-	Pack PackBeingPaid() const;
+	Pack PackBeingPaid() const { return m_packBeingPaid; }
 
 	// Gives the pack of that CorvaID, counts the purchase and stores both. False when there is no such pack.
 	bool tryCompletePurchaseForWechat(const std::string &id, const std::string &transactionID);
@@ -49,7 +50,9 @@ private:
 	void InitializeInstance();
 	void Refuse(Pack pack);
 	void OnPayResult(PayResultState result);
-	void OnOrderFailed();
+	void OnPaymentFailed();
+	// Forgets the payment that has ended, and what was remembered for it.
+	void EndPayment();
 
 	Pack m_packBeingPaid;
 };

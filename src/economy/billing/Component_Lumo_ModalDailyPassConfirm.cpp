@@ -22,8 +22,14 @@ void View::ShowForSubscription(engine::Def<PremiumCurrencyPackDefinition> pack) 
 	m_pack = pack;
 	m_body->SetText(engine::Format(ScriptLocalization::Script::Dialog_DailyGems_Confirm_Body(), pack->NumberOfGems,
 								   pack->SubscriptionDays));
-	m_cost->SetText(pack->LocalizedCost);
+	Update();
 	m_transitioner->Show();
+}
+
+// The mall may name another price while the question stands.
+void View::Update() {
+	if (m_pack)
+		m_cost->SetText(m_pack->LocalizedCost);
 }
 
 void View::Event_OkayClicked() {

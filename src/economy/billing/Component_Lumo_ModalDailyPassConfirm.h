@@ -20,6 +20,7 @@ public:
 
 private:
 	void Start() override;
+	void Update() override;
 
 	engine::Ref<engine::Label> m_body;
 	// The price, on the button that pays.

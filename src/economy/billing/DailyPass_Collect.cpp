@@ -69,7 +69,9 @@ void DailyPass::TryGiveTodaysGems() {
 	Handover::InOneWrite([this] {
 		DaysCollected++;
 		DaysLeftToCollect--;
-		LastCollectedTime = LastUpdatedTime = HwDate::UtcNow();
+		LastCollectedTime = HwDate::UtcNow();
+		// If the clock is behind only now, the days until it is right again were not missed.
+		LastUpdatedTime = std::max(LastUpdatedTime, LastCollectedTime);
 		Currencies::Credit(CurrencyID::Premium, GemsPerDay, EnumEconEarnType::DAILY);
 		AudioManager::Play(&AudioManager::SFX_CollectDailyGems);
 	});

@@ -138,7 +138,8 @@ struct Grant {
 
 	void EventOffer() const {
 		SendSuccess(QDConsts::STORE_TYPE__EVENT_TIMED_OFFER, Game::InAHomeArea() ? "camp" : "event");
-		HwTimedEventOfferManager::OnPurchaseEventOffer(HwEventManager::eventDefinition);
+		std::shared_ptr<HwEventDefinition> ordered = HwTimedEventOfferManager::GetPendingPurchaseEvent();
+		HwTimedEventOfferManager::OnPurchaseEventOffer(ordered ? ordered : HwEventManager::eventDefinition);
 	}
 
 	void OfferOfMakers() const {

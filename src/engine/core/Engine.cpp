@@ -1,6 +1,7 @@
 #include "engine/core/Engine.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/core/WhileAway.h"
@@ -83,6 +84,7 @@ static void RunFrame(float seconds) {
 	Routines::Step();
 	Frame::LateUpdate();
 	Frame::Destroy();
+	AfterCallbacks.Fire();
 	Graphics::Draw();
 	Scenes::Step();
 	Audio::Step();
@@ -107,6 +109,7 @@ void Run() {
 			// What the pause has sent off still gets there.
 			Web::Poll();
 			WhileAway.Fire();
+			AfterCallbacks.Fire();
 			std::this_thread::sleep_for(std::chrono::milliseconds(50));
 			last = Clock::Stopwatch();
 			continue;
@@ -124,6 +127,7 @@ void Quit() {
 	if (!s_quitting) {
 		s_quitting = true;
 		Frame::Quit();
+		AfterCallbacks.Fire();
 	}
 }
 
@@ -135,6 +139,7 @@ void Pause(bool paused) {
 	s_isPaused = paused;
 	s_lead = {Clock::UtcLead(), Clock::RealNow()};
 	Frame::Pause(paused);
+	AfterCallbacks.Fire();
 	Audio::SetPaused(paused);
 }
 

@@ -26,6 +26,14 @@ DateTime HwDate::FromSavedFileTime(int64_t fileTime) {
 	}
 }
 
+bool HwDate::IsOfWrongClock(double unixSeconds) {
+	return unixSeconds > UtcNow().UnixSeconds() + TimeSpan::FromDays(2).TotalSeconds();
+}
+
+DateTime HwDate::Mend(DateTime saved) {
+	return IsOfWrongClock(saved.UnixSeconds()) ? UtcNow() : saved;
+}
+
 int64_t DateTimeExtensions::ToUnixTime(const DateTime &date) {
 	return std::llrint(date.ToUtc().UnixSeconds());
 }

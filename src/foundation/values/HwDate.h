@@ -10,6 +10,11 @@ engine::DateTime UtcNow();
 engine::DateTime FromUnixTime(int64_t unixTimeInSeconds);
 // A file time that was saved. One that no date has is damaged, and counts as never: the rest of the save is still good.
 engine::DateTime FromSavedFileTime(int64_t fileTime);
+// Whether a saved moment lies more than two days ahead. Nothing is waited for that long, so the clock ran wrong when it
+// was set, and what depends on it had better begin anew.
+bool IsOfWrongClock(double unixSeconds);
+// The saved moment, or now in place of one that a wrong clock has set.
+engine::DateTime Mend(engine::DateTime saved);
 } // namespace HwDate
 
 namespace DateTimeExtensions {

@@ -12,6 +12,7 @@
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
+#include "liveops/event/HwEventManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>
@@ -101,6 +102,7 @@ void Goal::TryComplete() {
 	m_completed = true;
 	CompleteGoalInUI(FEEDBACK_DELAY);
 	TellOthersOfCompletion();
+	HwEventManager::OnGoalCompleted();
 	if (Game::InAnEventArea())
 		HwAnalyticsHelper::SendEventQuestEvent(LocalID);
 }
@@ -114,6 +116,7 @@ void Goal::Skip() {
 	m_completed = true;
 	UpdateCountText();
 	CompleteGoalInUI(0);
+	HwEventManager::OnGoalCompleted();
 	if (Game::InHomeCampArea())
 		TellOthersOfCompletion();
 }

@@ -56,11 +56,10 @@ void Modal_TimedBonus::SetUpValuesForOffer() {
 	m_body->SetText(TryDoStringSubstitutions(ScriptLocalization::Get("Dialogs/TimedBonus_Alarm_Offer_Body"),
 											 BonusType::ALARM, m_alarm));
 	m_buttonHeader->SetText(ScriptLocalization::Get("Dialogs/TimedBonus_Alarm_Offer_ButtonLabel"));
-	m_price->SetText(PremiumCurrencyPackDefinition::DefinitionMap[m_alarm->iapId]->LocalizedCost);
 	m_discountLabel->SetText("-" + engine::ToText(m_alarm->discount) + "%");
 	m_discountBadge->SetActive(m_alarm->discount > 0);
 	DrawnObject::CreateIcon_ForLumo(PrefabDB::kPrefabName_AlarmBonus_1, m_bonusObjectIcon, false);
-	ShowTimeLeft();
+	ShowPriceAndTime();
 }
 
 std::string Modal_TimedBonus::TryDoStringSubstitutions(const std::string &text, BonusType type, Alarm alarm) {
@@ -71,10 +70,12 @@ std::string Modal_TimedBonus::TryDoStringSubstitutions(const std::string &text, 
 
 void Modal_TimedBonus::Update() {
 	m_timeLeftSeconds -= engine::Clock::Delta();
-	m_timeLeftSeconds < 0 ? Hide() : ShowTimeLeft();
+	m_timeLeftSeconds < 0 ? Hide() : ShowPriceAndTime();
 }
 
-void Modal_TimedBonus::ShowTimeLeft() {
+// The mall may name another price while the offer stands.
+void Modal_TimedBonus::ShowPriceAndTime() {
+	m_price->SetText(PremiumCurrencyPackDefinition::DefinitionMap[m_alarm->iapId]->LocalizedCost);
 	m_timer->SetText(Timer::GetDisplayString(m_timeLeftSeconds, false));
 	m_progressMeter->SetValue(m_timeLeftSeconds / m_totalSecondsStartedWith);
 }

@@ -33,7 +33,7 @@ public:
 private:
 	void Update() override;
 	void SetUpValuesForOffer();
-	void ShowTimeLeft();
+	void ShowPriceAndTime();
 
 	engine::Ref<Component_Lumo_UITransition> m_transition;
 	engine::Ref<engine::Label> m_header;

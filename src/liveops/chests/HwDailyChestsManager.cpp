@@ -35,7 +35,7 @@ void FastForwardToNextChest() {
 }
 
 void OnLoad(const SaveData_PlayerData &data) {
-	_timeOfLastDailyChest = HwDate::FromSavedFileTime(data.timeOfLastDailyChest);
+	_timeOfLastDailyChest = HwDate::Mend(HwDate::FromSavedFileTime(data.timeOfLastDailyChest));
 	_totalDailyFreeChestsReceived = data.totalDailyChestsReceived;
 }
 

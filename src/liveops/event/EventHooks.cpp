@@ -6,6 +6,7 @@
 #include "economy/Currencies.h"
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
+#include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "save/records/SaveData_Retention.h"
@@ -20,8 +21,9 @@ void Component_OnTapBehavior::CustomCall_EventCurrencyTapped() {
 		return;
 	}
 	std::shared_ptr<SaveData_Event> saved = HwEventManager::GetEventSaveDataForCurrentEvent();
-	if (!saved || HwEventManager::IsIslandOutdated())
-		return;
+	if (!saved || HwEventManager::IsIslandOutdated() ||
+		HwEventManager::eventDefinition->GetEventState() != HwEventDefinition::EventState::Live)
+		return RefundTap();
 	int before = saved->m_eventProgress;
 	int points = int(m_owner->Strength());
 	if (Component_Lumo_EventBar::Exists()) {

@@ -12,6 +12,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "liveops/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
@@ -80,8 +81,11 @@ bool CanShowPrizes(const SaveData_Event &saved) {
 Record DueForLastOffer(Flag isSeen, bool needsOpenTier) {
 	if (HwServices::GetTimerService()->isDirty())
 		return nullptr;
+	// The points of an offer that is being paid for may win what the last offers would sell.
+	std::shared_ptr<HwEventDefinition> ordered = HwTimedEventOfferManager::GetPendingPurchaseEvent();
 	for (const Record &saved : userEventData) {
-		if (saved->m_rewardIds.empty() || (*saved).*isSeen || !saved->IsEventOver())
+		if (saved->m_rewardIds.empty() || (*saved).*isSeen || !saved->IsEventOver() ||
+			(ordered && ordered->GetID() == saved->m_eventId))
 			continue;
 		size_t reached = TiersReached(*saved);
 		bool hasOpenTier = reached < saved->m_rewardProgressThresholds.size();

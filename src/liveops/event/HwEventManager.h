@@ -117,7 +117,7 @@ std::shared_ptr<SaveData_Event> ShouldShowEventDoublePopup();
 
 // Playing it.
 
-// Sets out for the event's level.
+// Sets out for the event's level, while the event is live.
 void EnterEvent();
 // A level is about to be built. An island starts afresh for an event that the player hasn't started.
 void OnEnterLevel(const std::string &levelId);
@@ -125,6 +125,10 @@ void OnEnterLevel(const std::string &levelId);
 void ClearIsland();
 // Whether the island that is open was entered for another event than the current one. Nothing there counts.
 bool IsIslandOutdated();
+// Whether the current event's level is open, and what is done there counts.
+bool IsBeingPlayed();
+// Whether what falls on that event's island now can still be used there. What can't belongs into the camp.
+bool IsIslandAtHand(const HwEventDefinition &event);
 void OnGameAction(GameActionTypeID action, engine::Ref<DrawnObject> target, int count);
 // The points for one step of a combo.
 int GetActionRewardValue(GameActionTypeID action, int step);
@@ -132,15 +136,18 @@ int GetActionRewardValue(GameActionTypeID action, int step);
 int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition &definition);
 // Adds points that were earned at that place, pays the prizes that they win, and names those.
 std::vector<std::string> RecieveEventCurrency(int points, float x, float y);
-// Adds points that were bought or given, and stores their prizes at once. In the camp those fall near the middle of the
-// screen.
-void GrantEventCurrency(int points);
+// Adds points that were bought or given to those of that event, and stores their prizes at once. In the camp those fall
+// near the middle of the screen.
+void GrantEventCurrency(const HwEventDefinition &event, int points);
 // Stores the prizes of this frame in one write with the points and the board. It runs at the end of the frame, for what
 // has earned the points may still stand on the board when they are paid.
 void StorePrizes();
 // Adds the prizes that were won away from the camp to the bring-home rewards. No save has the points without them.
 void SendPrizesHome();
-// Pays the final mission's rewards, once in an event.
+// A goal of the level that is open was completed. The last one of an event's island pays the final mission at the end
+// of the frame.
+void OnGoalCompleted();
+// Pays the final mission's rewards, once in an event, and shows them on the island.
 bool TryGiveEndMissionReward();
 void OnDragonPowerChanged(int previous, int current);
 

@@ -4,6 +4,8 @@
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "analytics/abtests/ABTestData.h"
 #include "analytics/abtests/IABTestService.h"
+#include "economy/CampDelivery.h"
+#include "economy/Currencies.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/log/Log.h"
@@ -22,6 +24,8 @@
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "platform/Deployment.h"
+
+#include <algorithm>
 
 namespace HwEventManager {
 
@@ -65,11 +69,41 @@ void OnEventData(const std::string &json) {
 	OnEventSuccess(std::move(response));
 }
 
+int64_t CountThings(const HwEventDefinition &event, const std::vector<HwEventRewardItem> &items) {
+	int64_t count = 0;
+	for (const HwEventRewardItem &item : items)
+		count += item.IsSoftCurrency()
+					 ? Currencies::CountCurrencyRewards(HwTimedEventOfferManager::GetKindsOfCoins(), item.Amount)
+				 : item.IsEventCurrency()
+					 ? Currencies::CountCurrencyRewards(event.GetCurrencyToPrefabNameDict(), item.Amount)
+					 : std::max(item.Amount, 0);
+	return count;
+}
+
+int64_t CountThings(const HwEventDefinition &event, const LiveEventGachaTierRO &pull) {
+	int64_t most = 0;
+	for (const LiveEventGachaEntryRO &entry : pull.Items)
+		most = std::max<int64_t>(most, entry.Quantity);
+	return most * pull.MaxRewards +
+		   Currencies::CountCurrencyRewards(event.GetCurrencyToPrefabNameDict(), pull.MaxResource);
+}
+
+void CheckNumbers(const HwEventDefinition &event) {
+	int64_t most = std::max(CountThings(event, event.GetFinalMissionRewards()),
+							CountThings(event, event.GetEventOfferItems().value_or(std::vector<HwEventRewardItem>())));
+	if (std::shared_ptr<LiveEventGachaRO> gacha = event.liveEventResponse.GachaData)
+		for (const LiveEventGachaTierRO &pull : gacha->GachaTierMap.Values())
+			most = std::max(most, CountThings(event, pull));
+	if (most > MOST_THINGS_AT_ONCE)
+		throw engine::Exception(engine::Format("it would give {0} things at once", most));
+}
+
 // All that can refuse the event comes first, so that one which is refused replaces nothing.
 void Accept(HwLiveEventResponse response) {
 	auto event = std::make_shared<HwEventDefinition>(std::move(response));
 	if (!LevelDataManager::LevelData.ContainsKey(event->GetLevelId()))
 		throw engine::Exception("there is no level " + event->GetLevelId());
+	CheckNumbers(*event);
 	eventDefinition = event;
 	HwGachaManager::gachaUnlockPeriod = event->gachaUnlockPeriod;
 	HwGachaManager::gachaDefinition = event->liveEventResponse.GachaData;

@@ -24,7 +24,7 @@ bool IsIsland(const LevelData &level) {
 } // namespace
 
 void EnterEvent() {
-	if (!eventDefinition)
+	if (!eventDefinition || eventDefinition->GetEventState() != HwEventDefinition::EventState::Live)
 		return;
 	HwAnalyticsHelper::SendEventFunnelEvent(eventDefinition->GetEventName(), "confirm_okay");
 	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost(eventDefinition->GetLevelId(), true);

@@ -15,6 +15,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "level/Level.h"
+#include "level/LevelData.h"
 #include "level/goals/GameActionTypeID.h"
 #include "liveops/ITimerService.h"
 #include "liveops/SpareOrb.h"
@@ -22,7 +23,9 @@
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
+#include "liveops/event/ui/EventScreens.h"
 #include "save/records/SaveData_Retention.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 
@@ -39,23 +42,21 @@ namespace {
 
 constexpr float SIZE_OF_PRIZE_ORB = 1.5f;
 constexpr float HIGHLIGHT_Z_PUSH = 1.5f;
+// In this time a player can open what has fallen on the island, and collect what it holds.
+constexpr double SECONDS_TO_COLLECT = 20;
 
 std::vector<Ref<DrawnObject>> _requiresHighlight;
 // Prizes that were won away from the camp. They join the bring-home rewards when the points are next saved.
 std::vector<std::string> s_prizesForHome;
 bool s_hasUnsavedPrizes = false;
+bool s_isMissionDone = false;
 
 int Saturated(int64_t points) {
 	return int(std::clamp<int64_t>(points, INT_MIN, INT_MAX));
 }
 
-bool IsEventLevelBeingPlayed() {
-	Ref<Level> level = Game::Instance->CurrentLevel;
-	return level && Game::GameState == GameStateID::InLevel && IsPlayerInEventLevelAndEventIsPlayable(level->ID);
-}
-
-bool HasWonEveryTier(const SaveData_Event &saved) {
-	return saved.m_eventProgress >= eventDefinition->GetRewardTiers().back().scoreThreshold;
+bool HasWonEveryTier(const HwEventDefinition &event, const SaveData_Event &saved) {
+	return saved.m_eventProgress >= event.GetRewardTiers().back().scoreThreshold;
 }
 
 // Only the first rule for the action counts. A factor of 0 starts the product anew.
@@ -98,13 +99,13 @@ void DropPrizeInCamp(const std::string &kind, std::optional<engine::Vec2> place)
 	_requiresHighlight.push_back(orb);
 }
 
-std::vector<std::string> AddPoints(int points, std::optional<engine::Vec2> place) {
-	std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent();
-	if (!saved || HasWonEveryTier(*saved))
+std::vector<std::string> AddPoints(const HwEventDefinition &event, int points, std::optional<engine::Vec2> place) {
+	std::shared_ptr<SaveData_Event> saved = GetEventSaveData(event);
+	if (!saved || HasWonEveryTier(event, *saved))
 		return {};
-	int oldLevel = eventDefinition->GetEventProgress(saved->m_eventProgress).level;
+	int oldLevel = event.GetEventProgress(saved->m_eventProgress).level;
 	saved->m_eventProgress = Saturated(int64_t(saved->m_eventProgress) + points);
-	int newLevel = eventDefinition->GetEventProgress(saved->m_eventProgress).level;
+	int newLevel = event.GetEventProgress(saved->m_eventProgress).level;
 	if (newLevel <= oldLevel) {
 		PlayMeterGainedProgressAudio();
 		return {};
@@ -113,7 +114,7 @@ std::vector<std::string> AddPoints(int points, std::optional<engine::Vec2> place
 	s_hasUnsavedPrizes = true;
 	std::vector<std::string> prizes;
 	for (int index = oldLevel; index < newLevel; index++) {
-		const HwEventRewardTier *tier = eventDefinition->GetRewardTierAtIndex(index);
+		const HwEventRewardTier *tier = event.GetRewardTierAtIndex(index);
 		if (!tier) {
 			Globals::RecordException("NullEventRewardTier",
 									 engine::Format("Event reward tier at index {0} is null!", index));
@@ -123,7 +124,7 @@ std::vector<std::string> AddPoints(int points, std::optional<engine::Vec2> place
 		if (!kind)
 			continue;
 		prizes.push_back(tier->rewardId);
-		HwAnalyticsHelper::SendEventRewardEvent(eventDefinition->GetEventName(), tier->level + 1, *kind);
+		HwAnalyticsHelper::SendEventRewardEvent(event.GetEventName(), tier->level + 1, *kind);
 		if (Handover::IsCampAtHand())
 			DropPrizeInCamp(tier->rewardId, place);
 		else
@@ -151,15 +152,36 @@ void PlayMatch5Sound(int points) {
 													: &AudioManager::SFX_PointsEarned_Medium);
 }
 
+bool IsMissionDone() {
+	if (!eventDefinition || !Game::InAnEventArea())
+		return false;
+	const Level &level = *Game::Instance->CurrentLevel;
+	return level.ID == eventDefinition->GetLevelId() &&
+		   level.Data->GoalsCompleteInAllChains() == level.Data->GoalChainTotalCount();
+}
+
 } // namespace
+
+// ---- Whether it counts ----
+
+bool IsBeingPlayed() {
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	return level && Game::GameState == GameStateID::InLevel && !Game::IsChangingScenes &&
+		   IsPlayerInEventLevelAndEventIsPlayable(level->ID);
+}
+
+bool IsIslandAtHand(const HwEventDefinition &event) {
+	return IsBeingPlayed() && !Game::InAHomeArea() && eventDefinition->GetID() == event.GetID() &&
+		   eventDefinition->GetTimeUntilEventEnds().TotalSeconds() > SECONDS_TO_COLLECT;
+}
 
 // ---- Earning ----
 
 void OnGameAction(GameActionTypeID action, Ref<DrawnObject> target, int count) {
-	if (!target || !IsEventLevelBeingPlayed() || HwServices::GetTimerService()->isDirty())
+	if (!target || !IsBeingPlayed() || HwServices::GetTimerService()->isDirty())
 		return;
 	std::shared_ptr<SaveData_Event> saved = GetEventSaveDataForCurrentEvent();
-	if (!saved || HasWonEveryTier(*saved))
+	if (!saved || HasWonEveryTier(*eventDefinition, *saved))
 		return;
 	int points = action == GameActionTypeID::MatchCombo
 					 ? GetActionRewardValue(action, count)
@@ -195,16 +217,17 @@ int GetActionRewardValue(GameActionTypeID action, const MatchObjectDefinition &d
 // ---- Paying ----
 
 std::vector<std::string> RecieveEventCurrency(int points, float x, float y) {
-	return AddPoints(points, engine::Vec2(x, y));
+	return eventDefinition ? AddPoints(*eventDefinition, points, engine::Vec2(x, y)) : std::vector<std::string>();
 }
 
-void GrantEventCurrency(int points) {
-	int before = GetCurrentEventCurrency();
-	AddPoints(points, std::nullopt);
+void GrantEventCurrency(const HwEventDefinition &event, int points) {
+	std::shared_ptr<SaveData_Event> saved = GetEventSaveData(event);
+	int before = saved ? saved->m_eventProgress : 0;
+	AddPoints(event, points, std::nullopt);
 	StorePrizes();
 	Handover::Garnish([&] {
-		if (IsEventLevelBeingPlayed())
-			ShowIncrease(*eventDefinition, before, GetCurrentEventCurrency());
+		if (IsBeingPlayed())
+			ShowIncrease(event, before, GetCurrentEventCurrency());
 		else
 			HighlightReceivedRewards();
 	});
@@ -216,14 +239,20 @@ void SendPrizesHome() {
 }
 
 void StorePrizes() {
+	if (std::exchange(s_isMissionDone, false))
+		TryGiveEndMissionReward();
 	if (!s_hasUnsavedPrizes)
 		return;
 	Handover::InOneWrite([] {
-		if (IsEventLevelBeingPlayed() && !Game::IsChangingScenes)
+		if (IsBeingPlayed())
 			FinishMerges();
 		SendPrizesHome();
 	});
 	s_hasUnsavedPrizes = false;
+}
+
+void OnGoalCompleted() {
+	s_isMissionDone |= IsMissionDone();
 }
 
 bool TryGiveEndMissionReward() {
@@ -235,7 +264,7 @@ bool TryGiveEndMissionReward() {
 		saved->m_userReceivedFinalMissionReward = true;
 		for (const HwEventRewardItem &item : eventDefinition->GetFinalMissionRewards()) {
 			if (item.IsEventCurrency())
-				GrantEventCurrency(item.Amount);
+				GrantEventCurrency(*eventDefinition, item.Amount);
 			else if (item.IsSoftCurrency())
 				for (const std::string &coin : HwTimedEventOfferManager::GetCoinRewards(item.Amount))
 					SaveLoad::AddItemToSavedBringHomeRewards(coin);
@@ -244,6 +273,8 @@ bool TryGiveEndMissionReward() {
 					SaveLoad::AddItemToSavedBringHomeRewards(item.PrefabName);
 		}
 	});
+	if (Game::InAnEventArea() && !Game::IsChangingScenes)
+		PopupManager::Show(EventScreens::k_finalMission, PopupAdditionMode::STACK);
 	return true;
 }
 

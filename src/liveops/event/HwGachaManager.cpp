@@ -3,6 +3,7 @@
 #include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
+#include "app/player/SaveLoad.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -30,6 +31,8 @@
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"
 
+#include <algorithm>
+
 using engine::Ref;
 namespace Script = ScriptLocalization::Script;
 
@@ -50,11 +53,6 @@ int64_t Between(int64_t min, int64_t max) {
 	return min >= max ? min : min + int64_t(engine::Random::Next() * double(max - min + 1));
 }
 
-// The board that is being left is stored already, and would lack the chest.
-bool IsBoardAtHand() {
-	return Game::GameState == GameStateID::InLevel && !Game::IsChangingScenes && !HwEventManager::IsIslandOutdated();
-}
-
 // One pull that the player has asked for, as it was priced then.
 struct Pull {
 	bool IsFree() const { return level == GachaLevel::Small && IsGachaFree(); }
@@ -67,20 +65,34 @@ struct Pull {
 		return false;
 	}
 
-	LootBundle DrawLoot() const {
-		LootBundle loot;
-		int points = int(Between(tier.MinResource, tier.MaxResource));
-		if (std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition)
-			for (const std::string &kind : Currencies::GetCurrencyRewards(event->GetCurrencyToPrefabNameDict(), points))
-				loot.AddLoot(kind);
+	int DrawPoints() const { return int(Between(tier.MinResource, tier.MaxResource)); }
+
+	std::vector<std::string> DrawThings() const {
+		std::vector<std::string> kinds;
 		for (int64_t draws = Between(tier.MinRewards, tier.MaxRewards); draws > 0; draws--) {
 			std::string kind;
 			int quantity = 0;
 			GetRewardsFromGachaEntries(tier.Items, kind, quantity);
-			for (int i = 0; i < quantity; i++)
-				loot.AddLoot(kind);
+			kinds.insert(kinds.end(), size_t(std::max(quantity, 0)), kind);
 		}
+		return kinds;
+	}
+
+	LootBundle DrawLoot() const {
+		LootBundle loot;
+		for (const std::string &kind : Currencies::GetCurrencyRewards(
+				 HwEventManager::eventDefinition->GetCurrencyToPrefabNameDict(), DrawPoints()))
+			loot.AddLoot(kind);
+		for (const std::string &kind : DrawThings())
+			loot.AddLoot(kind);
 		return loot;
+	}
+
+	// Gives the loot without its chest, which nobody could open in time.
+	void SendLootHome() const {
+		HwEventManager::GrantEventCurrency(*HwEventManager::eventDefinition, DrawPoints());
+		for (const std::string &kind : DrawThings())
+			SaveLoad::AddItemToSavedBringHomeRewards(kind);
 	}
 
 	std::shared_ptr<SaveData_DrawnObject> RecordOfChest(const LootBundle &loot) const {
@@ -111,27 +123,34 @@ struct Pull {
 
 	void Celebrate(Ref<DrawnObject> chest, int price) const {
 		HwAnalyticsHelper::SendEconSpendEvent(CurrencyID::Premium, EnumEconSpendType::BUY_GACHA,
-											  Game::Instance->CurrentLevel->ID, Chest(), int64_t(chest->GUID()), price,
-											  "", "");
+											  Game::Instance->CurrentLevel->ID, Chest(),
+											  chest ? int64_t(chest->GUID()) : -1, price, "", "");
+		AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
+		if (!chest)
+			return;
 		FloatingText::CreateInfoText("+" + Chest()->Name() + "!", InfoTextColorID::Green, chest,
 									 TextAppearLocationID::Right);
-		AudioManager::Play(&AudioManager::SFX_Moon_GachaHit);
 		CameraManager::Instance->SetFollowTarget(chest, true);
 	}
 
+	// The event may have ended while the question stood.
 	void Complete() const {
-		Ref<DrawnObject> chest;
-		if (IsBoardAtHand() && IsAffordable())
+		bool isPulled = HwEventManager::IsBeingPlayed() && IsAffordable();
+		if (isPulled)
 			Handover::InOneWrite([&] {
 				bool isFree = IsFree();
-				chest = DropChest(DrawLoot());
+				Ref<DrawnObject> chest;
+				if (Game::InAHomeArea() || HwEventManager::IsIslandAtHand(*HwEventManager::eventDefinition))
+					chest = DropChest(DrawLoot());
+				else
+					SendLootHome();
 				if (isFree)
 					ResetGachaTimer();
 				else
 					Currencies::Charge(CurrencyID::Premium, tier.Cost);
 				Handover::Garnish([&] { Celebrate(chest, isFree ? 0 : tier.Cost); });
 			});
-		onComplete(bool(chest));
+		onComplete(isPulled);
 	}
 
 	GachaLevel level;

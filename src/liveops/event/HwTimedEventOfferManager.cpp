@@ -33,12 +33,10 @@ constexpr const char *CHAIN_OF_COINS = "Magic Currency";
 
 std::optional<std::vector<HwEventRewardItem>> _offerData;
 std::string _offerKey;
+std::shared_ptr<HwEventDefinition> s_pendingEvent;
 
-// A payment may end anywhere. A board that is being left is stored already, and an outdated island will be cleared.
-bool IsBeingPlayed(const std::string &levelId) {
-	engine::Ref<Level> level = Game::Instance->CurrentLevel;
-	return level && level->ID == levelId && Game::GameState == GameStateID::InLevel && !Game::IsChangingScenes &&
-		   !HwEventManager::IsIslandOutdated();
+bool HasOffer(const HwEventDefinition &event) {
+	return event.GetEventOfferItems() && !event.GetEventOfferItems()->empty();
 }
 
 // The objects that stand for an item. Points are added at once where no currency objects could carry them.
@@ -47,10 +45,10 @@ std::vector<HwEventRewardItem> Expand(const HwEventRewardItem &item, const HwEve
 	if (item.IsSoftCurrency()) {
 		kinds = GetCoinRewards(item.Amount);
 	} else if (item.IsEventCurrency()) {
-		if (IsBeingPlayed(event.GetLevelId()) && !Game::InAHomeArea())
+		if (HwEventManager::IsIslandAtHand(event))
 			kinds = Currencies::GetCurrencyRewards(event.GetCurrencyToPrefabNameDict(), item.Amount);
 		if (kinds.empty())
-			HwEventManager::GrantEventCurrency(item.Amount);
+			HwEventManager::GrantEventCurrency(event, item.Amount);
 	} else {
 		return {item};
 	}
@@ -60,12 +58,14 @@ std::vector<HwEventRewardItem> Expand(const HwEventRewardItem &item, const HwEve
 	return objects;
 }
 
+// A payment may end anywhere, and long after the event.
 void Deliver(const HwEventDefinition &event) {
+	std::string island = HwEventManager::IsIslandAtHand(event) ? event.GetLevelId() : Globals::k_homeLevelID;
 	std::vector<std::string> orbRewards;
-	for (const HwEventRewardItem &bought : *_offerData)
+	for (const HwEventRewardItem &bought : *event.GetEventOfferItems())
 		for (const HwEventRewardItem &item : Expand(bought, event)) {
 			if (item.isInEventLevel)
-				ProcessReward(orbRewards, item, event.GetLevelId());
+				ProcessReward(orbRewards, item, island);
 			if (item.isInCamp)
 				ProcessReward(orbRewards, item, Globals::k_homeLevelID);
 		}
@@ -81,10 +81,8 @@ void LoadTimedOffer(std::shared_ptr<HwEventDefinition> definition) {
 	if (_offerData)
 		engine::Log::Warning("[TimedEventOffer] Loaded another timed offer after we already had one in memory: " +
 							 HwJson::Serialize(*_offerData));
-	_offerData = definition->GetEventOfferItems();
 	// An offer of nothing must not be sold.
-	if (_offerData && _offerData->empty())
-		_offerData.reset();
+	_offerData = HasOffer(*definition) ? definition->GetEventOfferItems() : std::nullopt;
 	_offerKey = definition->GetEventOfferKey();
 	Globals::RecordLog("[TimedEventOffer] Loaded new timed event offer for event: " + definition->GetEventName());
 }
@@ -121,14 +119,25 @@ void SetCurrentOfferShown(bool shown) {
 
 // ---- Delivering ----
 
+void SetPendingPurchaseEvent(std::shared_ptr<HwEventDefinition> event) {
+	s_pendingEvent = std::move(event);
+}
+
+std::shared_ptr<HwEventDefinition> GetPendingPurchaseEvent() {
+	return s_pendingEvent;
+}
+
 void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition) {
 	std::string offerId = definition ? GetUniqueEventIdForTimedOffer(*definition) : "";
 	Globals::RecordLog("[TimedEventOffer] Purchase event offer: event=" +
 					   (definition ? definition->GetEventName() : "") + ", offerId=" + offerId);
-	if (!definition || !_offerData)
+	if (!definition || !HasOffer(*definition))
 		return Globals::RecordException("NullPurchaseEventOffer",
 										"[TimedEventOffer] Called OnPurchaseEventOffer with a null event offer!");
 	Handover::InOneWrite([&] {
+		// A player who was replaced in the meantime may have no record of the event.
+		if (!HwEventManager::GetEventSaveData(*definition))
+			HwEventManager::SaveEventData(*definition);
 		ShopSaveManager::EventTimedOfferPurchased(offerId);
 		Deliver(*definition);
 	});
@@ -144,8 +153,9 @@ void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem
 	if (!MatchObjectDefinition::Definitions.ContainsKey(item.PrefabName))
 		return Globals::RecordException("Missing Object Definition for event offer item",
 										"Prefab name: " + item.PrefabName + " doesnt have a MatchObjectDefinition");
+	bool isHere = targetLevel != Globals::k_homeLevelID || Handover::IsCampAtHand();
 	for (int i = 0; i < item.Amount; i++) {
-		if (IsBeingPlayed(targetLevel))
+		if (isHere)
 			orbRewards.push_back(item.PrefabName);
 		else
 			SaveLoad::AddItemToSavedBringHomeRewards(item.PrefabName);
@@ -164,12 +174,16 @@ void DropRewardsInsideOrb(const std::vector<std::string> &names) {
 	Level::DropLevelLootOrb(orb);
 }
 
-std::vector<std::string> GetCoinRewards(int amount) {
+std::unordered_map<int, std::string> GetKindsOfCoins() {
 	std::unordered_map<int, std::string> coins;
 	for (engine::Def<MatchObjectDefinition> coin : DiscoveryChain::DiscoveryChains[CHAIN_OF_COINS]->Chain)
 		if (coin && int(coin->Strength) >= 1)
 			coins.try_emplace(int(coin->Strength), coin->PrefabName);
-	return Currencies::GetCurrencyRewards(coins, amount);
+	return coins;
+}
+
+std::vector<std::string> GetCoinRewards(int amount) {
+	return Currencies::GetCurrencyRewards(GetKindsOfCoins(), amount);
 }
 
 } // namespace HwTimedEventOfferManager

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 class HwEventDefinition;
@@ -28,11 +29,17 @@ bool IsOfferForSale();
 bool CurrentOfferShown();
 void SetCurrentOfferShown(bool shown);
 
-// Gives what the event's offer holds, once it is paid for.
+// The event whose offer is being paid for, or none. The next event may be the current one before the payment is made.
+void SetPendingPurchaseEvent(std::shared_ptr<HwEventDefinition> event);
+std::shared_ptr<HwEventDefinition> GetPendingPurchaseEvent();
+// Gives what the event's offer holds, once it is paid for. What the event's island can't use any more goes to the camp.
 void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition);
-// Delivers an item that is meant for that level: into the list for the orb while the player is there, else to the camp.
+// Delivers an item that is meant for the camp, or for the island that is open: into the list for the orb, or to the
+// rewards that wait for the camp while that isn't at hand.
 void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item, const std::string &targetLevel);
 void DropRewardsInsideOrb(const std::vector<std::string> &names);
+// The kinds of coins by what each is worth.
+std::unordered_map<int, std::string> GetKindsOfCoins();
 // The kinds of the coins that are worth so much together.
 std::vector<std::string> GetCoinRewards(int amount);
 

@@ -78,7 +78,7 @@ DailyQuestManager::DailyQuestManager(const ExcelTextDatabase &sheet, const SaveD
 	quest.isEnabled = data.isEnabled;
 	quest.playerHasLookedAtQuest = data.playerHasLookedAtQuest;
 	quest.previousQuestId = data.previousQuestId;
-	quest.lastRefreshTime = HwDate::FromSavedFileTime(data.lastRefreshTime);
+	quest.lastRefreshTime = HwDate::Mend(HwDate::FromSavedFileTime(data.lastRefreshTime));
 	if (data.hasActiveQuest)
 		quest.activeQuestInfo = {data.questId,
 								 data.questTextKey,

@@ -50,6 +50,7 @@ void SaveData_Level::Fields(RecordFields &f) {
 	f(10, m_timeRemaining);
 	f(11, m_numTimePurchases);
 	f(12, m_assetMapVersion);
+	f(13, m_victoryChestCollected, 9);
 }
 RECORD_SAVING_FROM_FIELDS(SaveData_Level)
 
@@ -114,6 +115,8 @@ void SaveData_Level::Read(HwBinaryReader &reader) {
 	m_numTimePurchases = reader.Int32();
 	if (version >= 8)
 		m_assetMapVersion = reader.Text();
+	if (version >= 9)
+		m_victoryChestCollected = reader.Bool();
 }
 
 void SaveData_Level::ReadGoals(HwBinaryReader &reader) {

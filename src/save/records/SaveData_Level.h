@@ -23,7 +23,7 @@ struct SaveData_Goal {
 
 // A level as it was left, the camp included.
 struct SaveData_Level : ISaveFile {
-	static constexpr int Format = 8;
+	static constexpr int Format = 9;
 
 	// The save of the level that is loading, or none when it has no save.
 	static std::shared_ptr<SaveData_Level> CurrentLoadedData;
@@ -45,6 +45,7 @@ struct SaveData_Level : ISaveFile {
 	float m_timeRemaining = 0;
 	int m_numTimePurchases = 0;
 	std::string m_assetMapVersion;
+	bool m_victoryChestCollected = false;
 
 	RECORD_OPERATIONS
 

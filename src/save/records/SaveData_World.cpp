@@ -25,12 +25,14 @@ void SaveData_OwnedMonsters::Write(HwBinaryWriter &writer) const {
 	writer.Int32(int(OwnedMonsters.Count()));
 	for (const auto &[guid, monster] : OwnedMonsters)
 		monster->Write(writer);
+	writer.Bool(m_haveAllLeft);
 }
 
 // One damaged dragon must not cost the others.
 void SaveData_OwnedMonsters::Read(HwBinaryReader &reader) {
 	OwnedMonsters.Clear();
-	if (reader.Int32() < 1)
+	int version = reader.Int32();
+	if (version < 1)
 		return;
 	int count = reader.Int32();
 	int errors = 0;
@@ -50,6 +52,7 @@ void SaveData_OwnedMonsters::Read(HwBinaryReader &reader) {
 	}
 	if (errors > 0)
 		Globals::ReportError("Total errors when loading saved monster data: " + engine::ToText(errors));
+	m_haveAllLeft = version >= 2 && reader.Bool();
 }
 
 HwSyncObject SaveData_OwnedMonsters::Export() const {
@@ -58,11 +61,14 @@ HwSyncObject SaveData_OwnedMonsters::Export() const {
 		monsters.SetValue(int(uint32_t(guid)), monster->Export());
 	HwSyncObject document;
 	document.SetValue(0, std::move(monsters));
+	if (m_haveAllLeft)
+		document.SetValue(1, true);
 	return document;
 }
 
 void SaveData_OwnedMonsters::Import(const HwSyncObject &document) {
 	OwnedMonsters.Clear();
+	m_haveAllLeft = document.GetBool(1);
 	for (const HwSyncObject &data : document.GetSyncObjectReference(0).GetUnorderedReferences()) {
 		if (data.IsEmpty())
 			continue;
@@ -82,5 +88,5 @@ void SaveData_OwnedMonsters::Import(const HwSyncObject &document) {
 }
 
 bool SyncData_OwnedMonsters::HasData(const HwSyncObject &document) {
-	return !document.GetSyncObjectReference(0).IsEmpty();
+	return !document.GetSyncObjectReference(0).IsEmpty() || document.GetBool(1);
 }

@@ -28,6 +28,9 @@ void InLevel_UIEventHandler::StartWithoutClock(const LevelData &level) {
 	SetShown(LevelTimer, false);
 	if (Controller::Exists())
 		Controller::Instance()->SetAsDisabled();
+	// Nothing is left to explain in a level that was saved with its win.
+	if (!Game::Instance->CurrentLevel->ReloadIntoLevelAllowed())
+		return;
 	if (!Game::Instance->CurrentLevel->ShowLevelStartTipAndStartMusic() && !level.IsEventLevel())
 		ShowGoalBubble();
 }

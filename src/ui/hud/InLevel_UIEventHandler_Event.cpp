@@ -31,6 +31,7 @@
 #include "ui/motion/HSV.h"
 
 using engine::Ref;
+using EventState = HwEventDefinition::EventState;
 using Hud = InLevel_UIEventHandler;
 namespace Script = ScriptLocalization::Script;
 
@@ -49,6 +50,16 @@ void AnchorForHome(Ref<engine::SceneObject> gachaButton) {
 void LeaveForMap() {
 	if (!EventScreens::IsSceneEnding())
 		Game::Instance->Request_LoadWorldMap();
+}
+
+bool IsIslandOf(const HwEventDefinition &event, const Level &level) {
+	return level.ID == event.GetLevelId() && level.Data->IsEventLevel() && !level.Data->IsAHomeArea;
+}
+
+void TellOfEnd(const HwEventDefinition &event, const Level &level) {
+	HwAnalyticsHelper::SendEventFunnelEvent(event.GetEventName(), "over");
+	EventScreens::Tell(event, Script::Event_Event_Over_Popup_Desc(),
+					   level.Data->IsEventLevel() ? &LeaveForMap : nullptr);
 }
 
 // After a resume the time is unconfirmed for as long as the server takes to answer.
@@ -157,11 +168,12 @@ engine::Routine Hud::EventStatusChecker() {
 			continue;
 		if (HwEventManager::IsPlayerInEventLevelAndEventIsPlayable(level->ID))
 			CheckHealedCellsTriggers(std::exchange(_initialCheck, false));
-		if (_isEvent && m_eventOfMode->GetEventState() == HwEventDefinition::EventState::Finished) {
-			HwAnalyticsHelper::SendEventFunnelEvent(m_eventOfMode->GetEventName(), "over");
-			EventScreens::Tell(*m_eventOfMode, Script::Event_Event_Over_Popup_Desc(),
-							   level->Data->IsEventLevel() ? &LeaveForMap : nullptr);
-		}
+		if (_isEvent && m_eventOfMode->GetEventState() == EventState::Finished)
+			TellOfEnd(*m_eventOfMode, *level);
+		// Whoever has set out in its last seconds arrives after its end.
+		else if (!_isEvent && IsIslandOf(*event, *level) && event->GetEventState() == EventState::Finished &&
+				 PopupManager::IsQuiet())
+			TellOfEnd(*event, *level);
 		if (level->Data->IsEventLevel_Type1_ResourceCollection() && HasLostTheServer()) {
 			EventScreens::Tell(*event, Script::Event_Offline_Popup_Desc(), &LeaveForMap);
 			EventScreens::SendStep("offline");

@@ -15,6 +15,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
+#include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/Goal.h"
@@ -147,6 +148,7 @@ void Row::SetVictoryChestInfo() {
 
 void Row::AutoCollectVictoryChest() {
 	VictoryChestManager::AddNewChestToInventory(m_drawnObjectDef->PrefabName);
+	Game::Instance->CurrentLevel->VictoryChestCollected = true;
 	SetShown(m_drawnCurrencyIcon, false);
 	SetShown(m_labelCost, false);
 	SetShown(m_checkBox, false);

@@ -88,7 +88,8 @@ private:
 	}
 
 	void AddVictoryChest() {
-		if (!VictoryChestManager::FeatureIsActive() || !m_level.HasTimedChests())
+		if (!VictoryChestManager::FeatureIsActive() || !m_level.HasTimedChests() ||
+			Game::Instance->CurrentLevel->VictoryChestCollected)
 			return;
 		const auto &byTier =
 			Chance(Globals::k_rareEggChance) ? m_level.TimedChests_BigSize : m_level.TimedChests_BasicSize;

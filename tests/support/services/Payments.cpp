@@ -65,6 +65,11 @@ void PayInWindow() {
 	Await([] { return !Billing::Instance->PackBeingPaid(); }, "The payment never ends");
 }
 
+void CancelInWindow() {
+	Tap("LocalPayWindow/Cancel");
+	Await([] { return !Billing::Instance->PackBeingPaid(); }, "The payment never ends");
+}
+
 std::vector<std::string> MallRequests() {
 	return QueriesAt("/OtherApi/get_mall_goods");
 }

@@ -21,6 +21,7 @@ void ScrollToPack(const std::string &id);
 void Order(const std::string &id);
 // Presses "Pay" there. The frame in which the game hears of it has just ended when this returns.
 void PayInWindow();
+void CancelInWindow();
 // The queries of the requests that the partner got at that path, once none is under way.
 std::vector<std::string> MallRequests();
 std::vector<std::string> OrderRequests();

@@ -29,6 +29,7 @@ engine::Def<PremiumCurrencyPackDefinition> Pack() {
 } // namespace
 
 void View::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
+	m_event = HwEventManager::eventDefinition;
 	if (!Offer::GetCurrentOffer())
 		return;
 	Offer::SetCurrentOfferShown(true);
@@ -39,17 +40,20 @@ void View::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
 			->Get<Modal_FinalEventMissionReward_Item>()
 			->SetItem(item);
 	m_rewardGrid->Reposition();
-	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack())
-		m_price->SetText(pack->LocalizedCost);
 	m_discount->SetText(engine::Format(ScriptLocalization::Script::Discount_Off(), DISCOUNT));
 }
 
+bool View::IsStillOffered() const {
+	return m_event && m_event == HwEventManager::eventDefinition && Offer::IsOfferForSale();
+}
+
 void View::Tick() {
-	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
-	if (event && event->GetEventState() == HwEventDefinition::EventState::Live)
-		m_timeLeft->SetText(HwEventDefinition::FormatTimeSpanWithUnits(event->GetTimeUntilEventEnds()));
-	else
-		Hide();
+	if (!IsStillOffered())
+		return Hide();
+	m_timeLeft->SetText(HwEventDefinition::FormatTimeSpanWithUnits(m_event->GetTimeUntilEventEnds()));
+	// The mall may name another price while the offer stands.
+	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack())
+		m_price->SetText(pack->LocalizedCost);
 }
 
 // The dialog hides first, or it would come back after a message that the billing stacks on it.
@@ -57,8 +61,8 @@ void View::Purchase() {
 	if (!Get<Component_Lumo_UITransition>()->IsShowing())
 		return;
 	Hide();
-	// The offer may have gone while the dialog stood.
-	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack(); pack && Offer::IsOfferForSale())
+	// The offer may have gone, or given way to another event's, while the dialog stood.
+	if (engine::Def<PremiumCurrencyPackDefinition> pack = Pack(); pack && IsStillOffered())
 		Billing::Instance->TryMakePurchase(pack);
 }
 

@@ -3,6 +3,7 @@
 #include "liveops/event/ui/EverySecond.h"
 #include "ui/dialogs/ModalDialogDefinition.h"
 
+class HwEventDefinition;
 namespace engine {
 class Grid;
 class Label;
@@ -21,7 +22,9 @@ public:
 private:
 	void Start() override { Tick(); }
 	void Tick() override;
+	bool IsStillOffered() const;
 
+	std::shared_ptr<HwEventDefinition> m_event;
 	engine::Ref<engine::Label> m_timeLeft;
 	engine::Ref<engine::Grid> m_rewardGrid;
 	engine::Ref<engine::Label> m_price;

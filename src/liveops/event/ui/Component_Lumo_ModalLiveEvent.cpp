@@ -27,6 +27,7 @@
 using engine::Format;
 using engine::Ref;
 using engine::SceneObject;
+using EventState = HwEventDefinition::EventState;
 using View = Component_Lumo_ModalLiveEvent;
 namespace Script = ScriptLocalization::Script;
 
@@ -46,12 +47,6 @@ const std::string &HowToPlay(HwEventType type) {
 	}
 }
 
-bool CanEnter() {
-	Ref<Level> level = Game::Instance->CurrentLevel;
-	return HwEventManager::AreEventsUnlockedForPlayer() &&
-		   !(level && level->ID == HwEventManager::eventDefinition->GetLevelId());
-}
-
 // Moves the object sideways, until it stands over that place of the other one.
 void LineUp(Ref<SceneObject> object, Ref<SceneObject> other, float x = 0) {
 	engine::Vec3 place = object->LocalPosition();
@@ -63,14 +58,14 @@ void LineUp(Ref<SceneObject> object, Ref<SceneObject> other, float x = 0) {
 // ---- The dialog ----
 
 void View::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
-	std::shared_ptr<HwEventDefinition> event = HwEventManager::eventDefinition;
-	if (!event)
+	m_event = HwEventManager::eventDefinition;
+	if (!m_event)
 		return;
-	Init(*event);
-	HwEventProgress progress = event->GetEventProgress(HwEventManager::GetCurrentEventCurrency());
-	SetProgress(std::min(progress.level, event->GetMaxLevel() - 1), progress.progressInCurrentTier,
+	Init(*m_event);
+	HwEventProgress progress = m_event->GetEventProgress(HwEventManager::GetCurrentEventCurrency());
+	SetProgress(std::min(progress.level, m_event->GetMaxLevel() - 1), progress.progressInCurrentTier,
 				progress.pointsInCurrentTier);
-	bool isAllWon = progress.level >= event->GetMaxLevel();
+	bool isAllWon = progress.level >= m_event->GetMaxLevel();
 	SetShown(m_rewardsCollected, isAllWon);
 	SetShown(m_progressContainer, !isAllWon);
 	Show();
@@ -97,14 +92,26 @@ void View::Hide() {
 	Get<Component_Lumo_UITransition>()->Hide();
 }
 
+// Another event may have come since the dialog was opened.
+bool View::CanEnter() const {
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	return m_event && m_event == HwEventManager::eventDefinition && m_event->GetEventState() == EventState::Live &&
+		   HwEventManager::AreEventsUnlockedForPlayer() && !(level && level->ID == m_event->GetLevelId());
+}
+
 bool View::IsShowing() const {
 	return Get<Component_Lumo_UITransition>()->IsShowing();
 }
 
 void View::Update() {
-	if (m_timeLeft && HwEventManager::eventDefinition)
-		m_timeLeft->SetText(
-			HwEventDefinition::FormatTimeSpan(HwEventManager::eventDefinition->GetTimeUntilEventEnds()));
+	if (!m_timeLeft || !m_event)
+		return;
+	m_timeLeft->SetText(HwEventDefinition::FormatTimeSpan(m_event->GetTimeUntilEventEnds()));
+	if (m_event->GetEventState() == EventState::Finished && !std::exchange(m_isOver, true)) {
+		m_howToPlay->SetText(Script::Event_Event_Over_Popup_Desc());
+		m_buttonLabel->SetText(Script::Button_Okay());
+		m_timeLeft->Object()->Parent()->SetActive(false);
+	}
 }
 
 void View::OnAffirmativeButtonClick() {

@@ -60,6 +60,7 @@ protected:
 	std::vector<engine::Ref<Component_Lumo_LiveEvent_RewardDisc_Slot>> m_slots;
 
 private:
+	bool CanEnter() const;
 	// The right end of a tier's segment, as the progress container sees it.
 	float EndOfSegment(int tier) const;
 	void ShowPrize(int tier, bool punch);
@@ -80,6 +81,8 @@ private:
 	engine::Ref<engine::Label> m_requirementLabel;
 	engine::Ref<engine::SceneObject> m_rewardsCollected;
 
+	std::shared_ptr<HwEventDefinition> m_event;
+	bool m_isOver = false;
 	std::vector<engine::Ref<engine::SceneObject>> m_dividers;
 	std::vector<std::string> _rewardIds;
 	std::vector<int> _tierSegments;

@@ -16,14 +16,6 @@
 
 using Bar = HUD_EventMissionProgressBar;
 
-namespace {
-
-void ShowRewards() {
-	PopupManager::Show(EventScreens::k_finalMission, PopupAdditionMode::STACK);
-}
-
-} // namespace
-
 void Bar::OnEnable() {
 	SetBarShown(false);
 	EverySecond::OnEnable();
@@ -50,8 +42,8 @@ void Bar::Tick() {
 	m_completeIcon->SetActive(done == total);
 	m_chestIcon->SetActive(done != total && CurrentEventHasRewards());
 	if (done == total) {
-		if (HwEventManager::TryGiveEndMissionReward())
-			ShowRewards();
+		// A restored record may not know of the reward.
+		HwEventManager::TryGiveEndMissionReward();
 		StopTicking();
 		return;
 	}
@@ -62,7 +54,7 @@ void Bar::Tick() {
 
 void Bar::OnClick() {
 	if (CurrentEventHasRewards())
-		ShowRewards();
+		PopupManager::Show(EventScreens::k_finalMission, PopupAdditionMode::STACK);
 }
 
 bool Bar::CurrentEventHasRewards() {

@@ -34,6 +34,8 @@ LocalOrder OrderAskedFor(const Call &call) {
 		LocalOrder order{TitleOf(call, goods), goods.at("Price")};
 		if (engine::ParseFloat(call.Query("price")) != order.price)
 			throw Refusal{{Json{{"msg", "wrong price"}}, 400}};
+		if (engine::ParseInt(call.Query("rid")) != goods.at("Item").get<int>())
+			throw Refusal{{Json{{"msg", "wrong item"}}, 400}};
 		return order;
 	}
 	throw Refusal{{Json{{"msg", "unknown goods"}}, 404}};

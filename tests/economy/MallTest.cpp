@@ -1,0 +1,131 @@
+// The partner's mall sells under items and prices of its own, which the built-in ones only stand for.
+
+#include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
+#include "analytics/InnerMetrics.h"
+#include "economy/billing/Billing.h"
+#include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "economy/billing/ShopData.h"
+#include "engine/files/Files.h"
+#include "engine/text/Format.h"
+#include "engine/text/Json.h"
+#include "foundation/text/ScriptLocalization.h"
+#include "framework/HwServices.h"
+#include "liveops/event/HwEventManager.h"
+#include "liveops/event/HwTimedEventOfferManager.h"
+#include "platform/local/LocalPlugins.h"
+#include "platform/local/LoopbackServer.h"
+#include "save/records/SaveData_Settings.h"
+#include "support/Built.h"
+#include "support/Journey.h"
+#include "support/services/LiveEvents.h"
+#include "support/services/Payments.h"
+#include "ui/dialogs/PopupManager.h"
+
+#include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
+
+using namespace testing;
+using engine::Json;
+
+namespace {
+
+bool IsFailureTold() {
+	return TextOnScreen().find(ScriptLocalization::Get("Store/PaymentFailed")) != std::string::npos;
+}
+
+// Every price is another one, and so is every item.
+void RaisePrices() {
+	Json goods = engine::ReadJson(*engine::Files::Read(BuiltData() + "/services/goods.json"));
+	for (Json &one : goods) {
+		one["Price"] = one["Price"].get<double>() + 3;
+		one["Item"] = one["Item"].get<int>() + 7000;
+	}
+	LoopbackServer::SetOffers("goods", engine::PrintJson(goods));
+}
+
+std::string PriceOf(const std::string &id) {
+	return PackOf(id)->LocalizedCost + " " + engine::ToText(PackOf(id)->nRID);
+}
+
+} // namespace
+
+TEST(Mall, IsAskedOnceAtTheStart) {
+	RaisePrices();
+	Journey journey({.place = "Level_Home", .tips = false});
+	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&type=1&userid=1001"));
+	journey.Run(0.1f);
+	EXPECT_EQ(PriceOf("starter_pack") + ", " + PriceOf("event_offer"), "￥15 9101, ￥33 9131");
+	Order("starter_pack");
+	EXPECT_EQ(TextOf("LocalPayWindow/Price"), "￥15");
+	EXPECT_THAT(MallRequests(), SizeIs(1));
+}
+
+TEST(Mall, SellsEveryPackAtItsPriceThoughItWasSilentAtTheStart) {
+	RaisePrices();
+	LoopbackServer::SetMode("partner", "offline");
+	Journey journey({.place = "Level_Home", .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::SetMode("partner", "");
+	TestEvent::MakeCurrent(TestEvent::Data());
+	HwTimedEventOfferManager::LoadTimedOffer(HwEventManager::eventDefinition);
+	HwEventManager::SetEventStartPromoShown(*HwEventManager::eventDefinition);
+
+	std::vector<std::string> ids;
+	for (Billing::Pack pack : PremiumCurrencyPackDefinition::Definitions)
+		ids.push_back(pack->CorvaID);
+	ASSERT_THAT(ids, SizeIs(Ge(45)));
+	int bought = 0;
+	for (const std::string &id : ids) {
+		SCOPED_TRACE(id);
+		// As for a player who buys this one first.
+		ShopData::mallDatas.clear();
+		PremiumCurrencyPackDefinition::LoadDefinitions();
+		float builtIn = PackOf(id)->Cost;
+		if (PackOf(id)->IsCRMOffer())
+			HwServices::GetCRMOfferService()->SetPendingPurchaseOffer(std::make_shared<QDCRMOffer>());
+		// The second land has one pack for each of three prices.
+		if (PackOf(id)->IsPremiumLand2() && id != "premium_land_2a")
+			continue;
+		Order(id);
+		EXPECT_EQ(TextOf("LocalPayWindow/Price"), PackOf(id)->LocalizedCost);
+		EXPECT_NE(PackOf(id)->Cost, builtIn);
+		EXPECT_GT(PackOf(id)->nRID, 7000);
+		PayInWindow();
+		EXPECT_EQ(InnerMetrics::Data().NumPurchasesMade, ++bought);
+		PopupManager::SceneExitCleanup();
+	}
+	EXPECT_THAT(journey.Reports(), Each(HasSubstr("获取商品信息")));
+}
+
+TEST(Mall, ARefusedOrderIsToldAndTheNextOneAsksForThePriceAnew) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	RaisePrices();
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	ASSERT_TRUE(journey.Wait(IsFailureTold, 5));
+	journey.Run(0.5f);
+	TakePicture("payment-failed");
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("wrong price")));
+	Tap("Confirm");
+
+	Order("small");
+	EXPECT_EQ(TextOf("LocalPayWindow/Price"), "￥22.8");
+	CancelInWindow();
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsFailureTold());
+	LocalPlugins::SetPayResult("-1");
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	EXPECT_TRUE(journey.Wait(IsFailureTold, 5));
+}
+
+// A mall that says nothing keeps nobody from ordering by the built-in price.
+TEST(Mall, MayBeSilent) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	ShopData::mallDatas.clear();
+	LoopbackServer::FixAnswer("partner", "get_mall_goods", R"({"info": null})");
+	Order("small");
+	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=19.8&rid=2079&saveid=small"));
+	journey.Reports();
+}
