@@ -117,7 +117,7 @@ std::string CampAfter(int64_t evening, int seconds, bool isMinimised) {
 
 TEST(AnyMoment, IsWholeAfterAKill) {
 	constexpr int KILLS_OF_A_CAREER = 50;
-	const int kills = Asked("KILLS", 8), seed = Asked("SEED", 1);
+	const int kills = Asked("KILLS", 8), seed = Asked("SEED", 4);
 	Notebook::CatchUp();
 	for (int kill = 0; kill < kills; kill++) {
 		if (kill % KILLS_OF_A_CAREER == 0) {
