@@ -48,8 +48,8 @@ void Game::TrySaveLevel_OrResetCompletedLevel() {
 	}
 	if (!DeleteCurrentLevel && InLevel_UIEventHandler::Exists())
 		InLevel_UIEventHandler::Instance()->DropOwedRewards();
-	OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 	if (DeleteCurrentLevel) {
+		OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel();
 		// What was won there stays, and its board goes.
 		HwSaveLoad::InOneWrite([this] {
 			HwSaveLoad::SaveEssentials();

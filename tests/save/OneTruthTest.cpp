@@ -222,6 +222,24 @@ TEST(OneTruth, ASaveHoldsWhatComesOfAnythingThatDies) {
 	}
 }
 
+// The last save found it in the dragon's claws, and the shop saves the camp when it closes.
+TEST(OneTruth, WhatADragonHasDroppedIsStoredOnce) {
+	constexpr const char *LOAD = "Green_Tree_2";
+	Live([] {
+		EmptyCamp camp;
+		Monster::Cheat_AllAutonomyOn = false;
+		Ref<Monster> dragon = Hatch();
+		dragon->CarryAndDrop(DrawnObject::Create(LOAD));
+		OpenShop("Eggs");
+		engine::Engine::Pause(true);
+		dragon->TryForceDropCarriedItem(true);
+		CloseShop();
+		EXPECT_THAT(Living(LOAD), SizeIs(1));
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_THAT(Living(LOAD), SizeIs(1));
+}
+
 // ---- Between two places ----
 
 TEST(OneTruth, ALevelThatNeverLoadedCostsNoEnergy) {

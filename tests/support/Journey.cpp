@@ -49,6 +49,8 @@ void Step(float seconds) {
 		now = engine::Clock::Stopwatch();
 	}
 	engine::Engine::Step(seconds);
+	if (Journey::afterFrame)
+		Journey::afterFrame();
 }
 
 // Whoever looks at pictures may ask for another language and window than the test does.

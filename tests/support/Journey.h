@@ -49,6 +49,8 @@ struct Departure {
 class Journey {
 public:
 	static constexpr float FRAME = 1 / 30.0f;
+	// Called at the end of every frame, from the very first one on.
+	static inline std::function<void()> afterFrame;
 
 	explicit Journey(Departure departure = {});
 	~Journey();

@@ -42,6 +42,7 @@ namespace {
 
 constexpr float GLANCE = 0.4f, LONG_FRAME = 0.1f;
 constexpr int MOST_ANSWERS = 60;
+constexpr const char *GIFT = "ModalCRMRedeemItems";
 
 // The buttons that take what a dialog gives, and then those that only close it.
 const char *const ANSWERS[] = {"ModalSetDragonName/Confirm",
@@ -71,6 +72,10 @@ std::string OpenDialog() {
 	return "";
 }
 
+std::string PutOff(const std::string &what) {
+	return "put off/" + what;
+}
+
 bool IsOnBoardOrMap() {
 	return Game::Instance && !Game::IsChangingScenes && (Game::GameState == GameStateID::InLevel || Game::InWorld());
 }
@@ -94,6 +99,36 @@ const std::vector<Keeper::Errand> Keeper::ERRANDS = {
 	{"discoveries", &Keeper::ReadDiscoveries},
 	{"the egg bank", &Keeper::TendEggBank},
 };
+
+// ---- Tomorrow ----
+
+bool Keeper::PutsOff(const std::string &what) {
+	int64_t today = Notebook::Number("day");
+	if (Notebook::Number(PutOff(what)) == today)
+		return true;
+	bool isLater = today > 1 && m_whim.Range(0, 4) == 0;
+	Notebook::Write(PutOff(what), isLater ? std::to_string(today) : "");
+	if (isLater)
+		Notebook::Count("put off");
+	return isLater;
+}
+
+void Keeper::ExpectWaiting(const std::string &what, bool isThere) {
+	if (isThere || Notebook::Text(PutOff(what)).empty())
+		return;
+	Notebook::Fault("It was put off and is gone: " + what);
+	Notebook::Write(PutOff(what), "");
+}
+
+bool Keeper::WantsToLeave() {
+	int64_t today = Notebook::Number("day");
+	if (!mayLeave || today == 1 || Notebook::Number("left on day") == today || m_whim.Range(0, 6) > 0)
+		return false;
+	Notebook::Write("left on day", today);
+	return true;
+}
+
+// ---- The screen ----
 
 void Keeper::Arrive() {
 	bool hasArrived = Journey::Wait(
@@ -176,6 +211,11 @@ void Keeper::AnswerDialog(const std::string &dialog) {
 		Press("Modals/Spin");
 		return Journey::Run(2, LONG_FRAME);
 	}
+	if (dialog == GIFT && Notebook::Text(PutOff(GIFT)).empty() && WantsToLeave()) {
+		Notebook::Write(PutOff(GIFT), Notebook::Number("lives"));
+		throw HasLeft();
+	}
+	Notebook::Write(PutOff(dialog), "");
 	if (dialog == "ModalSetDragonName")
 		TypeDragonName();
 	if (std::ranges::any_of(ANSWERS, [](const char *button) { return Press(button); }))
@@ -233,6 +273,8 @@ void Keeper::PlayBoard(float seconds) {
 }
 
 void Keeper::TakeStock() {
+	if (Game::InHomeCampArea())
+		ExpectWaiting(GIFT, Notebook::Number(PutOff(GIFT)) == Notebook::Number("lives"));
 	int won = 0, unwon = 0, discovered = 0, fogs = 0;
 	for (const auto &[id, level] : LevelDataManager::LevelData)
 		if (!level->IsAHomeArea && !level->IsEventLevel() && !level->IsTest)

@@ -38,6 +38,8 @@ public:
 
 	// From the first frame to a board or the map, by the sign-in button if that shows.
 	void Arrive();
+	// After the start: a level whose rewards they left for tomorrow still has them.
+	static void CheckLeftLevel();
 	// Answers tips and dialogs until the screen has asked for nothing for so long. One without a way out throws.
 	void Settle(float seconds = 0);
 	// Puts the day's figures into the notebook.
@@ -45,8 +47,18 @@ public:
 
 	// Called at every look at the screen.
 	std::function<void()> onGlance;
+	// Thrown when they close the window over something that they leave for tomorrow.
+	struct HasLeft {};
+	bool mayLeave = true;
 
 private:
+	// Now and then they leave something for tomorrow, but not on their first day.
+	bool PutsOff(const std::string &what);
+	// What was put off must still be there.
+	static void ExpectWaiting(const std::string &what, bool isThere);
+	// Whether they close the window over what the screen gives, which they do once a day at most.
+	bool WantsToLeave();
+
 	// The screen, in Keeper.cpp
 	bool AnswerOnce();
 	bool AnswerCinematic();
@@ -66,6 +78,7 @@ private:
 	engine::Def<LevelData> ChooseLevel();
 	bool Enter(engine::Def<LevelData> level);
 	void FinishLevel();
+	void LeaveTakeHomeMenu(const std::string &levelID);
 	bool TopplesTower();
 
 	// The camp, in Keeper_Camp.cpp

@@ -93,7 +93,8 @@ void Keeper::TakeDailyChest() {
 	if (Press("Place_SharedSpot/DailyGems"))
 		Settle(0.5f);
 	std::vector<Ref<DrawnObject>> plinths = ThingsOf("Daily_Chest_Plinth");
-	if (!HwDailyChestsManager::CanClaimChest() || plinths.empty() || plinths[0]->Dead())
+	ExpectWaiting("the daily chest", HwDailyChestsManager::CanClaimChest());
+	if (!HwDailyChestsManager::CanClaimChest() || plinths.empty() || plinths[0]->Dead() || PutsOff("the daily chest"))
 		return;
 	TapKind("Daily_Chest_Plinth");
 	Settle(0.5f);
@@ -108,6 +109,9 @@ void Keeper::TendVictoryChests() {
 	for (int slot = 0; slot < VictoryChestManager::chestCount && GoToCamp(); slot++) {
 		const VictoryChestVO &chest = VictoryChestManager::chestsInventory[size_t(slot)];
 		std::string card = "Slot" + std::to_string(slot + 1);
+		ExpectWaiting("the chest in " + card, chest.GetState() == VictoryChestState::Ready);
+		if (chest.GetState() == VictoryChestState::Ready && PutsOff("the chest in " + card))
+			continue;
 		if (chest.GetState() == VictoryChestState::Ready && Press("VictoryChests/Face")) {
 			Moment();
 			if (WithinReach(card + "/Collect"))
@@ -123,14 +127,18 @@ void Keeper::TendVictoryChests() {
 
 void Keeper::HelpTheMerchant() {
 	DailyQuestManager &quests = *Game::Instance->DailyQuestManager_;
-	if (!GoToCamp() || !quests.HasQuest())
+	if (!GoToCamp())
+		return;
+	ExpectWaiting("the merchant's reward", quests.ShouldShowCompleteQuestButton());
+	if (!quests.HasQuest())
 		return;
 	if ((quests.ShouldShowNotLookedIndicator() || quests.ShouldShowCollectItemsButton()) && TapKind("Mirt_Ship")) {
 		if (Press("DailyQuest/Give"))
 			Moment(3);
 		Settle();
 	}
-	if (quests.ShouldShowCompleteQuestButton() && TapKind("Mirt_Ship") && WithinReach("DailyQuest/Collect")) {
+	if (quests.ShouldShowCompleteQuestButton() && !PutsOff("the merchant's reward") && TapKind("Mirt_Ship") &&
+		WithinReach("DailyQuest/Collect")) {
 		Holdings::Deal("a quest", {{"quests", 1}}, [] { Tap("DailyQuest/Collect"); });
 		Notebook::Meet("a quest done");
 	}
@@ -174,9 +182,14 @@ void Keeper::MergeDragons() {
 // They reveal the eggs of a full bank, and open it when they have the gems.
 void Keeper::TendEggBank() {
 	namespace Bank = HwEggBankManager;
-	if (!GoToCamp() || !Bank::IsFull())
+	if (!GoToCamp())
+		return;
+	ExpectWaiting("the egg bank", Bank::IsFull());
+	if (!Bank::IsFull())
 		return;
 	Notebook::Meet("a full egg bank");
+	if (PutsOff("the egg bank"))
+		return;
 	bool canPay = Currencies::Premium() >= Bank::GetCost();
 	if ((!canPay && !Bank::HasUnopenedEggs()) || !Press("Place_EggBank/EggBank"))
 		return;

@@ -12,6 +12,7 @@
 #include "support/players/Merger.h"
 #include "support/players/Reach.h"
 #include "support/players/View.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "whole_game/Holdings.h"
 #include "whole_game/Notebook.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
@@ -72,6 +73,7 @@ void Keeper::FinishLevel() {
 		Settle(1.5f);
 	PlayBoard(SECONDS_FOR_A_LEVEL);
 	if (level && level->State() == LevelStateID::Complete) {
+		LeaveTakeHomeMenu(id);
 		if (!Merger::LeaveWinScreen())
 			throw std::runtime_error("No way from the win of " + id + " to the map:\n" + TextOnScreen());
 		Notebook::Meet(id);
@@ -87,6 +89,31 @@ void Keeper::FinishLevel() {
 		Journey::Run(1);
 	}
 	Settle(SECONDS_AFTER_A_WIN);
+}
+
+// Closes the window where the game asks what to take home.
+void Keeper::LeaveTakeHomeMenu(const std::string &levelID) {
+	if (!WantsToLeave())
+		return;
+	bool isOpen = Journey::Wait(
+		[] {
+			Merger::ReadPages();
+			if (!Component_Lumo_BringHomeMenu::IsOpen())
+				TapAt({20, 300});
+			return Component_Lumo_BringHomeMenu::IsOpen();
+		},
+		40);
+	if (!isOpen)
+		return;
+	Notebook::Write("left level", levelID);
+	throw HasLeft();
+}
+
+void Keeper::CheckLeftLevel() {
+	std::string level = Notebook::Text("left level");
+	if (!level.empty() && Journey::Place() != level)
+		Notebook::Fault("The rewards of " + level + " were put off, and the game starts in " + Journey::Place());
+	Notebook::Write("left level", "");
 }
 
 // What is new comes first, then what lacks a star, and then any level for its chest.

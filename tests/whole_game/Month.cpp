@@ -90,6 +90,8 @@ public:
 		try {
 			Visit(journey);
 			PlayOn(journey);
+		} catch (const Keeper::HasLeft &) {
+			Notebook::Count("left early");
 		} catch (const std::exception &failure) {
 			Notebook::Fault(failure.what());
 		}
@@ -123,6 +125,7 @@ private:
 	void Visit(Journey &journey) {
 		Keeper keeper(m_month.habits, uint64_t(m_whim.Range(1, 1'000'000'000)));
 		keeper.onGlance = [&] { Glance(journey); };
+		keeper.mayLeave = m_month.daysOpen == 0;
 		keeper.Arrive();
 		Notebook::Count("starts");
 		DrawnObject::OnMergeStart.Remove(m_mergeCounter);
@@ -134,6 +137,7 @@ private:
 		if (Game::InHomeCampArea())
 			Holdings::CheckDragons();
 		keeper.Settle(1);
+		keeper.CheckLeftLevel();
 		for (int step = std::max(1, int(Notebook::Number("step"))); step < Closing(); step++) {
 			const Keeper::Errand &errand = Keeper::ERRANDS[size_t(step - 1)];
 			Notebook::Write("step", step);

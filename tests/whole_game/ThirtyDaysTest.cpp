@@ -35,7 +35,8 @@ void Print(const std::string &prefix) {
 
 void PlayWithoutFault(const Month &month) {
 	month.Play();
-	for (const char *count : {"starts", "kills", "wins", "deals", "deals whole", "deals undone", "most event points"})
+	for (const char *count : {"starts", "kills", "wins", "deals", "deals whole", "deals undone", "put off",
+							  "left early", "most event points"})
 		std::cout << count << " " << Notebook::Number(count) << "; ";
 	std::cout << "open goals " << Notebook::Text("open goals") << std::endl;
 	Print("seconds until");

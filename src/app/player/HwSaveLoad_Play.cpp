@@ -41,6 +41,8 @@ std::shared_ptr<const ISaveFile> TryToMake(F &&make) {
 
 // All of it in one batch: what hatched on the board is a dragon too, or neither is.
 SaveObjects EssentialsAndLevel(Level &level) {
+	// What a dragon has dropped lies on this board, and no longer in its claws.
+	engine::Guarded("UpdateAllOwnedMonsterData", OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel);
 	// The level's record is made first, for with it the newest objects get their GUIDs and are discovered.
 	std::shared_ptr<const ISaveFile> board = TryToMake([&] { return level.GetSaveDataObject(); });
 	SaveObjects files = GetEssentialSaveObjects();
@@ -105,10 +107,9 @@ void SaveCamp(engine::Ref<Level> camp) {
 void AutoSaveLevel() {
 	engine::Ref<Level> level = Game::Instance->CurrentLevel;
 	engine::Log::Info("[Save] Autosaving level " + level->ID + "...");
-	// Both run the hooks of new objects, and a purchase may depend on this save.
+	// This runs the hooks of new objects, and a purchase may depend on the save.
 	if (InLevel_UIEventHandler::Exists())
 		engine::Guarded("DropOwedRewards", [] { InLevel_UIEventHandler::Instance()->DropOwedRewards(); });
-	engine::Guarded("UpdateAllOwnedMonsterData", OwnedMonsterManager::UpdateAllOwnedMonsterDataFromCurrentLevel);
 	SaveWithBoard(EssentialsAndLevel(*level));
 	if (level->Data->IsAHomeArea)
 		HwNakamaCloudSave::UploadCampAndDragons();

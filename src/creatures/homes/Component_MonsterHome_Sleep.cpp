@@ -195,6 +195,9 @@ void Component_MonsterHome::Event_SpeedUpConfirmed() {
 					   int64_t(m_drawnObject->GUID()));
 	Track::SpendGems(DrawnObject::CurrentLevel()->ID, cost, "Sleep Speed Up");
 	Track::SpendGems_SpeedUpSleep(cost);
+	// No save may find them paid for and asleep.
+	if (!Sleepers.empty())
+		SpedUp_WakeAllDragons();
 }
 
 void Component_MonsterHome::SpedUp_WakeAllDragons() {

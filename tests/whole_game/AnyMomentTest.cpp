@@ -1,0 +1,164 @@
+// A player in the camp can't see coming when the game is killed, or when the machine sleeps. tests/README.md says how
+// to run the kills at length.
+
+#include "careless/Stages.h"
+#include "creatures/dragons/Monster.h"
+#include "economy/Currencies.h"
+#include "engine/core/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/random/Random.h"
+#include "engine/time/DateTime.h"
+#include "liveops/chests/HwDailyChestsManager.h"
+#include "liveops/chests/VictoryChestManager.h"
+#include "support/Journey.h"
+#include "support/services/Offers.h"
+#include "whole_game/Busybody.h"
+#include "whole_game/Figures.h"
+#include "whole_game/Fuse.h"
+#include "whole_game/Moments.h"
+#include "whole_game/Notebook.h"
+
+#include <gmock/gmock.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+
+using namespace WholeGame;
+
+namespace {
+
+int Asked(const char *variable, int otherwise) {
+	const char *value = std::getenv(variable);
+	return value ? std::atoi(value) : otherwise;
+}
+
+// A new game, in whose camp there is something to do for every errand.
+void BeginCareer() {
+	careless::Prepare(
+		{.name = "busybody", .levelsWon = 12, .dragonPower = 60, .gems = 400, .hasWideCamp = true, .tips = false});
+	Live([] {
+		Journey journey({.place = "Level_Home"});
+		Busybody::Furnish();
+		journey.Run(1);
+		engine::Engine::Quit();
+	});
+	Notebook::Write("clock", "");
+}
+
+// The life ends some frames after its last errand has begun, or in one of the writes that follow.
+void PlayUntilKilled(uint64_t seed) {
+	engine::RandomStream whim(seed);
+	// A life must have told something, and this one may end at any moment. Its clock stands in the notebook.
+	Tell(std::string(sizeof(int64_t), 0));
+	std::fflush(nullptr);
+	int framesLeft = -1;
+	// Some turn to another window again and again, which saves the game in the middle of everything.
+	engine::RandomStream restlessness(seed);
+	bool isRestless = whim.Range(0, 4) == 0;
+	Journey::afterFrame = [&] {
+		Moments::Note();
+		if (framesLeft-- == 0)
+			raise(SIGKILL);
+		if (isRestless && Journey::Place() == "Level_Home" && restlessness.Range(0, 30) == 0) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+		}
+	};
+	Fuse::WatchWrites();
+	Moments::Follow();
+	Notebook::Write("doing", "the start");
+	if (whim.Range(0, 12) == 0)
+		Fuse::BlowAfterWrites(whim.Range(0, 60));
+	Departure departure{.place = "Level_Home"};
+	if (int64_t clock = Notebook::Number("clock"))
+		departure.unixTime = clock;
+	Journey journey(departure);
+	engine::Random::SetSeed(uint64_t(whim.Range(1, 1'000'000'000)));
+	Busybody player(uint64_t(whim.Range(1, 1'000'000'000)));
+	for (int errands = whim.Range(0, 10); errands >= 0; errands--) {
+		if (errands == 0 && whim.Range(0, 2) == 0)
+			Fuse::BlowAfterWrites(whim.Range(0, 60));
+		else if (errands == 0)
+			framesLeft = whim.Range(0, 90);
+		player.RunErrand();
+		for (const std::string &report : journey.Reports())
+			Notebook::Fault("Reported: " + report);
+	}
+	raise(SIGKILL);
+}
+
+// What the camp has some seconds after the wall clock has jumped.
+std::string CampAfter(int64_t evening, int seconds, bool isMinimised) {
+	return Live([=] {
+		Journey journey({.place = "Level_Home", .unixTime = evening});
+		journey.Run(1);
+		if (isMinimised)
+			engine::Engine::Pause(true);
+		journey.SkipTime(seconds);
+		if (isMinimised)
+			engine::Engine::Pause(false);
+		journey.Run(2);
+		Figures figures = FiguresNow();
+		figures["dragons that are up"] = int64_t(Monster::ActiveMonsters.size());
+		figures["a daily chest"] = HwDailyChestsManager::CanClaimChest();
+		for (const VictoryChestVO &chest : VictoryChestManager::chestsInventory)
+			figures["chests: " + engine::ToText(chest.GetState())]++;
+		for (const std::string &offer : RunningOffers())
+			figures["offer " + offer]++;
+		for (const auto &[name, figure] : figures)
+			Tell(name + " " + std::to_string(figure) + "\n");
+	});
+}
+
+} // namespace
+
+TEST(AnyMoment, IsWholeAfterAKill) {
+	constexpr int KILLS_OF_A_CAREER = 50;
+	const int kills = Asked("KILLS", 8), seed = Asked("SEED", 4);
+	Notebook::CatchUp();
+	for (int kill = 0; kill < kills; kill++) {
+		if (kill % KILLS_OF_A_CAREER == 0) {
+			BeginCareer();
+			Moments::Open();
+		}
+		std::map<std::string, std::string> known = Notebook::All("fault/");
+		Live([=] { PlayUntilKilled(uint64_t(seed) * 100'003 + uint64_t(kill)); });
+		Notebook::CatchUp();
+		for (const auto &[fault, errand] : Notebook::All("fault/"))
+			if (!known.contains(fault))
+				ADD_FAILURE() << "SEED=" << seed << ", kill " << kill << ", " << errand << ": " << fault;
+	}
+	EXPECT_GT(Notebook::Number("moments"), 100 * kills);
+}
+
+TEST(AnyMoment, OfASleepingMachineBringsWhatAMinimisedWindowWould) {
+	const std::string folder = engine::Files::DataFolder(), copy = folder + "-before";
+	engine::RandomStream whim(uint64_t(Asked("SEED", 1)));
+	Notebook::CatchUp();
+	BeginCareer();
+	for (int night = 0; night < Asked("NIGHTS", 2); night++) {
+		uint64_t seed = uint64_t(whim.Range(1, 1'000'000'000));
+		Live([seed] {
+			Journey journey({.place = "Level_Home"});
+			Busybody player(seed);
+			for (int errands = 0; errands < 5; errands++)
+				player.RunErrand();
+			Currencies::SetEnergy(0);
+			for (engine::Ref<Monster> dragon : Monster::Monsters)
+				dragon->m_workCapacityLeft = 0;
+			journey.Run(15, 0.1f);
+			engine::Engine::Quit();
+		});
+		std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
+		auto evening = int64_t(engine::DateTime(Lives::LastMoment().value()).UnixSeconds());
+		int seconds = whim.Range(120, 30 * 3600);
+		std::string minimised = CampAfter(evening, seconds, true);
+		std::filesystem::remove_all(folder);
+		std::filesystem::rename(copy, folder);
+		engine::Preferences::Reload();
+		EXPECT_EQ(CampAfter(evening, seconds, false), minimised) << "after " << seconds << " s";
+	}
+}
