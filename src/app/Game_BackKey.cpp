@@ -1,19 +1,70 @@
 // The back key, and the way out of the game.
 
 #include "app/Game.h"
+#include "board/behaviours/Component_ConfirmButton.h"
+#include "board/behaviours/Component_Lumo_DirectUpgrade.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/hud/Component_ToWinPanel.h"
+#include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/tips/TomeTip.h"
+#include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/map/WorldMap_UIEventHandler.h"
 
 bool Game::AndroidBackButtonOrESCPressed() {
 	return ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress || engine::Input::KeyReleased(engine::Key::Back);
 }
+
+namespace {
+
+bool SwitchOff(engine::Ref<engine::SceneObject> panel) {
+	if (!panel || !panel->IsActive())
+		return false;
+	panel->SetActive(false);
+	return true;
+}
+
+bool FadeOut(engine::Ref<Component_Lumo_UITransition> panel) {
+	if (!panel || !panel->IsShowing())
+		return false;
+	panel->Hide();
+	return true;
+}
+
+// Closes one thing that lies open without being a popup. Whoever presses the key means that, and coming back to a level
+// costs energy.
+bool CloseWhatLiesOpen() {
+	if (TomeTip::LeadOn())
+		return true;
+	if (engine::Ref<Component_ConfirmButton> question = engine::Scenes::FindFirst<Component_ConfirmButton>()) {
+		question->Get<Component_Lumo_CloseWithExternalTap>()->Hide();
+		return true;
+	}
+	if (engine::Ref<Component_Lumo_DirectUpgrade> upgrade = engine::Scenes::FindFirst<Component_Lumo_DirectUpgrade>())
+		return SwitchOff(upgrade->Object());
+	if (Game::InWorld())
+		return WorldMap_UIEventHandler::Exists() &&
+			   FadeOut(WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->Transitioner);
+	if (!InLevel_UIEventHandler::Exists())
+		return false;
+	engine::Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
+	if (SwitchOff(hud->Universal_Goals_InfoPanel)) {
+		hud->HideGoalInfoPanel();
+		return true;
+	}
+	return SwitchOff(hud->FogGoals_InfoPanel) || SwitchOff(hud->FogGoals_PremiumLand_InfoPanel) ||
+		   (hud->ToWinPanel && FadeOut(hud->ToWinPanel->m_transitioner));
+}
+
+} // namespace
 
 // A popup closes by itself.
 void Game::Update_AndroidBackButtonPress() {
@@ -23,8 +74,7 @@ void Game::Update_AndroidBackButtonPress() {
 	if (!AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	// A tip is no popup, but whoever presses the key means the tip, and coming back to a level costs energy.
-	if (TomeTip::LeadOn())
+	if (CloseWhatLiesOpen())
 		return;
 	if (GameState == GameStateID::InFriendCamp)
 		LoadLevel("Level_Home");

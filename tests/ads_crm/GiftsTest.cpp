@@ -76,6 +76,7 @@ std::string Awards() {
 	for (const auto &queued : PopupManager::ModalDialogs)
 		if (auto award = std::dynamic_pointer_cast<ModalGeneric1ButtonDefinition>(queued))
 			gems.insert(0, std::to_string(std::atoi(std::strpbrk(award->BodyText.c_str(), "0123456789"))) + " ");
+	PopupManager::ModalDialogs.clear();
 	PopupManager::SceneExitCleanup();
 	return gems;
 }

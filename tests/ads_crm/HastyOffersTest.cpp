@@ -36,7 +36,7 @@ std::vector<Ref<engine::SceneObject>> ButtonsOfOffers() {
 		std::string path;
 		for (Ref<engine::SceneObject> part = button->Object(); part; part = part->Parent())
 			path += part->Name();
-		for (const char *owner : {"CRM", "OfferButton", "OfferMenu"})
+		for (const char *owner : {"CRM", "OfferButton", "OfferMenu", "ConfirmPurchase"})
 			if (button->Object()->IsActive() && path.find(owner) != path.npos)
 				buttons.push_back(button->Object());
 	}

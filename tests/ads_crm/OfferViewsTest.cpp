@@ -107,7 +107,7 @@ TEST(OfferMenu, OnTheMapLeadsToADialogAndItsButtonGoesToTheNextOffer) {
 	CloseOfferDialogs();
 	Tap("OfferButton");
 	Tap("OfferMenu/first");
-	Tap("ModalDialog_CRMOffer/Buy");
+	PayGems("ModalDialog_CRMOffer/Buy");
 	journey.Run(1.2f);
 	EXPECT_THAT(RunningOffers(), ElementsAre("second"));
 	EXPECT_THAT(TextOf("OfferButton"), StartsWith("9m"));

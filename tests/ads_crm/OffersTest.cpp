@@ -101,7 +101,7 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 		"summer",
 		R"({"Items": [{"ItemId": "Dreamflower_3", "Amount": 3}, {"ItemId": "Dreamflower_1", "Amount": 1, "Type": 9},
 		{"ItemId": "Premium_1_Root", "Type": "GEM", "Amount": -50}]})");
-	Tap(BUY);
+	PayGems(BUY);
 	EXPECT_EQ(Currencies::Premium(), 120);
 	ASSERT_THAT(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData, SizeIs(3));
 	EXPECT_TRUE(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData[0]->m_onTapCostPaid);

@@ -164,7 +164,9 @@ TEST(Challenge, TheIntroLeadsToOneCountdownHoweverItIsClosed) {
 		EXPECT_THAT(PopupManager::ModalDialogs, SizeIs(1));
 		EXPECT_TRUE(journey.Wait([] { return PopupManager::ModalDialogs.empty(); }, 3.2f));
 		journey.Run(0.2f);
-		TakePicture("challenge-go");
+		// The first time its letters are new.
+		if (&close == ways)
+			TakePicture("challenge-go");
 		EXPECT_TRUE(ClockRuns());
 		journey.LeaveForMap();
 		journey.Enter(CHALLENGE);

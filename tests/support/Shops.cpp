@@ -87,3 +87,9 @@ void FillTheBoard() {
 		Journey::Put("Green_Tree_4");
 	Journey::Run(0.1f);
 }
+
+void PayGems(std::string_view button) {
+	Tap(button);
+	Tap("ModalDialogConfirmPurchase/Confirm");
+	Journey::Run(0.1f);
+}

@@ -51,12 +51,12 @@ Objects AllShown(std::string_view name = {}) {
 	return shown;
 }
 
-// Whether a finger on its middle lands on it, on one of its parts, or on the button that it belongs to.
+// Whether a finger on its middle lands on it, on one of its parts, or on the button that it belongs to, and may act.
 bool TakesTap(Ref<SceneObject> object) {
 	if (!object || !object->IsActive())
 		return false;
 	Ref<SceneObject> hit = engine::UITouch::ObjectAt(OnScreen(object));
-	return hit &&
+	return hit && !engine::UITouch::IsHeldBack(*hit) &&
 		   (hit == object || hit->IsBelow(*object) || (object->IsBelow(*hit) && engine::UITouch::CarriesButton(*hit)));
 }
 

@@ -52,6 +52,7 @@ TEST_F(AnswerTest, CallBackInOrder) {
 		{"two fingers",
 		 [] {
 			 engine::Vec2 green = PlaceOf("Buttons/Green");
+			 Run(0.2f);
 			 for (engine::TouchPhase phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
 				 for (int finger : {0, 1})
 					 Touch(phase, green + engine::Vec2{float(finger) * 40, 0}, finger);

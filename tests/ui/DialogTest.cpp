@@ -132,6 +132,21 @@ TEST_F(QueueTest, SceneLeftUnderADialogKeepsTheCount) {
 	}
 }
 
+TEST_F(QueueTest, OnlyWhatTellsOfAPaymentOutlastsTheSceneThatMadeIt) {
+	auto paid = [](const char *name) { return Record(name)->SetOutlastsScene(true); };
+	Show("Read", Mode::ENQUEUE);
+	Run(0.3f);
+	PopupManager::Show(paid("Paid before"), Mode::ENQUEUE);
+	Show("Waiting", Mode::ENQUEUE);
+	PopupManager::SceneExitCleanup();
+	engine::Scenes::Load("DialogScene");
+	// The rest of the frame still belongs to the scene.
+	Show("Late", Mode::STACK);
+	PopupManager::Show(paid("Paid late"), Mode::ENQUEUE);
+	CloseAll();
+	EXPECT_THAT(s_shown, ElementsAre("Read", "Paid before", "Paid late"));
+}
+
 TEST_F(QueueTest, KeptDialogsAreUsedAgain) {
 	std::vector<Ref<engine::SceneObject>> objects;
 	for (int i = 0; i < 2; i++) {

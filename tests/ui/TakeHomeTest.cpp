@@ -418,6 +418,18 @@ TEST(TakeHome, KindsThatAreMissingGetNoRowAndWithoutRowsTheMapComes) {
 	EXPECT_THAT(visit.Reports(), IsEmpty());
 }
 
+// The tap that leads on from the score is often a double one.
+TEST(TakeHome, ASecondTapDoesNotEndTheMenu) {
+	Visit visit;
+	visit.Win();
+	visit.Run(0.2f);
+	TapAt(OnScreen(Shown("TakeHome/Done")));
+	visit.Run(0.5f);
+	EXPECT_TRUE(Menu::IsOpen());
+	Tap("TakeHome/Done");
+	EXPECT_FALSE(Menu::IsOpen());
+}
+
 TEST(TakeHome, AVictoryChestFliesToAFreeSlotAndElseIsForSale) {
 	Visit visit;
 	engine::Def<MatchObjectDefinition> chest = Kind("Egg_Chest");
@@ -440,7 +452,7 @@ TEST(TakeHome, AVictoryChestFliesToAFreeSlotAndElseIsForSale) {
 			.Length();
 	};
 	float way = wayLeft();
-	visit.Run(0.5f);
+	visit.Run(0.1f);
 	EXPECT_NEAR(wayLeft(), way, way / 100);
 	EXPECT_TRUE(Journey::Wait([] { return IsShown("TakeHome/Collected"); }, 1));
 	EXPECT_LT(wayLeft(), way / 2);

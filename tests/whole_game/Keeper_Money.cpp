@@ -23,6 +23,7 @@
 #include "liveops/event/HwLiveEventResponse.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/Journey.h"
+#include "support/Shops.h"
 #include "support/players/Merger.h"
 #include "support/players/Moves.h"
 #include "support/players/Reach.h"
@@ -113,7 +114,7 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Changes goods = GoodsOf(*offer);
 		goods["gems"] -= offer->Price;
 		Notebook::Meet("took " + offer->Id);
-		Holdings::Deal(offer->Id, goods, [] { Tap("ModalDialog_CRMOffer/Buy"); });
+		Holdings::Deal(offer->Id, goods, [] { PayGems("ModalDialog_CRMOffer/Buy"); });
 		return true;
 	}
 	for (const char *button :

@@ -22,6 +22,7 @@ void HwUtils::ShowGemsAwardedPopup(int gemAmount, int /*coinAmount*/, int /*ston
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 						   engine::Format(Script::GemCredit_Header(), gemAmount), engine::Format(body, gemAmount),
 						   Script::Button_Okay(), true, is30DayOffer ? &ShowTodaysGems : nullptr)
-						   ->SetAfterTips(true),
+						   ->SetAfterTips(true)
+						   ->SetOutlastsScene(true),
 					   PopupAdditionMode::STACK);
 }

@@ -8,6 +8,7 @@
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "economy/Currencies.h"
+#include "economy/GemQuestion.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
@@ -50,6 +51,7 @@ ICRMOfferManagementService &Offers() {
 
 void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
 	const auto &record = dynamic_cast<ModalCRMOfferBundleDefinition &>(*definition);
+	m_definition = definition;
 	isFromShop = record.isFromShop;
 	isOnShop = false;
 	activeCRMOffer = m_offer = record.crmOffer;
@@ -177,6 +179,20 @@ void Modal_CRMOffer::Release() {
 
 // ---- Buying ----
 
+void Modal_CRMOffer::OnClickPrice() {
+	std::shared_ptr<QDCRMOffer> offer = m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
+	if (offer && offer->IsGemPurchase() && Game::CanMakePurchase() &&
+		Currencies::CanAfford(CurrencyID::Premium, offer->Price))
+		GemQuestion::Ask(m_definition, offer->Price);
+	else
+		OnClickBuyButton();
+}
+
+void Modal_CRMOffer::Start() {
+	if (GemQuestion::TakeYes(m_definition))
+		OnClickBuyButton();
+}
+
 void Modal_CRMOffer::OnClickBuyButton() {
 	std::shared_ptr<QDCRMOffer> offer = m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
 	if (!offer)
@@ -244,7 +260,7 @@ void Modal_CRMOffer::Describe(engine::Description<Modal_CRMOffer> &d) {
 	d.Field("m_grid", &View::m_grid);
 	d.Field("m_oneTimeClosePopup", &View::m_oneTimeClosePopup);
 	d.Field("m_hiddenByQuestion", &View::m_hiddenByQuestion);
-	d.Operation("OnClickBuyButton", &View::OnClickBuyButton);
+	d.Operation("OnClickPrice", &View::OnClickPrice);
 	d.Operation("OnClickCloseButton", &View::OnClickCloseButton);
 	d.Operation("OneTimeClosePopup_OnCloseButton", &View::OneTimeClosePopup_OnCloseButton);
 	d.Operation("OneTimeClosePopup_OnCancelButton", &View::OneTimeClosePopup_OnCancelButton);

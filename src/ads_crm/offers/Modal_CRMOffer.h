@@ -24,6 +24,8 @@ public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
 	void Hide();
 
+	// A price in gems is asked for first.
+	void OnClickPrice();
 	void OnClickBuyButton();
 	void OnClickCloseButton();
 	// A one-time offer asks before it is closed for good.
@@ -40,6 +42,7 @@ public:
 	static inline bool isOnShop = false;
 
 private:
+	void Start() override;
 	void Update() override;
 	void OnDestroy() override;
 	void OnHide();
@@ -61,6 +64,7 @@ private:
 	// The dialog that has set activeCRMOffer. One that is on its way out may be destroyed after the next is set up.
 	static inline const Modal_CRMOffer *s_owner = nullptr;
 
+	std::shared_ptr<ModalDialogDefinition> m_definition;
 	engine::Ref<Component_Lumo_UITransition> m_transition;
 	engine::Ref<engine::Label> m_packName;
 	engine::Ref<engine::Label> m_remainingTime;

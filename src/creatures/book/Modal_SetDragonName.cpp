@@ -57,6 +57,11 @@ std::string Fitted(std::string name, int limit) {
 
 } // namespace
 
+// A dragon may be merged or sent away while its dialog waits.
+bool SetDragonNamePopupDefinition::IsMoot() const {
+	return !Dragon || Dragon->IsDying();
+}
+
 std::string Modal_SetDragonName::k_NO_NAME_FLAG() {
 	return Script::TapToSetName();
 }

@@ -24,6 +24,8 @@ public:
 		: ModalDialogDefinition("ModalSetDragonName"), IsFirstDragon(isFirstDragon), Dragon(dragon),
 		  Callback(std::move(callback)) {}
 
+	bool IsMoot() const override;
+
 	bool IsFirstDragon = false;
 	engine::Ref<Monster> Dragon;
 	NameCallback Callback;

@@ -163,8 +163,10 @@ struct Grant {
 			[&] { Currencies::Credit(CurrencyID::Premium, pack->NumberOfGems, EnumEconEarnType::IAP, nullptr, pack); });
 		Garnish([&] { SendGemStoreStep(SUCCESS, pack, transactionID); });
 		InnerMetrics::Data().GemsPurchased += pack->NumberOfGems;
-		Garnish(
-			[&] { PopupManager::Show(std::make_shared<BoughtGemsPopupDefinition>(pack), PopupAdditionMode::STACK); });
+		Garnish([&] {
+			PopupManager::Show(std::make_shared<BoughtGemsPopupDefinition>(pack)->SetOutlastsScene(true),
+							   PopupAdditionMode::STACK);
+		});
 		PackGrants::GiveBonusItems(*pack);
 	}
 

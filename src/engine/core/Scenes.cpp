@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 std::string s_current;
 std::string s_next;
+bool s_isLeaving = false;
 } // namespace
 
 std::vector<SceneObject *> &SceneAccess::Roots() {
@@ -22,6 +23,11 @@ namespace Scenes {
 
 void Load(std::string_view name) {
 	s_next = name;
+	s_isLeaving = true;
+}
+
+bool IsLeaving() {
+	return s_isLeaving;
 }
 
 const std::string &Current() {
@@ -67,6 +73,7 @@ void Step() {
 	Ref<Template> scene = static_cast<Template *>(Resources::Get("scene", name).Get());
 	if (!scene) {
 		Log::Error("There is no scene \"" + name + "\"; the current one stays.");
+		s_isLeaving = false;
 		return;
 	}
 	std::vector<SceneObject *> leaving;
@@ -77,6 +84,7 @@ void Step() {
 			SceneAccess::End(*object);
 	SceneAccess::FreeEnded();
 
+	s_isLeaving = false;
 	s_current = name;
 	Instantiate(scene);
 	Loaded().Fire(s_current, IndexOf(s_current));
@@ -89,6 +97,7 @@ void Clear() {
 	Routines::StopAll();
 	s_current.clear();
 	s_next.clear();
+	s_isLeaving = false;
 	Loaded().Clear();
 }
 

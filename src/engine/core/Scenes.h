@@ -13,6 +13,8 @@ namespace Scenes {
 
 // Replaces the current scene at the end of this frame. Objects that are kept over scenes stay.
 void Load(std::string_view name);
+// Whether another scene is asked for, until the objects of this one are gone.
+bool IsLeaving();
 const std::string &Current();
 // The scene's place in the game's list of scenes, or -1.
 int IndexOf(std::string_view name);

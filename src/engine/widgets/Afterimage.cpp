@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Snapshot.h"
+#include "engine/graphics/text/Glyphs.h"
 #include "engine/widgets/PanelOrder.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ namespace {
 
 // How much smaller it gets on its way.
 constexpr float SHRINKING = 0.04f;
+constexpr double SECONDS_FOR_LETTERS = 0.1;
 
 // All pictures that are fading away. They are drawn together, and need no object of their own.
 class Afterimages final : public DrawSource {
@@ -70,11 +72,21 @@ void LeaveAfterimage(Ref<SceneObject> object, float seconds) {
 	if (camera == cameras.rend())
 		return;
 	DrawList list;
-	list.Reset((*camera)->layers, (*camera)->View(), (*camera)->PixelsPerUnit());
-	int queue = PanelOrder::DrawBelow(*object, list);
-	for (Ref<Renderer> renderer : object->GetAllBelow<Renderer>())
-		if (renderer->IsActiveAndEnabled())
-			renderer->Draw(list);
+	auto draw = [&] {
+		list.Reset((*camera)->layers, (*camera)->View(), (*camera)->PixelsPerUnit());
+		int queue = PanelOrder::DrawBelow(*object, list);
+		for (Ref<Renderer> renderer : object->GetAllBelow<Renderer>())
+			if (renderer->IsActiveAndEnabled())
+				renderer->Draw(list);
+		return queue;
+	};
+	int queue = draw();
+	// Letters that are still being made would be missing for good.
+	if (Glyphs::AreMissing()) {
+		Glyphs::Wait(SECONDS_FOR_LETTERS);
+		Glyphs::Collect();
+		queue = draw();
+	}
 	if (list.QuadCount() == 0)
 		return;
 	static Afterimages s_images;

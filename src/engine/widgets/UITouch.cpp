@@ -6,6 +6,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/PanelOrder.h"
+#include "engine/widgets/TouchGate.h"
 #include "engine/widgets/Widget.h"
 
 #include <algorithm>
@@ -112,6 +113,15 @@ bool IsOver(const Finger &finger, Vec2 screenPoint) {
 	return !widget || widget->Covers(world, EDGE_SLACK);
 }
 
+// Whether something has come over what the finger pressed, or that is no longer to be seen.
+bool IsCovered(const Finger &finger, Vec2 screenPoint) {
+	Ref<SceneObject> top = Look(screenPoint).object;
+	if (!finger.pressed || top == finger.pressed || (top && top->IsBelow(*finger.pressed)))
+		return false;
+	Ref<Widget> widget = finger.pressed->Get<Widget>();
+	return widget && widget->Covers(finger.camera->ScreenToWorld(Vec3(screenPoint)).XY());
+}
+
 void SetWorldPoint(const Finger &finger, Vec2 place) {
 	if (finger.camera)
 		s_worldPoint = finger.camera->ScreenToWorld(Vec3(place)).XY();
@@ -121,6 +131,7 @@ void Press(int id, Vec2 place) {
 	Hit hit = Look(place);
 	Finger &finger =
 		s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
+	finger.done = hit.object && IsHeldBack(*hit.object);
 	// One finger at a time presses a widget; the second has no say.
 	for (const Finger &other : s_fingers)
 		if (&other != &finger && hit.object && other.pressed == hit.object)
@@ -188,7 +199,7 @@ void Release(const Finger &finger, bool clicks) {
 		Tell(finger.dragged, "OnDragEnd", [](TouchListener &listener) { listener.OnDragEnd(); });
 	if (!finger.done || finger.dragged == finger.pressed)
 		Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
-	if (!finger.done && finger.over && clicks)
+	if (!finger.done && finger.over && clicks && !IsCovered(finger, finger.last))
 		Click(finger.pressed);
 }
 
@@ -255,6 +266,13 @@ Ref<SceneObject> ObjectUnderTouch() {
 
 Ref<SceneObject> ObjectUnderMouse() {
 	return Input::UsesMouse() ? Look(Input::MousePosition()).object : nullptr;
+}
+
+bool IsHeldBack(const SceneObject &object) {
+	for (Ref<SceneObject> above = const_cast<SceneObject *>(&object); above; above = above->Parent())
+		if (Ref<TouchGate> gate = above->Get<TouchGate>(); gate && gate->HoldsBack(object))
+			return true;
+	return false;
 }
 
 Vec2 WorldPoint() {

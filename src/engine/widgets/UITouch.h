@@ -19,6 +19,8 @@ Ref<SceneObject> ObjectUnderMouse();
 Ref<SceneObject> ObjectAt(Vec2 screenPoint);
 // Whether the object answers to taps, as buttons, toggles and their like do.
 bool CarriesButton(const SceneObject &object);
+// Whether a TouchGate on or above the object keeps touches from it.
+bool IsHeldBack(const SceneObject &object);
 
 // Where the finger is that a listener is being told of, in the world of its widget.
 Vec2 WorldPoint();

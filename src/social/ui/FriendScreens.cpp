@@ -13,6 +13,7 @@
 #include "social/HwFriendUtils.h"
 #include "social/ISocialModuleFriendService.h"
 #include "social/ui/Component_Lumo_FriendScrollItem.h"
+#include "ui/UIPanelManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/menus/Lists.h"
@@ -44,9 +45,11 @@ void SendEvent(const std::string &type, const User &user) {
 }
 
 void Visit(const User &user, engine::Callback<> refused) {
-	Service()->VisitCamp(user, nullptr, [refused] {
-		Tell(ScriptLocalization::Dialogs::Friend_NoCamp_Error_Title(),
-			 ScriptLocalization::Dialogs::Friend_NoCamp_Error());
+	// The answer may come when the player is elsewhere by now, and no longer cares.
+	Service()->VisitCamp(user, nullptr, [refused, here = UIPanelManager::Instance()] {
+		if (here)
+			Tell(ScriptLocalization::Dialogs::Friend_NoCamp_Error_Title(),
+				 ScriptLocalization::Dialogs::Friend_NoCamp_Error());
 		refused();
 	});
 }

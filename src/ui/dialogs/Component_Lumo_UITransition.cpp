@@ -5,6 +5,7 @@
 #include "engine/widgets/Widget.h"
 #include "foundation/Reports.h"
 #include "ui/dialogs/PageSound.h"
+#include "ui/dialogs/TapDelay.h"
 
 using StateID = UIStateTransitionID;
 
@@ -29,6 +30,8 @@ bool Component_Lumo_UITransition::Initialize() {
 		return false;
 	}
 	UI_Container->SetAlpha(0);
+	if (m_delaysTaps)
+		m_tapDelay = Object()->GetOrAdd<TapDelay>();
 	m_transitionInTime = Timer(m_transInSeconds);
 	m_transitionOutTime = Timer(m_transOutSeconds);
 	if (m_delayTransInBySeconds > 0)
@@ -41,6 +44,11 @@ bool Component_Lumo_UITransition::Initialize() {
 void Component_Lumo_UITransition::Begin(StateID state, std::optional<Timer> &timer) {
 	m_state = state;
 	timer->Reset();
+}
+
+void Component_Lumo_UITransition::DelayTaps() {
+	if (m_tapDelay)
+		m_tapDelay->Begin();
 }
 
 void Component_Lumo_UITransition::Show() {
@@ -60,8 +68,10 @@ void Component_Lumo_UITransition::Show(bool playOpenPageSound) {
 			Begin(StateID::TransitionIn, m_transitionInTime);
 		if (playOpenPageSound)
 			PlayPageSound();
+		DelayTaps();
 		break;
 	case StateID::TransitionOut:
+		DelayTaps();
 		m_state = StateID::TransitionIn;
 		m_transitionInTime->ResetToPercent(ElapsedShare(*m_transitionOutTime));
 		break;
@@ -154,6 +164,7 @@ void Component_Lumo_UITransition::Describe(engine::Description<Component_Lumo_UI
 	d.Field("delayTransOutBySeconds", &Component_Lumo_UITransition::m_delayTransOutBySeconds);
 	d.Field("triggerTransOutAfterTransIn", &Component_Lumo_UITransition::m_triggerTransOutAfterTransIn);
 	d.Field("playPageSounds", &Component_Lumo_UITransition::PlayPageSounds);
+	d.Field("delaysTaps", &Component_Lumo_UITransition::m_delaysTaps);
 	d.Field("after", &Component_Lumo_UITransition::m_after);
 	d.Operation("Hide", &Component_Lumo_UITransition::Hide);
 }

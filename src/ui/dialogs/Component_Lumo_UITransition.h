@@ -9,6 +9,7 @@
 namespace engine {
 class Widget;
 }
+class TapDelay;
 
 // Where a transition stands between hidden and shown.
 enum class UIStateTransitionID {
@@ -56,6 +57,8 @@ public:
 	// Hides itself as soon as it is fully seen.
 	bool m_triggerTransOutAfterTransIn = false;
 	YesNoUnsetID PlayPageSounds = YesNoUnsetID::UNSET;
+	// Whether it keeps taps off for a moment, as dialogs and menus do and the HUD's own bars don't.
+	bool m_delaysTaps = true;
 	// While this one shows, the fade-in doesn't begin.
 	engine::Ref<Component_Lumo_UITransition> m_after;
 
@@ -64,6 +67,7 @@ private:
 	// False without a widget, for then there is nothing to fade.
 	bool Initialize();
 	void Begin(UIStateTransitionID state, std::optional<Timer> &timer);
+	void DelayTaps();
 
 	std::optional<Timer> m_delayBeforeTransitionIn;
 	std::optional<Timer> m_delayBeforeTransitionOut;
@@ -71,5 +75,6 @@ private:
 	std::optional<Timer> m_transitionOutTime;
 	UIStateTransitionID m_state = UIStateTransitionID::FullyHidden;
 	engine::Ref<engine::Widget> UI_Container;
+	engine::Ref<TapDelay> m_tapDelay;
 	bool m_initialized = false;
 };

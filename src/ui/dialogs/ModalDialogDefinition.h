@@ -39,11 +39,18 @@ public:
 		AfterTips = value;
 		return shared_from_this();
 	}
+	Shared SetOutlastsScene(bool value) {
+		OutlastsScene = value;
+		return shared_from_this();
+	}
 	Shared SetCallbacks(engine::Callback<> confirmCallback, engine::Callback<> closeCallback) {
 		ConfirmCallback = std::move(confirmCallback);
 		CloseCallback = std::move(closeCallback);
 		return shared_from_this();
 	}
+
+	// Whether what the dialog is about has gone while it waited. Then it doesn't come.
+	virtual bool IsMoot() const { return false; }
 
 	// Questions before a purchase. While purchases are blocked they give a notice instead.
 	struct Presets {
@@ -68,6 +75,8 @@ public:
 	bool Persist = false;
 	// Whether the dialog waits until the tip that shows has been read. That is for what comes unasked.
 	bool AfterTips = false;
+	// Whether the dialog still comes in the next scene. That is for what tells of a payment or a gift.
+	bool OutlastsScene = false;
 	engine::Callback<> ConfirmCallback;
 	// The view calls both. A plain message calls this one however it was closed.
 	engine::Callback<> CloseCallback;

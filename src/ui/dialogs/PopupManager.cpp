@@ -2,6 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Scenes.h"
 #include "engine/widgets/Afterimage.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/Reports.h"
@@ -38,7 +39,7 @@ std::string PopupManager::JsonOf(const ModalDialogDefinition &definition) {
 }
 
 void PopupManager::Show(std::shared_ptr<ModalDialogDefinition> modalDef, PopupAdditionMode mode) {
-	if (!modalDef)
+	if (!modalDef || (engine::Scenes::IsLeaving() && !modalDef->OutlastsScene))
 		return;
 	switch (mode) {
 	case PopupAdditionMode::ENQUEUE:
@@ -82,7 +83,9 @@ bool PopupManager::IsQuiet() {
 }
 
 void PopupManager::SceneExitCleanup() {
-	ModalDialogs.clear();
+	ModalDialogs.remove_if([](const auto &queued) {
+		return !queued->OutlastsScene || (_transition.WasSet() && queued == _currentDefinition);
+	});
 	if (_screenBackdrop)
 		_screenBackdrop->SetActive(false);
 	engine::Destroy(s_dialog);
@@ -94,11 +97,12 @@ void PopupManager::SceneExitCleanup() {
 
 void PopupManager::Update() {
 	Ref<engine::Panel> modalPanel = UIPanelManager::Exists() ? UIPanelManager::Instance()->ModalPanel : nullptr;
-	if (!modalPanel)
+	if (!modalPanel || engine::Scenes::IsLeaving())
 		return;
 	if (_transition && _transition->IsShowing() && _transition->Object()->IsActive())
 		return;
 	Ref<engine::SceneObject> closed = _transition.WasSet() ? TakeClosedDialogAway() : nullptr;
+	std::erase_if(ModalDialogs, [](const auto &queued) { return queued->IsMoot(); });
 	// The backdrop stays as it is from one dialog to the next.
 	bool shows = IsNextDue() && ShowNext(modalPanel->Object());
 	SetBackdropShown(shows && _currentDefinition->ObscureScreen);

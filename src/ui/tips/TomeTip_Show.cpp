@@ -55,9 +55,11 @@ bool TomeTip::ShowGameTip(GameTipTypeID tipID) {
 }
 
 bool TomeTip::AnyTutorialShowing() {
-	if (!InLevel_UIEventHandler::Exists())
-		return false;
-	Ref<Lumo_TomeTipDialog> dialog = InLevel_UIEventHandler::Instance()->TomeTipWindowComponent;
+	Ref<Lumo_TomeTipDialog> dialog;
+	if (InLevel_UIEventHandler::Exists())
+		dialog = InLevel_UIEventHandler::Instance()->TomeTipWindowComponent;
+	else if (WorldMap_UIEventHandler::Exists())
+		dialog = WorldMap_UIEventHandler::Instance()->TomeTipWindowComponent;
 	return dialog && dialog->IsShowing();
 }
 

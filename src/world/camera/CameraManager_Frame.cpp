@@ -80,7 +80,8 @@ void CameraManager::LateUpdate_Custom() {
 
 void CameraManager::CheckForZoom() {
 	float units = InputManager::ZoomUnits();
-	if (units == 0) {
+	// Over a list or a dialog the wheel and the pinch mean that.
+	if (units == 0 || InputManager::Lumo_HasPriority()) {
 		InputManager::ZoomSkipped();
 		return;
 	}

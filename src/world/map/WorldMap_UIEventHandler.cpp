@@ -3,6 +3,7 @@
 #include "ads_crm/crm/Modal_CRMCodeRedeemPopup.h"
 #include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
 #include "analytics/HwAnalyticsHelper.h"
+#include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "devtools/commands/Commands.h"
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
@@ -49,12 +50,20 @@ engine::Routine WorldMap_UIEventHandler::SetUp() {
 	UpdateUI();
 	UpdateDebugState();
 	co_await engine::Seconds{0.5f};
-	AnnounceEvent();
 	for (const Ref<engine::SceneObject> &button : {CloudButtonObj, DiscussButtonObj, TwitterButtonObj})
 		SetShown(button, false);
 	for (const Ref<engine::SceneObject> &button : {CheatUnlockAllLButtonObj, CheatSkipToLastLevelButtonObj,
 												   CheatTestPurchaseButtonObj, CheatDeleteDataButtonObj})
 		SetShown(button, UserData::nUserType == DEVELOPER_USER_TYPE);
+	co_await engine::Until{[this] { return IsQuiet(); }};
+	AnnounceEvent();
+}
+
+// The flight to a struck tower and what the guide says of it come before anything unasked.
+bool WorldMap_UIEventHandler::IsQuiet() const {
+	return PopupManager::IsQuiet() && !Game::IsChangingScenes &&
+		   Game::Instance->m_levelIDJustCompletedForFirstTime.empty() &&
+		   !(HwCinematicController_ && HwCinematicController_->Object()->IsActive());
 }
 
 void WorldMap_UIEventHandler::UpdateUI() {

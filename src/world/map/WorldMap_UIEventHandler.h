@@ -129,6 +129,7 @@ private:
 	engine::Routine SetUp();
 	// Shows the live event's teaser or its promo, when one is due.
 	void AnnounceEvent();
+	bool IsQuiet() const;
 
 	engine::Callback<> m_ratingDelegate = ShowRateAppModal;
 };

@@ -1,0 +1,34 @@
+#include "ui/dialogs/TapDelay.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Description.h"
+
+void TapDelay::Begin() {
+	m_secondsLeft = 0.5f;
+	m_firstFrame = engine::Clock::FrameCount();
+}
+
+// Switched off and on again within a frame, it was never gone.
+void TapDelay::OnEnable() {
+	if (m_frameOfLeaving != engine::Clock::FrameCount())
+		Begin();
+}
+
+void TapDelay::OnDisable() {
+	m_frameOfLeaving = engine::Clock::FrameCount();
+}
+
+bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
+	return m_secondsLeft > 0 && !(m_beside && m_beside.Get() == &touched);
+}
+
+// The frame that makes a dialog may take long, and nobody sees the dialog before its end.
+void TapDelay::Update() {
+	if (m_secondsLeft > 0 && engine::Clock::FrameCount() > m_firstFrame + 1)
+		m_secondsLeft -= engine::Clock::RealDelta();
+}
+
+void TapDelay::Describe(engine::Description<TapDelay> &d) {
+	d.Field("beside", &TapDelay::m_beside);
+}
+REGISTER_COMPONENT(TapDelay)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/widgets/TouchGate.h"
+
+#include <cstdint>
+
+// Nothing on its object or below it takes a tap in the first half second after it has come: such a tap was meant for
+// what stood there before.
+class TapDelay : public engine::Component, public engine::TouchGate {
+public:
+	// The half second begins anew.
+	void Begin();
+	bool HoldsBack(const engine::SceneObject &touched) const override;
+
+	static void Describe(engine::Description<TapDelay> &d);
+
+private:
+	void OnEnable() override;
+	void OnDisable() override;
+	void Update() override;
+
+	float m_secondsLeft = 0;
+	uint64_t m_firstFrame = 0;
+	uint64_t m_frameOfLeaving = 0;
+	// The room around a menu, which closes it. That may be tapped at once.
+	engine::Ref<engine::SceneObject> m_beside;
+};
