@@ -4,6 +4,7 @@
 #include "board/grid/Board.h"
 #include "board/object/DrawnObject.h"
 #include "economy/shops/ShopSaveManager.h"
+#include "engine/graphics/Camera.h"
 #include "engine/widgets/Button.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
@@ -14,6 +15,7 @@
 #include "support/services/Spy.h"
 #include "sync/backend/IGameBackendService.h"
 #include "ui/text/Localization_TextObjectToggler.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 
@@ -115,6 +117,20 @@ public:
 	void Start() override {}
 	void Destroy() override {}
 };
+
+TEST(GoldenLand, ShowsItsPanelAtEveryTap) {
+	Journey journey(CAMP);
+	Ref<DrawnObject> fog = Fog().GetPremiumFogArea()->m_drawnObject;
+	TapThing(fog);
+	for (int time = 0; time < 3; time++) {
+		journey.Run(1);
+		ASSERT_TRUE(IsShown("LandPanel"));
+		Tap("LandPanel/Close");
+		journey.Run(1);
+		ASSERT_FALSE(IsShown("LandPanel"));
+		TapAt(CameraManager::Camera()->WorldToScreen(fog->DrawnCenter()).XY());
+	}
+}
 
 TEST(GoldenLand, TheSecondGoesCheapInItsWeekAndOpensAlsoAfterAKill) {
 	Live([] {

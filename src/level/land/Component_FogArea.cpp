@@ -148,6 +148,8 @@ void Component_FogArea::GoalComplete() {
 void Component_FogArea::Tapped() {
 	if (isKeyedFog || m_inCompletionPhase)
 		return;
+	// Still held, it would take the next tap as a wish to be let go, and show no panel.
+	m_drawnObject->Deselect();
 	Ref<InLevel_UIEventHandler> hud =
 		InLevel_UIEventHandler::Exists() ? InLevel_UIEventHandler::Instance() : Ref<InLevel_UIEventHandler>();
 	bool complete = m_fogGoal->Complete();
