@@ -13,10 +13,12 @@
 #include "board/object/MasterObjectMover.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/enemies/Enemy.h"
+#include "creatures/enemies/EnemyDirector.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Scenes.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"
@@ -68,6 +70,13 @@ void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, b
 	camera->residualDragTime = CameraManager::s_residualDragTimesPerScene.at(scene);
 	camera->CheckForZoom();
 	camera->StayInBounds();
+}
+
+// From here on a start leads back to this level. One that can't be loaded never comes so far. The board is stored with
+// it, once its enemies are ready.
+engine::Routine StorePlace() {
+	co_await engine::Until{[] { return !EnemyDirector::Exists() || EnemyDirector::Instance()->SetupComplete(); }};
+	HwSaveLoad::SaveEssentials();
 }
 
 void TryLoadEvent() {
@@ -179,8 +188,7 @@ void Game::Update_FinishLevelLoad() {
 		TryLoadEvent();
 	if (CheckCRMRedeem && HwServices::isReady())
 		HwServices::GetCRMService()->RedeemGift([] {}, [] {});
-	// From here on a start leads back to this level. One that can't be loaded never comes so far.
-	HwSaveLoad::WaitAndSaveEssentials();
+	StartRoutine(StorePlace(), "StorePlace");
 }
 
 void Game::LeaveFailedLevel() {

@@ -277,11 +277,10 @@ TEST_F(Road, TheCampGivesWhatWaitsForItOnce) {
 	Merger::ReadTips();
 	journey.Run(2);
 	EXPECT_EQ(orbs(), 1u);
-	EXPECT_TRUE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
+	EXPECT_FALSE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME)) << "The camp that holds them is stored at once.";
 	EXPECT_TRUE(Level::UnlockedAnyCamps);
 	std::string before = Journey::Record();
 	journey.LeaveForMap();
-	EXPECT_FALSE(HwSaveLoad::HasGameData(HwSaveLoad::BRING_HOME));
 	EXPECT_TRUE(HwSaveLoad::LoadHomeStats("Level_Home"));
 
 	journey.Enter("Level_Home");

@@ -244,6 +244,8 @@ TEST(EventOffer, PaidOnTheIslandItFallsInOneOrbAndOutlastsAKill) {
 		DatabaseWrites::Watch();
 		Spy &spy = Spy::Hire();
 		EventJourney journey;
+		// The arrival is stored first.
+		journey.Run(0.5f);
 		Order("event_offer");
 		EXPECT_EQ(DatabaseWrites::During(PayInWindow), 1);
 		EXPECT_THAT(Heard(spy, "store_funnel", "store_type type screen"), Contains("event_offer success event"));

@@ -126,6 +126,8 @@ TEST(EggBank, TheButtonComesWithTheFirstEggAndTurnsTheSeventhAway) {
 	auto bankOne = [&](bool isShownMeanwhile) {
 		ClearBoard();
 		engine::Ref<DrawnObject> egg = PutAtRest(EGG);
+		// An empty camp can't be stored.
+		PutAtRest("Green_Tree_1");
 		TapThing(egg);
 		EXPECT_EQ(IsShown(BUTTON), isShownMeanwhile);
 		return egg;

@@ -162,6 +162,7 @@ TEST(CloudOldSettings, AreTakenOverOnce) {
 
 TEST_F(ActiveCopy, FilesGoUpInThreeGroupsAndComeBackAsTheyAreStored) {
 	player->journey.Enter(CAMP);
+	Journey::Run(0.5f);
 	Player::WaitForUploads();
 	LoopbackServer::ClearJournal();
 	player->journey.LeaveForMap();
