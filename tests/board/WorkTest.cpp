@@ -296,6 +296,10 @@ TEST(Site, ThatIsGoneUnderItsDialogCostsNothing) {
 	Lawn lawn;
 	Currencies::SetPremium(20);
 	Ref<DrawnObject> site = PutSite("Building_Site_1x1", "Old_Pillar");
+	site->Constructible->m_timeLeft.TimeTravelTo(0.5f);
+	site->Constructible->Event_SpeedUpConfirmed();
+	EXPECT_EQ(Currencies::Premium(), 20) << "half a second is no wait";
+
 	site->Constructible->Event_SpeedUpClicked();
 	lawn.Run(1);
 	site->TrySetToSetToDying(DeathReasonID::Sold);

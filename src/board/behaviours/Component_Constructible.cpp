@@ -106,7 +106,8 @@ void Component_Constructible::Event_SpeedUpClicked() {
 }
 
 void Component_Constructible::Event_SpeedUpConfirmed() {
-	if (m_spedUp || !IsUnderConstruction())
+	// What is done in a moment costs nothing, and a speed-up that was saved is not sold again.
+	if (m_spedUp || m_timeLeft.TimeLeft() <= SECONDS_LEFT_AFTER_SPEED_UP || !IsUnderConstruction())
 		return;
 	if (!Currencies::CanAfford(CurrencyID::Premium, m_speedUpCost)) {
 		Globals::ReportError("Somehow confirmed a speed up when the player can't afford it. Cost: " +
