@@ -91,7 +91,10 @@ void ShopTabsInCamp(benchmark::State &state) {
 	Journey::Current()->Data->WindLootData = nullptr;
 	Journey::Run(300, 0.25f);
 	Panel::currentTabIndex = Panel::CHESTS;
-	state.counters["first writes"] = DatabaseWrites::During([&] { panel->Show(); });
+	state.counters["first writes"] = DatabaseWrites::During([&] {
+		panel->Show();
+		engine::Engine::Step(Journey::FRAME);
+	});
 	std::vector<size_t> objects;
 	for (auto _ : state) {
 		for (int tab = 0; tab < Panel::TAB_COUNT; tab++) {

@@ -6,6 +6,7 @@
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Sprite.h"
@@ -107,6 +108,7 @@ engine::Routine Game::LoadGameData() {
 	co_await WaitForAssetBundlesToLoad();
 	SendLoadEvent("asset_bundles_loaded", "6");
 
+	LanguageManager::LanguageChanged.Add(&Component_Lumo_PremiumCurrencyMenu::FollowLanguage);
 	LanguageManager::Initialize();
 	TellLanguage();
 	_audioRequest = engine::Resources::Load<engine::Template>("AudioManager");

@@ -22,7 +22,7 @@
 
 void Game::SaveCurrentSceneAndPlayerData(bool) {
 	// After a load that has failed the owners hold their start values, and those must never take the player's place.
-	// What was played before any other failure is saved already.
+	// After a save that has failed there is no board any more, so the purse would be stored alone.
 	if (!m_gameDataLoaded || GameState == GameStateID::Error)
 		return;
 	if (SaveLoad::SAVE_DISABLED() || m_currentScene == SceneID::APP_LOADER || m_currentScene == SceneID::GAME_LOADER)

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Label.h"
+#include "ui/hud/HudParts.h"
 
 void Component_EnergyAppointment::Start() {
 	CashInApptAndResetIfDone();
@@ -11,6 +12,7 @@ void Component_EnergyAppointment::Start() {
 }
 
 void Component_EnergyAppointment::Update() {
+	SetShown(m_face, !Currencies::IsFull(CurrencyID::Energy));
 	m_timeToAppt.Update(engine::Clock::Delta());
 	m_secondTimer.Update(engine::Clock::Delta());
 	if (m_secondTimer.Done()) {
@@ -43,5 +45,6 @@ void Component_EnergyAppointment::UpdateCountdown() {
 
 void Component_EnergyAppointment::Describe(engine::Description<Component_EnergyAppointment> &d) {
 	d.Field("m_labelTime", &Component_EnergyAppointment::m_labelTime);
+	d.Field("face", &Component_EnergyAppointment::m_face);
 }
 REGISTER_COMPONENT(Component_EnergyAppointment)

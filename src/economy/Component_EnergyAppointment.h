@@ -17,6 +17,8 @@ public:
 	static void Describe(engine::Description<Component_EnergyAppointment> &d);
 
 	engine::Ref<engine::Label> m_labelTime;
+	// What shows the time. While the energy is full nothing would come of it, so it is hidden.
+	engine::Ref<engine::SceneObject> m_face;
 
 private:
 	void Start() override;

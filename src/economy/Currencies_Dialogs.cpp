@@ -78,7 +78,8 @@ void OfferCamp() {
 }
 
 void LeadToGemStore(bool isFromShop) {
-	Component_Lumo_PremiumCurrencyMenu::TriggerMenu(isFromShop);
+	// A dialog that was refused comes back, and would show while the store waits for the mall.
+	Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(isFromShop);
 	if (isFromShop && InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->UberShop)
 		InLevel_UIEventHandler::Instance()->UberShop->CloseShopClicked();
 }

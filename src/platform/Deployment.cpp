@@ -3,9 +3,7 @@
 #include "engine/bytes/SecureRandom.h"
 #include "engine/core/Exception.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/text/Json.h"
-#include "engine/text/Language.h"
 #include "engine/text/Strings.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
@@ -209,8 +207,6 @@ Deployment Build(const engine::Json &given) {
 			*setting.value = LocalValue(setting, state);
 		LoopbackServer::SetSetting(setting.name, *setting.value);
 	}
-	std::string chosen = engine::Preferences::GetText("Language");
-	LoopbackServer::SetSetting("device.language", chosen.empty() ? engine::SystemLanguage() : chosen);
 	state.Commit();
 	return deployment;
 }

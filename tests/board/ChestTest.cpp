@@ -64,6 +64,11 @@ TEST(Chest, OwesWhatFoundNoRoomAndKeepsItsBonusesUntilThen) {
 	EXPECT_EQ(Loot(), "CXXbbbbbb");
 	EXPECT_EQ(chest->m_tapsLeft, 1);
 
+	// A restart comes in between.
+	std::shared_ptr<SaveData_DrawnObject> record = chest->GetSaveDataObject();
+	chest->DestroyDrawnObject();
+	board.Run(1);
+	chest = DrawnObject::LoadFromSave_Entity(record, false);
 	for (Ref<DrawnObject> other : ThingsOf("b"))
 		other->DestroyDrawnObject();
 	chest->ConfirmedTap();

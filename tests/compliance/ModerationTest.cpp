@@ -295,9 +295,9 @@ TEST(Moderation, ABanCountsDownByTheServersClock) {
 	EXPECT_EQ(TextOf("Modal_BanReceived/Reason"), "spam[b]");
 	EXPECT_EQ(show("BANNED", std::nullopt), "...");
 	EXPECT_EQ(show("BANNED", -1), "closed");
-	EXPECT_EQ(show("BANNED", 86400ll * 40000 + 90), "40000天 0小时 1分");
-	EXPECT_EQ(show("BANNED", 93784), "1天 2小时 3分");
-	EXPECT_EQ(show("BANNED", 3725), "1小时 2分");
+	EXPECT_EQ(show("BANNED", 86400ll * 40000 + 90), "40000日 0时 1分");
+	EXPECT_EQ(show("BANNED", 93784), "1日 2时 3分");
+	EXPECT_EQ(show("BANNED", 3725), "1时 2分");
 	EXPECT_EQ(show("BANNED", 59), "0分 59秒");
 	EXPECT_EQ(show("BANNED", 3), "0分 3秒");
 	journey.Run(2);

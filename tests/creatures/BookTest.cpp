@@ -128,6 +128,9 @@ TEST(Book, ShowsEachBreedWithItsEggsAndDragons) {
 	ASSERT_THAT(told, SizeIs(1));
 	EXPECT_EQ(told[0].Values("Dragon_Moon Dragon_Rock Dragon_Sharp"), "2:1,4:1 1:3 1:1,3:1");
 
+	// Half a tab in view says that there are more.
+	EXPECT_NEAR(OnScreen(Book()->GetTabs().at(7)->Object()).x, OnScreen(Shown("Tabs")).x + 1652 / 4, 8);
+
 	std::vector<std::string> breeds;
 	for (DragonBookView::Tab tab : Book()->GetTabs())
 		breeds.push_back(Says(tab->Object()->Find("Breed")));

@@ -4,6 +4,7 @@
 #include "board/grid/Cell.h"
 #include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
+#include "engine/graphics/Camera.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/land/Component_FogArea.h"
@@ -55,6 +56,22 @@ TEST(Hatching, ThreeEggsGiveADragonWhichStaysWithItsLevel) {
 	EXPECT_THAT(Monster::ActiveMonsters, SizeIs(1));
 	EXPECT_EQ(DrawnObject::TotalDragonPower, 1);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Hatching, TheFirstDragonStaysInSightWhereverItWanders) {
+	for (int width : {960, 1280, 1680})
+		LiveOn(std::to_string(width), [=] {
+			Journey journey({.width = width, .tips = false});
+			journey.Run(1);
+			const float bars = OnScreen(Shown("Purse/Energy")).y - 24;
+			Ref<Board> board = Board::Instance();
+			for (int x = 1; x < board->m_widthInCells; x++)
+				for (int y = 1; y < board->m_heightInCells; y++) {
+					constexpr engine::Vec2 HEAD = {0, 0.9f};
+					engine::Vec2 place = Board::MapGridToWorld(float(x), float(y)) + HEAD;
+					EXPECT_LT(engine::Camera::Main()->WorldToScreen(engine::Vec3(place)).y, bars) << x << " " << y;
+				}
+		});
 }
 
 TEST(Hatching, TheCampBeginsWithoutPowerButWithAllThatAFirstDragonNeeds) {

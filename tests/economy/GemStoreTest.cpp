@@ -10,6 +10,7 @@
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/files/Preferences.h"
 #include "engine/widgets/Button.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -169,6 +170,26 @@ TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 	}
 }
 
+TEST(GemStore, FollowsTheLanguage) {
+	Journey journey(CAMP);
+	auto read = [] {
+		OpenGemStore();
+		std::string texts = TextOf("small/Name") + ", " + TextOf("dailypass1/DailyAmount");
+		PressBack();
+		Journey::Run(0.5f);
+		return texts;
+	};
+	EXPECT_EQ(read(), "Pouch of Gems, 30 days x 25");
+	LanguageManager::SetCurrentLangaugeCode("zh-CN");
+	MallRequests();
+	journey.Run(0.1f);
+	EXPECT_EQ(PackOf("tiny")->LocalizedProductName, "一把宝石") << "without another look at the store";
+	EXPECT_EQ(read(), "一袋宝石, 30 天 x 25");
+	Order("small");
+	EXPECT_EQ(TextOf("LocalPayWindow/Title"), "一袋宝石");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(GemStore, AVariantSwapsItsRows) {
 	LoopbackServer::SetOffers(
 		"abtest", R"([{"name":"t","Variant":"v","Settings":{"iap_tags":"rocky, default"},"Status":"PUBLISHED"}])");
@@ -261,8 +282,12 @@ TEST(GemStore, ARowThatIsTooDearLeadsThereAndBack) {
 	OpenShop("Eggs");
 	Tap("Card_Dragon_Moon_0");
 	ASSERT_TRUE(journey.Wait([] { return TextOnScreen().find("a few more gems") != std::string::npos; }, 2));
+	LoopbackServer::SetMode("partner", "slow");
 	PressBack();
-	ASSERT_TRUE(journey.Wait(Menu::IsShowing));
+	journey.Run(0.1f);
+	ASSERT_TRUE(Menu::IsShowing()) << "before the mall has answered";
+	LoopbackServer::SetMode("partner", "");
+	MallRequests();
 	journey.Run(0.5f);
 	EXPECT_FALSE(IsShown("Card_Dragon_Moon_0"));
 	Tap("GemStore/Close");

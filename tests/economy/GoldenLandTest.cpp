@@ -13,6 +13,7 @@
 #include "support/services/Payments.h"
 #include "support/services/Spy.h"
 #include "sync/backend/IGameBackendService.h"
+#include "ui/text/Localization_TextObjectToggler.h"
 
 #include <gmock/gmock.h>
 
@@ -35,6 +36,10 @@ FogMap &Fog() {
 void TapFog(Ref<Component_FogArea> area) {
 	TapThing(area->m_drawnObject);
 	Journey::Run(0.5f);
+}
+
+std::string SaysWhenItCanBeOpened(Ref<Component_FogArea> area) {
+	return area->TapToUnlockToggler->GetText();
 }
 
 bool CanBuy() {
@@ -64,6 +69,7 @@ TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
 
 	RaiseDragonPowerTo(Fog().GetPremiumFogArea()->m_fogGoal->TimesToComplete, "Dragon_Moon_4_Root");
 	journey.Run(2);
+	EXPECT_EQ(SaysWhenItCanBeOpened(Fog().GetPremiumFogArea()), "Tap to buy this land");
 	Game::NoPurchaseModeOn = true;
 	TapFog(Fog().GetPremiumFogArea());
 	Tap("LandPanel/Buy");
@@ -137,6 +143,7 @@ TEST(GoldenLand, TheSecondGoesCheapInItsWeekAndOpensAlsoAfterAKill) {
 	});
 	Journey journey(CAMP);
 	ASSERT_TRUE(Fog().GetPremiumFogArea2());
+	EXPECT_EQ(SaysWhenItCanBeOpened(Fog().GetPremiumFogArea2()), "Tap to clear the fog") << "it is paid for";
 	TapFog(Fog().GetPremiumFogArea2());
 	EXPECT_FALSE(IsShown("LandPanel"));
 	EXPECT_TRUE(journey.Wait([] { return !Fog().GetPremiumFogArea2(); }, 15));

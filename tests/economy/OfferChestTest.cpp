@@ -192,6 +192,33 @@ TEST(StarterPack, TurnsToBonesWhenItsTimeRunsOutUnpaid) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// The parameter says whether the game is open as the time runs out.
+class VaultWhoseTimeIsOver : public testing::TestWithParam<bool> {};
+
+TEST_P(VaultWhoseTimeIsOver, StandsUnderAnEmptyBarFromThenOn) {
+	auto bar = [] { return TheOnly("Gold_Vault_1")->GetProgressBar()->ProgressBarSlider->Value(); };
+	Live([&] {
+		Journey journey({.place = "Level_Home", .tips = false});
+		OpenTheGoldChest();
+		EXPECT_GT(bar(), 0.9f);
+		if (GetParam()) {
+			engine::Engine::Pause(true);
+			journey.SkipTime(595);
+			engine::Engine::Pause(false);
+			journey.Run(8);
+			EXPECT_EQ(bar(), 0);
+		}
+		engine::Engine::Quit();
+	});
+	Journey journey({.place = "Level_Home", .tips = false, .later = 3600});
+	journey.Run(1);
+	EXPECT_EQ(bar(), 0);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(StarterPack, VaultWhoseTimeIsOver, testing::Bool(),
+						 [](const auto &info) { return info.param ? "UnderThePlayersEyes" : "WhileTheyWereAway"; });
+
 TEST(StarterPack, KeepsWhileItIsBeingPaid) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	OpenTheGoldChest();

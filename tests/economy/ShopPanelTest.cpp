@@ -281,8 +281,8 @@ TEST(ShopPanel, TheCountdownShowsTotalHoursAndNothingBelowZero) {
 	Journey journey({.language = "zh-CN"});
 	const std::pair<double, const char *> cases[] = {{9, "9秒"},
 													 {59 * 60 + 5, "59分 5秒"},
-													 {2 * 3600 + 7, "2小时 0分 7秒"},
-													 {49 * 3600 + 60, "49小时 1分 0秒"},
+													 {2 * 3600 + 7, "2时 0分 7秒"},
+													 {49 * 3600 + 60, "49时 1分 0秒"},
 													 {-5, "0秒"}};
 	for (auto [seconds, text] : cases)
 		EXPECT_EQ(Component_Lumo_UberShop::FormatTime(engine::TimeSpan::FromSeconds(seconds)), text);

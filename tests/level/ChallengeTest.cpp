@@ -404,7 +404,11 @@ TEST(Challenge, TheShopIsTaughtOnceAndTheClockRunsAgain) {
 	Merger::ReadTips();
 	journey.Enter(CHALLENGE);
 	StartTheClock();
-	for (bool opensShop : {true, false}) {
+	const std::pair<bool, std::function<void()>> answers[] = {
+		{true, [] { Tap("ModalChallengeLevelsShopTutorial/Shop"); }},
+		{false, PressBack},
+		{false, [] { Tap("ModalChallengeLevelsShopTutorial/Close"); }}};
+	for (const auto &[opensShop, answer] : answers) {
 		std::erase(TomeTip::TipsShownBefore, "Tip_Challenge_Levels_Shop");
 		LeaveOnTheClock(48.8f);
 		EXPECT_FALSE(TomeTip::AnyTutorialShowing());
@@ -415,14 +419,12 @@ TEST(Challenge, TheShopIsTaughtOnceAndTheClockRunsAgain) {
 		Look("challenge-shop-dialog");
 		EXPECT_EQ(Clock().ShopTutorialState, State::ShowShopButton);
 		EXPECT_GT(Clock().TimeLeftInSeconds(), 48.5f);
+		answer();
 		if (opensShop) {
-			Tap("ModalChallengeLevelsShopTutorial/Shop");
 			EXPECT_FALSE(ClockRuns());
 			TakePicture("challenge-shop");
 			EXPECT_EQ(Clock().ShopTutorialState, State::ShopIsOpen);
 			CloseShop();
-		} else {
-			PressBack();
 		}
 		EXPECT_TRUE(ClockRuns());
 		EXPECT_EQ(Clock().ShopTutorialState, State::Disabled);

@@ -97,6 +97,10 @@ TEST_F(Road, EnergyComesBackInLevelsAndOnTheMap) {
 		EXPECT_EQ(Currencies::Energy(), energy) << Journey::Place();
 		journey.LeaveForMap();
 	}
+	EXPECT_TRUE(IsShown("Countdown/Face"));
+	Currencies::SetEnergy(Currencies::CurrencyCaps[CurrencyID::Energy]);
+	journey.Run(0.1f);
+	EXPECT_FALSE(IsShown("Countdown/Face")) << "nothing would come of it";
 }
 
 TEST_F(Road, TheRewardOfAGoalIsThereHoweverSoonThePlayerLeaves) {

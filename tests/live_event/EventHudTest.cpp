@@ -174,7 +174,7 @@ TEST(EventHud, WithoutItsPicturesThereIsNoButtonUntilItStarts) {
 TEST(EventHud, HealedLandOpensOfferGachaAndShopInTurn) {
 	EventJourney journey;
 	Ref<Hud> hud = Hud::Instance();
-	EXPECT_TRUE(IsShown("Place_Gacha/Gacha")) << "in the first second";
+	EXPECT_FALSE(IsShown("Place_Gacha/Gacha")) << "also in the first second";
 	journey.Run(4);
 	TakePicture("event-level");
 	for (const char *part : {"EventBar", "EventCountdown/Clock", "EventCountdown/Mission", "EventOffer/Button"})

@@ -25,6 +25,7 @@
 #include "level/LevelData.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
+#include "social/ISocialModuleFriendService.h"
 #include "support/players/Merger.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/PopupManager.h"
@@ -239,6 +240,9 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	OpenSettings();
 	EXPECT_THAT(TextOf("Version/Value"), testing::MatchesRegex("v[0-9.]+ b[0-9]+ .*_[0-9]+"));
 	EXPECT_EQ(TextOf("Player/Value"), HwServices::GetUserService()->GetUserID());
+	// Its button could only sign the player in.
+	ASSERT_TRUE(HwServices::GetFriendService()->GetMyUserModel());
+	EXPECT_FALSE(IsShown("Rows/Profile"));
 
 	TapRow("Mail");
 	Tap("Buttons/Red");

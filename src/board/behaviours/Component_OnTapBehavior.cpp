@@ -19,6 +19,7 @@ using engine::Ref;
 void Component_OnTapBehavior::Awake() {
 	m_owner = Get<DrawnObject>();
 	m_behavior = m_owner->Definition->TapBehavior;
+	m_tapBehaviorSuccess = m_owner->m_lootLeftToDrop == 0;
 }
 
 void Component_OnTapBehavior::Tap() {
@@ -26,7 +27,7 @@ void Component_OnTapBehavior::Tap() {
 		return;
 	// After a tap that found no room, the next one goes on with what is still owed.
 	if (m_behavior->CreateOnTap() && m_tapBehaviorSuccess)
-		m_lootLeftToDrop = m_behavior->CreationCount_Range.Random();
+		m_owner->m_lootLeftToDrop = m_behavior->CreationCount_Range.Random();
 	m_tapBehaviorSuccess = true;
 	if (m_behavior->CreateOnTap() && m_behavior->UseLootOrb)
 		DropIntoLootOrbs();

@@ -57,7 +57,6 @@ public:
 	engine::Def<OnTapBehaviorDefinition> m_behavior;
 	// How many drops one loot orb takes.
 	RangeI m_lootOrbCapacity{1, 5};
-	int m_lootLeftToDrop = 0;
 	bool m_tapBehaviorSuccess = true;
 
 private:

@@ -57,17 +57,17 @@ void TellOfFullLand(Ref<DrawnObject> tapped) {
 
 void Component_OnTapBehavior::DropIntoLootOrbs() {
 	if (m_owner->HasCustomLoot())
-		m_lootLeftToDrop = m_owner->CustomLootBundle()->Count();
+		m_owner->m_lootLeftToDrop = m_owner->CustomLootBundle()->Count();
 	Ref<DrawnObject> orb;
-	while (m_lootLeftToDrop > 0) {
-		int count = std::min(m_lootOrbCapacity.Random(), m_lootLeftToDrop);
+	while (m_owner->m_lootLeftToDrop > 0) {
+		int count = std::min(m_lootOrbCapacity.Random(), m_owner->m_lootLeftToDrop);
 		if (m_owner->HasCustomLoot()) {
-			count = m_lootLeftToDrop;
+			count = m_owner->m_lootLeftToDrop;
 			orb = LootOrb::Create(*m_owner->CustomLootBundle());
 		} else {
 			orb = LootOrb::Create(*m_behavior->CreateOnTap(), count);
 		}
-		m_lootLeftToDrop -= count;
+		m_owner->m_lootLeftToDrop -= count;
 		SendOffOrb(orb);
 	}
 	if (orb)
@@ -93,9 +93,9 @@ void Component_OnTapBehavior::AddBonusesTo(Ref<DrawnObject> orb) {
 
 void Component_OnTapBehavior::DropIntoFreeCells() {
 	if (m_owner->HasCustomLoot())
-		m_lootLeftToDrop = m_owner->CustomLootBundle()->Count();
+		m_owner->m_lootLeftToDrop = m_owner->CustomLootBundle()->Count();
 	std::vector<std::string> kinds;
-	for (; m_lootLeftToDrop > 0; m_lootLeftToDrop--) {
+	for (; m_owner->m_lootLeftToDrop > 0; m_owner->m_lootLeftToDrop--) {
 		Ref<DrawnObject> item = m_owner->HasCustomLoot() ? m_owner->CustomLootBundle()->TryDrop_CheckFreeCells()
 														 : m_behavior->CreateOnTap()->TryDrop_CheckFreeCells(m_owner);
 		if (!item) {

@@ -656,6 +656,8 @@ public:
 	int m_startingTaps = 0;
 	engine::Ref<TapsLeft_Visualizer> m_tapVisualizer;
 	bool m_onTapCostPaid = false;
+	// What a tap still owes when the board was too full for all of it. The next tap goes on with that.
+	int m_lootLeftToDrop = 0;
 	engine::Ref<engine::SceneObject> m_lock;
 	engine::Ref<engine::SceneObject> m_tapArrow;
 	int m_lastHarvestTapChargeTotalForShrink = 0;

@@ -75,6 +75,8 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::GetSaveDataObject() {
 	record->m_tapsLeft = m_tapsLeft;
 	record->m_startingTaps = m_startingTaps;
 	record->m_onTapCostPaid = m_onTapCostPaid;
+	record->m_exists_lootLeftToDrop = m_lootLeftToDrop > 0;
+	record->m_lootLeftToDrop = m_lootLeftToDrop;
 	if (m_tapRechargeTimer)
 		record->m_tapRechargeTimer = m_tapRechargeTimer->GetSaveDataObject();
 	record->m_exists_tapRechargeTimer =
@@ -212,6 +214,7 @@ void DrawnObject::RestoreTaps(const SaveData_DrawnObject &data) {
 	if (kind && kind->NumTaps.Min > 0 && kind->NumTaps.Max > 0 && m_startingTaps == 0)
 		m_tapsLeft = m_startingTaps = kind->NumTaps.Random();
 	m_onTapCostPaid = data.m_onTapCostPaid;
+	m_lootLeftToDrop = data.m_lootLeftToDrop;
 }
 
 // A placeholder keeps what is saved, whatever its kind wants; anything else goes by its kind.

@@ -55,6 +55,13 @@ void Menu::TriggerMenu(bool isRevealedFromShop) {
 		Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, true, 0));
 }
 
+void Menu::OpenAtOnce(bool isRevealedFromShop) {
+	if (!Game::Instance || Game::IsShuttingDown || Game::IsChangingScenes)
+		return;
+	TriggerMenuEx(isRevealedFromShop);
+	Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, false, 0));
+}
+
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
 	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	bool isShopOpen = shop && shop->IsShowing();

@@ -24,12 +24,16 @@ public:
 	static void TriggerMenu(bool isRevealedFromShop);
 	// Opens it at once, with the prices that the packs have.
 	static void TriggerMenuEx(bool isRevealedFromShop);
+	// Does the same and asks the mall meanwhile, so that new prices show as soon as they are there.
+	static void OpenAtOnce(bool isRevealedFromShop);
 	static void HideMenu();
 	static bool IsShowing();
 	static void SceneChangeCleanup();
 
 	// Asks the mall for the prices of what is offered in the camp, and opens nothing.
 	static void FetchPrices();
+	// Has the mall name its goods in the game's language, also those that it has listed in another one.
+	static void FollowLanguage();
 	static engine::Routine getMallInfo(bool isRevealedFromShop, bool bOpen, int nType);
 	// Asks for the price of one pack.
 	static engine::Routine getMallInfo(std::string strSaveID);

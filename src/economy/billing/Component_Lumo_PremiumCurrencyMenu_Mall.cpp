@@ -7,7 +7,9 @@
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
+#include "foundation/text/LanguageManager.h"
 #include "platform/Deployment.h"
+#include "platform/local/LoopbackServer.h"
 #include "social/UserData.h"
 
 #include <nlohmann/json.hpp>
@@ -58,6 +60,13 @@ std::optional<std::string> TextOf(const Json &element, const char *member) {
 
 void Menu::FetchPrices() {
 	Game::Instance->StartRoutine(getMallInfo(false, false, 1));
+}
+
+void Menu::FollowLanguage() {
+	LoopbackServer::SetSetting("mall.language", LanguageManager::CurrentLangaugeCode());
+	DestroyAllMenuItems();
+	if (Game::Instance && !ShopData::mallDatas.empty())
+		Game::Instance->StartRoutine(getMallInfo(false, false, 0));
 }
 
 engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType) {

@@ -47,6 +47,10 @@ bool WasBought(const std::string &id) {
 							 : ShopSaveManager::HasPurchasedTimedBundleChest(id);
 }
 
+bool HasStatus(const std::string &id, BundleStatus status) {
+	return HwServices::GetDB()->GetInt(id) == int(status);
+}
+
 void SendOfferStep(const std::string &step, const std::string &id, const std::string &chestID, double secondsLeft) {
 	HwAnalyticsHelper::SendTimedBundleEvent(IsStarterPack(id) ? STARTER_PACK : "timed_bundle", step, chestID,
 											secondsLeft);
@@ -87,14 +91,14 @@ void CreditCurrenciesOf(const BundleData &bundle) {
 	}
 }
 
-// Without a timer the bar is full and shows no time.
-void AttachCountdown(Ref<DrawnObject> chest, std::shared_ptr<TimerData> timer) {
+// Without a timer the bar shows no time. It is full then, and empty once the offer has ended.
+void AttachCountdown(Ref<DrawnObject> chest, std::shared_ptr<TimerData> timer, bool hasEnded) {
 	Ref<Component_ProgressMeter> meter = chest->AttachProgressBar(PrefabDB::kPrefabName_BundleTimeDownMeter, false, 0);
 	Ref<ProgressMeter_TimeDown> countdown = meter->ProgressBar->GetBelow<ProgressMeter_TimeDown>(true);
-	meter->CallOnUpdate({countdown, [countdown, timer](Ref<engine::Slider>, Ref<engine::Label>) {
+	meter->CallOnUpdate({countdown, [countdown, timer, hasEnded](Ref<engine::Slider>, Ref<engine::Label>) {
 							 if (!countdown->m_expired)
 								 countdown->m_label_header->SetText(ScriptLocalization::Script::BonusVault());
-							 countdown->m_duration = timer ? float(timer->Duration) : 0;
+							 countdown->m_duration = timer ? float(timer->Duration) : float(hasEnded);
 							 countdown->m_secondsLeft = timer ? float(timer->RemainingTime) : 0;
 						 }});
 }
@@ -103,9 +107,11 @@ void CreatedTimedBundle(const std::string &timerID, const std::string &chestID, 
 	ITimerService &timers = *HwServices::GetTimerService();
 	std::shared_ptr<TimerData> timer = timers.GetTimer(timerID);
 	bool isRunning = timer && timer->Status == EnumTimerStatus::STARTED;
+	// A timer that ends under the player's eyes is removed, and only the status remembers it.
+	bool hasEnded = timer ? timer->Status == EnumTimerStatus::EXPIRED : HasStatus(timerID, BundleStatus::EXPIRED);
 	// What is paid for keeps, even while its countdown runs on.
 	if (!WasBought(timerID))
-		AttachCountdown(chest, isRunning ? timer : nullptr);
+		AttachCountdown(chest, isRunning ? timer : nullptr, hasEnded);
 	if (!isRunning)
 		return;
 	if (!timers.HasListener(timerID))

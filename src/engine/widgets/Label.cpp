@@ -111,8 +111,10 @@ TextStyle Label::Style() const {
 	style.marks = m_usesMarks;
 	style.tags = ReadsTags();
 	if (m_effect == TextEffect::Outline) {
-		style.outline = m_effectDistance;
-		style.outlineColor = m_effectColor;
+		// The outlines of neighbouring letters overlap, and one that is seen through would be darker there. So it is
+		// narrower than asked for, and denser.
+		style.outline = m_effectDistance * m_effectColor.a;
+		style.outlineColor = m_effectColor.WithAlpha(std::sqrt(m_effectColor.a));
 	} else if (m_effect == TextEffect::Shadow) {
 		style.shadow = {m_effectDistance, -m_effectDistance};
 		style.shadowColor = m_effectColor;

@@ -22,6 +22,7 @@ int s_index = ENGLISH;
 void SwitchTo(std::string_view code) {
 	s_code = code;
 	s_index = std::max(LanguageSource::IndexOfCode(code), ENGLISH);
+	LanguageManager::LanguageChanged.Fire();
 }
 
 } // namespace

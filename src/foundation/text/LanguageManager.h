@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Callback.h"
 #include "foundation/collections/UberDictionary.h"
 
 #include <string>
@@ -17,6 +18,9 @@ inline bool EnglishIndexSet = false;
 extern const UberDictionary<std::string, std::string> LocalizedLanguageNameToCode;
 // Languages whose texts are drawn with the rich-text renderer; the others use plain texts.
 extern const std::vector<std::string> LanguageCodesThatSupportScrivane;
+
+// Fires after each change of the language, for those who get texts from elsewhere.
+inline engine::Event<> LanguageChanged;
 
 const std::string &CurrentLangaugeCode();
 void SetCurrentLangaugeCode(std::string_view code);

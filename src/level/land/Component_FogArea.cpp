@@ -10,7 +10,6 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/assets/PrefabDB.h"
-#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
@@ -126,8 +125,8 @@ void Component_FogArea::UpdateIconAndTextColor() {
 		TweenPulser->SetEnabled(complete);
 	if (!complete)
 		return;
-	if (IsAnyPremiumType() && TextObjectToggler)
-		TextObjectToggler->SetText(ScriptLocalization::Script::PremiumFog_UnlockNow());
+	if (IsAnyPremiumType() && !IsPremiumLandBought() && TapToUnlockToggler)
+		TapToUnlockToggler->SetText_ByLocKey("Script/PremiumFog_UnlockNow");
 	KillProgressMeter();
 }
 

@@ -5,6 +5,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
 #include "level/maps/MapData.h"
 #include "liveops/quest/DailyQuestManager.h"
 
@@ -55,6 +57,18 @@ constexpr float ABOVE_WATER = 0.5f;
 // Where the middle of a square meets the water.
 Vec2 FootOf(int x, int y) {
 	return Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f) - Vec2{0, ABOVE_WATER};
+}
+
+// Whether the bars at the upper edge of the screen would lie over the place as the level opens.
+bool IsBehindBars(Vec2 place) {
+	Ref<Level> level = Game::Instance ? Game::Instance->CurrentLevel : nullptr;
+	if (!level || !level->Data || !level->Data->HasStartCameraVars())
+		return false;
+	// These are counted from the middle of the view, in halves of its height. A narrow window sees farther up.
+	constexpr float LOWEST = 0.6f, HIGHEST = 1.4f, FARTHEST = 2.3f;
+	engine::Vec3 start = *level->Data->StartCameraVars;
+	Vec2 fromMiddle = (place - start.XY()) / start.z;
+	return fromMiddle.y > LOWEST && fromMiddle.y < HIGHEST && std::abs(fromMiddle.x) < FARTHEST;
 }
 
 } // namespace
@@ -152,6 +166,8 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 		// The merchant's ship needs open water.
 		constexpr float MOORING = 4;
 		if (Game::InHomeCampArea() && engine::Distance(place, DailyQuestManager::k_MirtSpawnPoint.XY()) < MOORING)
+			return;
+		if (IsBehindBars(place))
 			return;
 		float toLand = INFINITY;
 		Vec2 grid = Board::MapWorldToGrid(place);

@@ -35,7 +35,7 @@ struct SaveData_ObjectLabelComponent {
 
 // The stored form of a board object. Most of it is there only for objects that need it; a flag says so.
 struct SaveData_DrawnObject {
-	static constexpr int Format = 6;
+	static constexpr int Format = 7;
 
 	// Looks the kind up by its name. It is none, after a line in the log, when there is no such kind any more.
 	engine::Def<MatchObjectDefinition> Definition() const;
@@ -58,6 +58,8 @@ struct SaveData_DrawnObject {
 	bool m_exists_tapRechargeTimer = false;
 	SaveData_Timer m_tapRechargeTimer;
 	bool m_onTapCostPaid = false;
+	bool m_exists_lootLeftToDrop = false;
+	int m_lootLeftToDrop = 0;
 
 	bool m_exists_harvestCharges = false;
 	int m_harvestChargesLeft = 0;

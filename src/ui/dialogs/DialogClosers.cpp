@@ -58,7 +58,8 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 		return;
 	// The dialog itself, or any other one.
 	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();
-	if (touched && (touched == Object() || touched->IsBelow(*Object()) || touched->GetAbove<ModalDialogCounter>()))
+	if (touched && touched != m_backdrop &&
+		(touched == Object() || touched->IsBelow(*Object()) || touched->GetAbove<ModalDialogCounter>()))
 		return;
 	Hide();
 }
@@ -69,6 +70,7 @@ void Component_Lumo_CloseWithExternalTap::Hide() {
 }
 
 void Component_Lumo_CloseWithExternalTap::Describe(engine::Description<Component_Lumo_CloseWithExternalTap> &d) {
+	d.Field("backdrop", &Component_Lumo_CloseWithExternalTap::m_backdrop);
 	d.Operation("Hide", &Component_Lumo_CloseWithExternalTap::Hide);
 }
 REGISTER_COMPONENT(Component_Lumo_CloseWithExternalTap)

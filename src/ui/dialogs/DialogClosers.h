@@ -36,6 +36,8 @@ private:
 
 	// The tap that opened the dialog doesn't close it.
 	bool _justCreated = true;
+	// What darkens the screen around the dialog. It is a part of the dialog, and yet a tap there is outside.
+	engine::Ref<engine::SceneObject> m_backdrop;
 	engine::Ref<Component_Lumo_UITransition> m_uiTransition;
 };
 

@@ -113,7 +113,7 @@ void Hud::UpdateEventUIState(bool force) {
 	_isEvent = isEvent;
 	m_eventOfMode = isEvent ? HwEventManager::eventDefinition : nullptr;
 	SetShown(EventProgressBar, isEvent);
-	SetShown(GachaButton, isEvent);
+	SetShown(GachaButton, isEvent && IsGachaUnlocked());
 	SetShown(CountdownClock, isEvent);
 	SetShown(Obj_ChalicesEnergy, !isEvent);
 	SetShown(ScoreLabel, !isEvent);

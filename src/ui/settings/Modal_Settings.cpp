@@ -105,11 +105,12 @@ void Modal_Settings::ShowAccount() {
 	if (!HwServices::isReady())
 		return;
 	ISocialModuleFriendService *friends = HwServices::GetFriendService();
-	EditProfileContainer->SetActive(friends->IsSocialModuleEnabled());
+	std::shared_ptr<HwUserModel> user = friends->GetMyUserModel();
+	// All that the profile's button can do is to sign in a player who isn't.
+	EditProfileContainer->SetActive(friends->IsSocialModuleEnabled() && !user);
 	m_versionLabel->SetText("v" + HwApp::AppVersion() + " b" + engine::ToText(HwApp::AppBuildNumber()) + " " +
 							AssetMap::VersionSource() + "_" + engine::ToText(AssetMap::GetVersion()));
 	m_userID->SetText(HwServices::GetUserService()->GetUserID());
-	std::shared_ptr<HwUserModel> user = friends->GetMyUserModel();
 	m_NakamaId->SetText(user ? user->Id : NO_ID);
 	m_Ruv->SetText("");
 	HwServices::GetRUVService()->GetRUV({m_Ruv, [label = m_Ruv](const std::string &id) { label->SetText(id); }},

@@ -174,10 +174,13 @@ void TextLayout::DrawStrokes(DrawList &list, const Brush &brush) const {
 		for (const auto &[look, height] : STROKES)
 			if (letter.look & look && letter.character != '\n') {
 				float low = letter.y + height * letter.size, high = low + 0.06f * letter.size;
-				Color color = (letter.color >= 0 ? m_colors[size_t(letter.color)] : m_style.color) * brush.tint;
+				Color color = letter.color >= 0 ? m_colors[size_t(letter.color)] : m_style.color;
+				// Across letters with an outline nobody would see a line in their own colour.
+				if (look == STRUCK && m_style.outline > 0)
+					color = m_style.outlineColor;
 				list.Fill({brush.At(letter.x, low), brush.At(letter.x + letter.advance, low),
 						   brush.At(letter.x + letter.advance, high), brush.At(letter.x, high)},
-						  color);
+						  color * brush.tint);
 			}
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 std::string TitleOf(const Call &call, const Json &goods) {
 	const Json &titles = goods.at("Title");
-	return titles.value(call.Setting("device.language"), titles.at("en").get<std::string>());
+	return titles.value(call.Setting("mall.language"), titles.at("en").get<std::string>());
 }
 
 // With "backup" it lists only the goods of that Save ID. The partner writes every number as a text.
