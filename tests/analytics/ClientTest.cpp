@@ -25,6 +25,7 @@
 #include "platform/local/LocalAttribution.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/FullDisk.h"
 #include "support/Lives.h"
 #include "support/StepUntil.h"
 #include "support/services/Arrivals.h"
@@ -35,7 +36,6 @@
 #include <random>
 #include <set>
 
-#include <sys/resource.h>
 #include <sys/wait.h>
 
 using engine::Engine::Pause;
@@ -305,17 +305,12 @@ TEST_P(Client, SendsFromMemoryWhileTheDiskIsFull) {
 		auto files = [] { return std::vector{Files::Read(PathOf(BUFFER)), Files::Read(PathOf(STORE))}; };
 		auto before = files();
 		Prepare(GetParam(), 1000);
-		rlimit room;
-		getrlimit(RLIMIT_FSIZE, &room);
-		rlimit full = {40, room.rlim_max};
-		std::signal(SIGXFSZ, SIG_IGN);
-		setrlimit(RLIMIT_FSIZE, &full);
-		Boot();
-		StepUntil([] { return !LoopbackServer::Journal().empty(); }, 0);
-		auto meanwhile = files();
-		Deliver();
-		setrlimit(RLIMIT_FSIZE, &room);
-		EXPECT_EQ(meanwhile, before);
+		OnAFullDisk([&] {
+			Boot();
+			StepUntil([] { return !LoopbackServer::Journal().empty(); }, 0);
+			EXPECT_EQ(files(), before);
+			Deliver();
+		});
 		EXPECT_THAT(Short(ArrivedAt("analytics")), ElementsAre("i1@0", "l1@0", "l2@1000"));
 		EXPECT_THAT(Files::List(Files::DataFolder()), Not(Contains(testing::EndsWith(".tmp"))));
 	});

@@ -11,13 +11,10 @@
 #include "liveops/quest/DailyQuestManager.h"
 #include "platform/Links.h"
 #include "support/DatabaseWrites.h"
+#include "support/FullDisk.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/Modal_CloudSaveFound.h"
 #include "ui/dialogs/PopupManager.h"
-
-#include <sys/resource.h>
-
-#include <csignal>
 
 using namespace CloudStage;
 using namespace testing;
@@ -412,13 +409,7 @@ TEST_F(CloudChoice, AFullDiskLeavesTheOwnGame) {
 		player.Connect();
 		player.friends.answer.reset();
 		Player::ConfirmRetrieve();
-		std::signal(SIGXFSZ, SIG_IGN);
-		rlimit room;
-		getrlimit(RLIMIT_FSIZE, &room);
-		rlimit full{0, room.rlim_max};
-		setrlimit(RLIMIT_FSIZE, &full);
-		player.friends.unanswered(true);
-		setrlimit(RLIMIT_FSIZE, &room);
+		OnAFullDisk([&] { player.friends.unanswered(true); });
 
 		EXPECT_TRUE(Player::Reads(RETRIEVE_FAILED));
 		EXPECT_THAT(player.journey.Reports(), Contains(HasSubstr("Failed to save remote cloud data!")));
