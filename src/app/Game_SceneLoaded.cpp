@@ -197,7 +197,6 @@ void Game::LeaveFailedLevel() {
 	Track::ErrorLoadingLevel(m_nextLevelID);
 	Globals::ReportError("Error when loading level: " + m_nextLevelID +
 						 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
-	WorldMapManager::ReturnEnergyOfEntry();
 	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);
 	Request_LoadWorldMap(false);
 	// What has no row any more may have been a camp.
