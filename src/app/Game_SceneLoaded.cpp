@@ -73,10 +73,11 @@ void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, b
 }
 
 // From here on a start leads back to this level. One that can't be loaded never comes so far. The board is stored with
-// it, once its enemies are ready.
+// it, once its enemies are ready. By then the player may have left.
 engine::Routine StorePlace() {
 	co_await engine::Until{[] { return !EnemyDirector::Exists() || EnemyDirector::Instance()->SetupComplete(); }};
-	HwSaveLoad::SaveEssentials();
+	if (Game::InLevelOrHome() && !Game::IsChangingScenes)
+		HwSaveLoad::SaveEssentials();
 }
 
 void TryLoadEvent() {

@@ -176,8 +176,7 @@ bool HwSyncManager::FlushNow(bool all) {
 	if (_updateStatus != UpdateStatus::Ok)
 		command->Patience = PATIENCE_OF_RETRIES;
 	Send(*command);
-	if (_returnCode != ReturnCode::Success)
-		_updateStatus = UpdateStatus::Error;
+	_updateStatus = _returnCode == ReturnCode::Success ? UpdateStatus::Ok : UpdateStatus::Error;
 	return _returnCode == ReturnCode::Success;
 }
 

@@ -195,6 +195,26 @@ TEST(OneTruth, AReloadLeavesTheFormerBoardBehind) {
 	EXPECT_EQ(Moment(), stored);
 }
 
+// The disk is well, but the guard of the player's progress has refused something.
+TEST(OneTruth, TheScreenOfAFailureStoresNoPurseWithoutItsBoard) {
+	std::string played = Live([] {
+		EmptyCamp camp;
+		ASSERT_TRUE(PutAtRest("Egg_Chest"));
+		Currencies::SetPremium(500);
+		camp.Run(1);
+		engine::Engine::Pause(true);
+		PayForAChest();
+		Tell(Moment());
+		HwSaveLoad::ClearGameData(HwSaveLoad::MONSTERS);
+		ASSERT_TRUE(camp.Wait([] { return Game::GameState == GameStateID::Error; }));
+		HwSaveLoad::SaveEssentials();
+		camp.Run(1);
+		engine::Engine::Quit();
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_EQ(Moment(), played);
+}
+
 // ---- What is on its way out ----
 
 TEST(OneTruth, ASaveHoldsWhatComesOfAnythingThatDies) {
