@@ -1,6 +1,7 @@
 // Whenever the game dies, purse, dragons and board come back as they were at one and the same moment.
 
 #include "app/Game.h"
+#include "app/LastSave.h"
 #include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
@@ -210,6 +211,7 @@ TEST(OneTruth, TheScreenOfAFailureStoresNoPurseWithoutItsBoard) {
 		HwSaveLoad::SaveEssentials();
 		camp.Run(1);
 		engine::Engine::Quit();
+		EXPECT_FALSE(LastSave::HasFailed());
 	});
 	Journey journey({.place = CAMP, .tips = false});
 	EXPECT_EQ(Moment(), played);
