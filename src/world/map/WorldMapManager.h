@@ -155,6 +155,8 @@ private:
 
 	int CountTowers(const std::string &type) const;
 	Tower TowerAt(const std::string &type, int index) const;
+	// The guide says again what he is saying.
+	void FollowLanguage();
 	engine::Routine ShowArrowsLater();
 	engine::Routine ShootPulse(engine::Vec2 source, Tower tower);
 	static engine::Routine ShowEffect(engine::Ref<engine::Template> effect, engine::Vec3 place, float seconds);
