@@ -87,8 +87,8 @@ public:
 	static int GetEnergyCost(const std::string &levelID);
 	// What coming back into a level will cost that the player leaves now, to go on there or to start over.
 	static int GetEnergyCostOfReturn(const LevelData &level, bool startsOver);
-	// What the entry under way has cost. When its level can't be loaded, the player gets it back, above the cap if need
-	// be; once the level stands, it is spent.
+	// What the entry under way has cost. When the player gets to the map or the camp instead, they get it back, above
+	// the cap if need be; once the level stands, it is spent.
 	static inline int EnergyOfEntry = 0;
 	static void ReturnEnergyOfEntry();
 
