@@ -67,9 +67,13 @@ int XmlDataItem::AttributeInt32(std::string_view name) const {
 	return value ? ToInt(*value, name) : 0;
 }
 
-LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
+engine::Ref<engine::TextResource> LoadedXmlData::Find(std::string_view resourcePath) {
 	// Bundles know maps without their folder.
-	auto asset = TextAsset::Find(engine::Replace(resourcePath, "Levels/", ""), resourcePath);
+	return TextAsset::Find(engine::Replace(resourcePath, "Levels/", ""), resourcePath);
+}
+
+LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
+	auto asset = Find(resourcePath);
 	if (!asset) {
 		Globals::ReportError("Could not find resource with name: " + std::string(resourcePath));
 		HadLoadError = true;

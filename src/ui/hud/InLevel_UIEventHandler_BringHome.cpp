@@ -5,11 +5,11 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/challenge/Challenges.h"
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "save/records/SaveData_World.h"
-#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
@@ -20,8 +20,7 @@ using Menu = Component_Lumo_BringHomeMenu;
 void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
 	SetShown(Instance()->Headline_LevelCompleteBanner, false);
 	if (Instance()->_isChallengeLevel) {
-		PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeVictory")->SetExternalTapClose(false),
-						   PopupAdditionMode::REPLACE);
+		Challenges::ShowVictory();
 	} else if (!ShouldShowBringHomeMenu()) {
 		Game::Instance->CurrentLevel->BringHomeMenuDone();
 	} else {
