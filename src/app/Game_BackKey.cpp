@@ -77,11 +77,16 @@ bool CloseWhatLiesOpen() {
 		   (hud->ToWinPanel && FadeOut(hud->ToWinPanel->m_transitioner));
 }
 
+// Whether a question may come up a frame after its key. A second press in between has asked for it already.
+bool CanAsk() {
+	return !Game::IsChangingScenes && !ModalDialogCounter::AreAnyPopupsShowing();
+}
+
 // The ways out name the price of coming back. In this frame their closer would still see the key that has opened them.
 engine::Routine ShowWaysOut() {
 	co_await engine::NextFrame{};
 	engine::Ref<Level> level = Game::Instance->CurrentLevel;
-	if (!Game::IsChangingScenes && level && level->State() == LevelStateID::Playing)
+	if (CanAsk() && level && level->State() == LevelStateID::Playing)
 		InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
 }
 
@@ -115,7 +120,7 @@ namespace {
 engine::Routine AskToQuit(engine::Ref<Game> game) {
 	namespace Script = ScriptLocalization::Script;
 	co_await engine::NextFrame{};
-	if (Game::IsChangingScenes)
+	if (!CanAsk())
 		co_return;
 	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
 						   Script::Android_BackExitConfirm_Header(), Script::Android_BackExitConfirm_Body(),

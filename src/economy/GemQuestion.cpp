@@ -10,6 +10,7 @@
 namespace {
 
 std::weak_ptr<ModalDialogDefinition> s_agreed;
+int s_agreedPrice = 0;
 
 } // namespace
 
@@ -18,13 +19,18 @@ void GemQuestion::Ask(std::shared_ptr<ModalDialogDefinition> dialog, int gems) {
 	PopupManager::Show(ModalDialogDefinition::Presets::PurchaseConfirmation(
 						   ScriptLocalization::Script::Dialog_ConfirmPurchase_Header(),
 						   engine::Format(ScriptLocalization::Get("Purse/SpendGems"), gems), CurrencyID::Premium, gems,
-						   true, nullptr, false, [dialog] { s_agreed = dialog; }, nullptr),
+						   true, nullptr, false,
+						   [=] {
+							   s_agreed = dialog;
+							   s_agreedPrice = gems;
+						   },
+						   nullptr),
 					   PopupAdditionMode::STACK);
 }
 
-bool GemQuestion::TakeYes(const std::shared_ptr<ModalDialogDefinition> &dialog) {
+bool GemQuestion::TakeYes(const std::shared_ptr<ModalDialogDefinition> &dialog, int gems) {
 	if (!dialog || s_agreed.lock() != dialog)
 		return false;
 	s_agreed.reset();
-	return true;
+	return gems == s_agreedPrice;
 }

@@ -9,7 +9,7 @@ class ModalDialogDefinition;
 namespace GemQuestion {
 
 void Ask(std::shared_ptr<ModalDialogDefinition> dialog, int gems);
-// Whether the player has said yes to that dialog's price. It is told once.
-bool TakeYes(const std::shared_ptr<ModalDialogDefinition> &dialog);
+// Whether the player has said yes to that dialog, and to just this price. It is told once.
+bool TakeYes(const std::shared_ptr<ModalDialogDefinition> &dialog, int gems);
 
 } // namespace GemQuestion

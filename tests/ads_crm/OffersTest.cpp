@@ -108,6 +108,24 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// Somebody leaves the game with the question open, and the offer ends and comes again.
+TEST(Offers, ChargeOnlyThePriceThatWasAgreed) {
+	Journey journey(CAMP);
+	Currencies::SetPremium(500);
+	AssignOffer("spring", R"({"Show Count": 9})");
+	Tap(BUY);
+	journey.SkipTime(7300);
+	journey.Run(3);
+	AssignOffer("spring", R"({"Show Count": 9, "Gems": 300})");
+	Tap("ModalDialog_CRMOffer/Close");
+	Tap("ModalDialogConfirmPurchase/Confirm");
+	journey.Run(1);
+	EXPECT_EQ(Currencies::Premium(), 500);
+	EXPECT_EQ(TextOf(BUY), "300");
+	PayGems(BUY);
+	EXPECT_EQ(Currencies::Premium(), 200);
+}
+
 TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 	Spy &spy = Spy::Hire();
 	Journey journey(CAMP);

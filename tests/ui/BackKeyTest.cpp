@@ -2,7 +2,9 @@
 
 #include "app/Game.h"
 #include "economy/Currencies.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 #include "support/players/Reach.h"
@@ -10,6 +12,7 @@
 #include "support/services/LiveEvents.h"
 #include "support/services/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
 
@@ -161,4 +164,15 @@ TEST(BackKeySweep, ClosesAllInAFriendsCamp) {
 		return ArriveAtFriend();
 	};
 	Sweep(journey, visit, 2, false);
+}
+
+// A machine that is slow, or a quick finger, brings the second press before the question is there.
+TEST(BackKeySweep, AsksOnlyOnceWhetherToQuit) {
+	Journey journey({.place = "map", .tips = false});
+	for (bool isDown : {true, false, true, false}) {
+		engine::Input::FeedKey(engine::Key::Back, isDown);
+		engine::Engine::Step(Journey::FRAME);
+	}
+	journey.Run(0.5f);
+	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
 }

@@ -20,6 +20,7 @@
 #include "support/Shops.h"
 #include "support/Tapping.h"
 #include "support/Touches.h"
+#include "support/services/Payments.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -129,6 +130,11 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	EXPECT_EQ(purse(), before);
 	PressBack();
 	CloseShop();
+	Order("small");
+	TapHastily();
+	EXPECT_TRUE(IsShown("LocalPayWindow/Pay"));
+	CancelInWindow();
+	PressBack();
 
 	journey.LeaveForMap();
 	before = purse();
@@ -171,6 +177,7 @@ TEST(HastyFinger, LosesNoRewardAfterAWin) {
 	Currencies::SetPremium(500);
 	WinCurrentLevel();
 	ASSERT_TRUE(Journey::Wait(Component_Lumo_BringHomeMenu::IsOpen, 20));
+	PressBack();
 	TapHastily();
 	EXPECT_TRUE(Component_Lumo_BringHomeMenu::IsOpen());
 	EXPECT_EQ(Currencies::Premium(), 500);

@@ -127,10 +127,11 @@ void Modal_CRMOffer::Update() {
 	if (!m_offer || !m_transition->IsShowing())
 		return;
 	// An offer can end without running out, and also while its dialog waits under another.
-	if (!OfferParts::Running(*m_offer))
+	std::shared_ptr<QDCRMOffer> offer = OfferParts::Running(*m_offer);
+	if (!offer)
 		return Hide();
-	// The mall may name a new price at any time.
-	OfferParts::ShowPrice(m_price, m_gemIcon, *m_offer);
+	// The mall may name a new price at any time, and while the dialog waited the offer may have come again.
+	OfferParts::ShowPrice(m_price, m_gemIcon, *offer);
 }
 
 void Modal_CRMOffer::OnCRMOfferUpdated(double secondsLeft) {
@@ -192,7 +193,8 @@ void Modal_CRMOffer::OnClickPrice() {
 }
 
 void Modal_CRMOffer::Start() {
-	if (GemQuestion::TakeYes(m_definition))
+	std::shared_ptr<QDCRMOffer> offer = m_offer ? OfferParts::Running(*m_offer) : nullptr;
+	if (offer && GemQuestion::TakeYes(m_definition, offer->Price))
 		OnClickBuyButton();
 }
 

@@ -152,7 +152,7 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 
 void Component_Lumo_ModalBuyTime::Start() {
 	ListenToClosers(*this, {this, &Component_Lumo_ModalBuyTime::OnCancel});
-	if (GemQuestion::TakeYes(m_definition))
+	if (m_definition && GemQuestion::TakeYes(m_definition, HwChallengeLevelController::Instance()->GetTimeBoostCost()))
 		Buy();
 }
 

@@ -60,7 +60,7 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 }
 
 void Component_Lumo_ChallengeVictory::Start() {
-	if (!uiLocked && GemQuestion::TakeYes(m_definition))
+	if (m_definition && !uiLocked && GemQuestion::TakeYes(m_definition, PriceOfDoubling()))
 		DoubleRewards();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Description.h"
 #include "engine/text/Numbers.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/UITouch.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -43,10 +44,12 @@ void Menu::Awake() {
 		m_closer->HideCallback = {Hud::Instance(), &Hud::DoneWithBringHomeMenuClicked};
 }
 
-// The key belongs to whatever lies over the menu. Closers act late in the frame, so this comes before all of them.
+// The key belongs to whatever lies over the menu, and until the player has seen the menu it takes the rewards from them
+// as little as a tap does. Closers act late in the frame, so this comes before all of them.
 void Menu::Update() {
 	if (m_closer && Hud::Exists())
-		m_closer->SetEnabled(!ModalDialogCounter::AreAnyPopupsShowing() && !Hud::Instance()->IsAnyShopShowing());
+		m_closer->SetEnabled(!ModalDialogCounter::AreAnyPopupsShowing() && !Hud::Instance()->IsAnyShopShowing() &&
+							 !engine::UITouch::IsHeldBack(*Object()));
 }
 
 void Menu::OnDestroy() {

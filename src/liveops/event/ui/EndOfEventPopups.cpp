@@ -97,7 +97,7 @@ void Upsell::OnPurchaseClicked() {
 }
 
 void Upsell::Start() {
-	if (GemQuestion::TakeYes(m_popup) && CanPay(m_popup->UpsellCost()))
+	if (m_popup && GemQuestion::TakeYes(m_popup, m_popup->UpsellCost()) && CanPay(m_popup->UpsellCost()))
 		AwardExtraReward();
 }
 
@@ -161,7 +161,7 @@ void DoubleItems::OnPurchaseClicked() {
 }
 
 void DoubleItems::Start() {
-	if (GemQuestion::TakeYes(m_popup) && CanPay(GetNextPurchaseCost()))
+	if (m_popup && GemQuestion::TakeYes(m_popup, GetNextPurchaseCost()) && CanPay(GetNextPurchaseCost()))
 		Spin();
 }
 
