@@ -1,4 +1,3 @@
-#include "ads_crm/ads/HwAds.h"
 #include "analytics/AdjustEvents.h"
 #include "analytics/HwAnalyticsHelper.h"
 #include "analytics/abtests/IABTestService.h"

@@ -1,7 +1,6 @@
 #include "framework/BrightmarrowAppConfig.h"
 
 #include "analytics/ChaliceTestManager.h"
-#include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"

@@ -20,7 +20,6 @@
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Shop.h"
 #include "save/records/SaveData_World.h"
-#include "sync/HwSyncManager.h"
 
 using engine::Def;
 

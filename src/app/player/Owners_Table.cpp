@@ -87,7 +87,6 @@ void SaveWallet(Player &data) {
 }
 
 void LoadWallet(const Player &data) {
-	// The caps come first, for amounts may be cut by them.
 	Currencies::CurrencyCaps.Set(CurrencyID::Emblems, data.m_cap_emblems);
 	Currencies::CurrencyCaps.Set(CurrencyID::Stone, data.m_cap_stone);
 	Currencies::CurrencyCaps.Set(CurrencyID::Premium, data.m_cap_premium);

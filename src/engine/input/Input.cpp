@@ -70,7 +70,6 @@ struct State {
 
 	Vec3 acceleration;
 	Vec3 rotationRate;
-	bool hasAcceleration = false;
 	bool hasRotationRate = false;
 };
 
@@ -312,9 +311,6 @@ void OpenSensors() {
 			SDL_SensorOpen(i);
 }
 
-bool HasAccelerometer() {
-	return Now().hasAcceleration;
-}
 bool HasGyroscope() {
 	return Now().hasRotationRate;
 }
@@ -472,7 +468,6 @@ void FeedText(const std::string &text) {
 
 void FeedAcceleration(Vec3 acceleration) {
 	Now().acceleration = acceleration;
-	Now().hasAcceleration = true;
 }
 
 void FeedRotationRate(Vec3 rate) {

@@ -1,7 +1,6 @@
 // How a chest from a won level comes into its slot, unlocks there, and leaves it for the camp.
 
 #include "analytics/HwAnalyticsHelper.h"
-#include "app/player/Handover.h"
 #include "board/object/DrawnObject.h"
 #include "economy/CampDelivery.h"
 #include "engine/log/Log.h"

@@ -2,9 +2,7 @@
 
 #include "board/kinds/CategoryID.h"
 #include "engine/text/Json.h"
-#include "foundation/ids/RarityID.h"
 #include "foundation/text/HwJson.h"
-#include "level/goals/GameActionTypeID.h"
 
 #include <nlohmann/json.hpp>
 

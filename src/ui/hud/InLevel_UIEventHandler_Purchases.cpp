@@ -5,7 +5,6 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
-#include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "foundation/text/HwJson.h"
 #include "level/land/Component_FogArea.h"
