@@ -4,7 +4,7 @@
 #include "analytics/InnerMetrics.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 #include <utility>
 

@@ -5,7 +5,7 @@
 #include "board/object/DrawnObject.h"
 #include "framework/ServiceLocator.h"
 #include "platform/CustomEvents.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace CorvaCustomEventSender {
 

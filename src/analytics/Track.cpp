@@ -6,7 +6,7 @@
 #include "board/object/DrawnObject.h"
 #include "foundation/Reports.h"
 #include "level/LevelData.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 // The sender drops every event while the switch is off, so the operations here don't ask for it themselves.
 using namespace CorvaCustomEventSender;

@@ -8,7 +8,7 @@
 #include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace Currencies {
 

@@ -14,7 +14,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;

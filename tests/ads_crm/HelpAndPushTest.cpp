@@ -18,7 +18,7 @@
 #include "framework/IUserService.h"
 #include "platform/local/LocalPush.h"
 #include "platform/local/PersonalData.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "ui/settings/Modal_Settings.h"
 
 using namespace CRMServer;

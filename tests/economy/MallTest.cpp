@@ -15,7 +15,7 @@
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "platform/local/LocalPlugins.h"
 #include "platform/local/LoopbackServer.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "support/Built.h"
 #include "support/Journey.h"
 #include "support/services/LiveEvents.h"

@@ -23,7 +23,7 @@
 #include "platform/local/LocalState.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "support/Dragons.h"
 #include "support/services/Backend.h"
 #include "support/services/SocialDoubles.h"

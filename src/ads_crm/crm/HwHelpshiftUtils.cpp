@@ -9,7 +9,7 @@
 #include "level/LevelDataManager.h"
 #include "platform/HelpDesk.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 

@@ -11,7 +11,7 @@
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"
 #include "framework/IUserService.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "liveops/ITimerService.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "sync/HwSyncManager.h"
 #include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

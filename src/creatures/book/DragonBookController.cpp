@@ -7,7 +7,7 @@
 #include "creatures/book/DragonBookView.h"
 #include "creatures/dragons/Monster.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Discoveries.h"
 
 #include <algorithm>
 

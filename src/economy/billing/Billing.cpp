@@ -21,7 +21,7 @@
 #include "framework/log/AppLogManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "social/WechatPlugin.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"

@@ -27,7 +27,7 @@
 #include "liveops/alarms/HwAlarmClockManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

@@ -14,7 +14,6 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_World.h"
 
 #include <algorithm>
 

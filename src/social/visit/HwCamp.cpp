@@ -14,7 +14,6 @@
 #include "level/land/Sea.h"
 #include "level/maps/MapData.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
 #include "social/HwFriendUtils.h"
 #include "social/ISocialModuleFriendService.h"
 #include "social/gamebackend/QDSocialRecords.h"

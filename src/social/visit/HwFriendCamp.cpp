@@ -10,7 +10,7 @@
 #include "level/maps/TiledTile.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/GameBackend.h"
 #include "sync/cloud/HwCloudSaveManager.h"

@@ -8,7 +8,7 @@
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

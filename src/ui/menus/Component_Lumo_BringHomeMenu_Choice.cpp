@@ -10,7 +10,7 @@
 #include "level/LevelData.h"
 #include "liveops/chests/VictoryChestManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 

@@ -12,8 +12,8 @@
 #include "liveops/event/HwEventManager.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Retention.h"
-#include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
 
 #include <stdexcept>

@@ -16,10 +16,10 @@
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventScreens.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
-#include "save/records/SaveData_World.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 

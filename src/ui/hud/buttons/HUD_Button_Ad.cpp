@@ -10,7 +10,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Chance.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
