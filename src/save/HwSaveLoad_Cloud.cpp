@@ -175,7 +175,8 @@ void CloudSaveAll(engine::Callback<bool> callback) {
 	if (!files)
 		return callback(false);
 	cloudManager->ReplacePending(GetCloudFileIds());
-	cloudManager->Save(std::move(*files), false, [callback](bool isUploaded) {
+	// Another device may have brought its game into the account by now. A partial upload gives way to that.
+	cloudManager->Save(std::move(*files), true, [callback](bool isUploaded) {
 		if (isUploaded)
 			CloudSavePending(callback);
 		else

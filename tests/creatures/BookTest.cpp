@@ -292,11 +292,22 @@ TEST(Book, MarksANewBreedUntilItsTabWasOpened) {
 		EXPECT_TRUE(isNew("Sharp"));
 		Tap(Book()->GetTab("Chain/Dragon_Sharp")->Object());
 		EXPECT_FALSE(isNew("Sharp"));
+
+		// The tab that lies open comes to stand for a new breed, behind the shut book and under the player's eyes.
+		PressBack();
+		journey.Run(0.5f);
+		PutAtRest("Dragon_Spotted_0");
+		OpenBook();
+		EXPECT_EQ(Book()->GetActiveTab()->id(), "Chain/Dragon_Spotted");
+		EXPECT_FALSE(isNew("Spotted"));
+		PutAtRest("Dragon_Grass_0");
+		EXPECT_EQ(Book()->GetActiveTab()->id(), "Chain/Dragon_Rock");
 		engine::Engine::Pause(true);
 	});
 	Journey journey({.place = "Level_Home", .tips = false});
 	OpenBook();
-	EXPECT_FALSE(isNew("Sharp"));
+	for (const char *breed : {"Sharp", "Spotted"})
+		EXPECT_FALSE(isNew(breed)) << breed;
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -90,6 +90,14 @@ TEST(Commands, AreCompletedAndTakeTheirArgumentsAsTheConsoleReadsThem) {
 		Enter("DestroyAllObjects");
 		lawn.Run(1);
 	}
+	for (const char *line : {"SpawnObjectType Dreamflower_1 2147483647", "SpawnMass flower 2147483647",
+							 "SpawnFromList Dreamflower_1,Dreamflower_1 2147483647,2147483647"}) {
+		WholeLog log;
+		Enter(line);
+		EXPECT_THAT(log.Take(), Contains(HasSubstr("2000 objects at most")).Times(1)) << line;
+		Enter("DestroyAllObjects");
+		lawn.Run(1);
+	}
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 	Enter("SpawnFromList Dreamflower_1,Green_Tree_1 2");
 	EXPECT_THAT(lawn.Reports(), ElementsAre(HasSubstr("Lengths were not matching.")));
@@ -151,6 +159,9 @@ TEST(Commands, CompleteCampGoalsAndSendDragonsToBedAndOut) {
 	Enter("AddCampStars_ForChain B 2");
 	EXPECT_EQ(level.GoalsCompleteInChainB(), inB + 2);
 	EXPECT_EQ(level.GoalsCompleteInAllChains(), 3);
+	Enter("AddCampStars_ForChain b 1");
+	EXPECT_EQ(level.GoalsCompleteInAllChains(), 3);
+	EXPECT_THAT(camp.Reports(), ElementsAre(HasSubstr("GoalChainID")));
 	Enter("AddCampStars 1000");
 	camp.Run(5);
 	EXPECT_EQ(level.GoalsCompleteInAllChains(), level.GoalChainTotalCount());

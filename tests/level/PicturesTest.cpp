@@ -243,7 +243,7 @@ private:
 			m_journey->Arrive();
 		} else if (word == "place") {
 			if (!IsShown("LevelInfo/Play"))
-				Tap(name + "/Touch/Button");
+				Tap(name + "/Touch/Island");
 			Tap("LevelInfo/Play");
 			m_journey->Arrive();
 		} else {

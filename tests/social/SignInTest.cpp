@@ -154,27 +154,46 @@ TEST(SignIn, LinksTheSocialNetworkOnceAndUnlinksBeforeAnotherMember) {
 TEST(SignIn, ALogoutLeavesNothingBehindEvenWhileAnAnswerIsOnItsWay) {
 	FullFriendService &friends = FullFriendService::Hire();
 	Journey journey;
-	FullFriendService::CacheSuggestions({friends.Befriend("FERN4HOLLY")});
-	FullFriendService::ResetSuggestionsCampTimestamp();
 	OtherPlayer stranger("Stranger");
-	stranger.Add(friends.GetMyUserModel()->Id);
-	friends.Refresh();
-	ASSERT_EQ(friends.GetRequestCount(), 1);
+	auto signIn = [&] { friends.Authenticate(nullptr); };
+	auto readInbox = [&] { friends.GetRequestsList(nullptr, nullptr); };
+	const struct {
+		const char *held;
+		std::function<void()> ask;
+	} CASES[] = {
+		{"authenticate", [&] { friends.Session().Invalidate(), signIn(); }},
+		{"account", signIn},
+		{"set_tarnquill_id", signIn},
+		{"get_metadata", signIn},
+		{"friend", [&] { friends.GetFriendLists(nullptr, nullptr); }},
+		{"notification", readInbox},
+		{"user", [&] { friends.Book().Clear(), friends.Book().Populate({}), readInbox(); }},
+	};
+	for (const auto &[held, ask] : CASES) {
+		SCOPED_TRACE(held);
+		ASSERT_TRUE(SignsIn());
+		FullFriendService::CacheSuggestions({friends.Befriend("FERN4HOLLY")});
+		FullFriendService::ResetSuggestionsCampTimestamp();
+		stranger.Add(friends.GetMyUserModel()->Id);
+		friends.Refresh();
+		ASSERT_EQ(friends.GetRequestCount(), 1);
 
-	LoopbackServer::HoldAnswer(SERVICE, "get_metadata");
-	friends.Authenticate(nullptr);
-	ASSERT_TRUE(journey.Wait([] { return LoopbackServer::HeldAnswers() == 1; }));
-	friends.Logout();
-	LoopbackServer::ReleaseAnswers();
-	Journey::AwaitReplies();
+		LoopbackServer::HoldAnswer(SERVICE, held);
+		ask();
+		ASSERT_TRUE(journey.Wait([] { return LoopbackServer::HeldAnswers() == 1; }));
+		friends.Logout();
+		LoopbackServer::ReleaseAnswers();
+		Journey::AwaitReplies();
 
-	engine::Preferences::Reload();
-	ExpectSignedOut();
-	EXPECT_EQ(friends.GetRequestCount(), 0);
-	EXPECT_THAT(friends.Book().GetList(), IsEmpty());
-	EXPECT_FALSE(friends.Book().IsPending(stranger.Id()));
-	EXPECT_THAT(FullFriendService::ReadCachedSuggestions(), IsEmpty());
-	EXPECT_TRUE(friends.IsSuggestionsCacheExpired());
+		engine::Preferences::Reload();
+		ExpectSignedOut();
+		EXPECT_FALSE(friends.Session().session || friends.Session().account);
+		EXPECT_EQ(friends.GetRequestCount(), 0);
+		EXPECT_THAT(friends.Book().GetList(), IsEmpty());
+		EXPECT_FALSE(friends.Book().IsPending(stranger.Id()));
+		EXPECT_THAT(FullFriendService::ReadCachedSuggestions(), IsEmpty());
+		EXPECT_TRUE(friends.IsSuggestionsCacheExpired());
+	}
 }
 
 class FaultyGameServer : public TestWithParam<const char *> {};

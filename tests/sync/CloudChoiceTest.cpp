@@ -82,9 +82,11 @@ TEST(CloudConnect, GivesGemsOnceAndUploadsTheWholeGame) {
 	EXPECT_THAT(player.Steps("type screen"),
 				ElementsAre("open map", "connect cloud_settings", "fb_success cloud_settings",
 							"claim_gift cloud_settings", "cloud_success cloud_settings"));
-	ASSERT_EQ(Uploads(FULL).size(), 1u);
-	EXPECT_THAT(Ids(Uploads(FULL)[0]), AllOf(Contains(CAMP), Contains("_playerData"), Each(Not(EndsWith("_stats")))));
-	EXPECT_THAT(Uploads(PARTIAL), ElementsAre(Contains(Key("Level_Start_2_stats"))));
+	EXPECT_THAT(Uploads(FULL), IsEmpty());
+	std::vector<Files> uploads = Uploads(PARTIAL);
+	ASSERT_EQ(uploads.size(), 2u);
+	EXPECT_THAT(Ids(uploads[0]), AllOf(Contains(CAMP), Contains("_playerData"), Each(Not(EndsWith("_stats")))));
+	EXPECT_THAT(uploads[1], Contains(Key("Level_Start_2_stats")));
 	EXPECT_THAT(Differences(InCloud(), Rows()), IsEmpty());
 
 	// The HUD of the former visit listens no more.
@@ -161,6 +163,21 @@ TEST(CloudConnect, EachFailureIsToldAndLeavesTheCopyOff) {
 	Tap("Connect");
 	EXPECT_TRUE(Player::Reads("We couldn't sign you in"));
 	EXPECT_THAT(player.Steps(), ElementsAre("open", "connect", "fb_fail"));
+}
+
+// The account had no game when this device was linked. Another one comes before the friend service has answered.
+TEST(CloudConnect, TheFirstUploadGivesWayToAGameThatHasComeMeanwhile) {
+	Player player;
+	Player::PlayALittle();
+	player.friends.answer.reset();
+	player.Connect();
+	ASSERT_TRUE(Journey::Wait([&] { return bool(player.friends.unanswered); }));
+	std::string other = engine::PrintJson({{"_playerData", Packed(R"({"1":5})")}});
+	Backend::StoreAsOtherDevice(WREN, other);
+	player.friends.unanswered(true);
+	EXPECT_TRUE(Journey::Wait([] { return !Cloud().isActive(); }));
+	EXPECT_EQ(Backend::Stored(WREN), other);
+	ExpectToUploadNothing();
 }
 
 TEST(CloudConnect, ALogoutOvertakesTheActivation) {
@@ -399,7 +416,8 @@ TEST_F(CloudChoice, OldRecordsAreTakenAndADamagedLevelIsLeftOut) {
 		EXPECT_THAT(player.journey.Reports(), Contains(HasSubstr("is damaged")).Times(1));
 		EXPECT_THAT(Ids(Rows()), Not(Contains("Level_Start_1")));
 		EXPECT_TRUE(Cloud().isActive());
-		EXPECT_THAT(Differences(Rows(), InCloud()), IsEmpty()) << "The cloud has today's form.";
+		EXPECT_THAT(Differences(Rows(), InCloud()), ElementsAre("CloudState", "Level_Start_1"))
+			<< "All that could be read has today's form in the cloud.";
 	});
 }
 

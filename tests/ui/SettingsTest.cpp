@@ -319,10 +319,18 @@ TEST(Settings, TheLanguageChangesWithTheConfirmButtonEverywhereAndForGood) {
 		Journey journey(ON_THE_MAP);
 		std::string englishName = nameOnMap();
 		OpenSettings();
+		// Whoever was only curious comes back to English.
+		for (auto [index, name] : {std::pair(0, "中文"), {2, "English"}}) {
+			TapRow("Language");
+			Tap(row(size_t(index)));
+			Tap("ModalLanguageChooser/Okay");
+			ASSERT_TRUE(Comes("ModalSettings"));
+			EXPECT_EQ(TextOf("Language/Current"), name);
+		}
 		for (const char *button : {"ModalLanguageChooser/Close", "ModalLanguageChooser/Okay"}) {
 			EXPECT_EQ(TextOf("Language/Current"), "English");
 			TapRow("Language");
-			EXPECT_FALSE(isMarked(0) || isMarked(1));
+			EXPECT_TRUE(isMarked(2) && !isMarked(0) && !isMarked(1));
 			Tap(row(0));
 			Tap(row(1));
 			EXPECT_TRUE(isMarked(1) && !isMarked(0));

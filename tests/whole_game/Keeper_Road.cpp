@@ -138,7 +138,7 @@ bool Keeper::Enter(Def<LevelData> level) {
 		if (!WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->IsShowingFor(level->LevelID)) {
 			Press("LevelInfo/Close");
 			View::MoveTo(place->m_originalPosition.XY());
-			Press(place->Object()->Parent()->Name() + "/Touch/Button", 1);
+			Press(place->Object()->Parent()->Name() + "/Touch/Island", 1);
 			Journey::Run(0.8f, 0.1f);
 		}
 		Settle();

@@ -22,7 +22,7 @@ constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
 
 void TapThePlace() {
 	LookAt(Place(REGULAR)->m_originalPosition.x);
-	Tap("Level_Grasslands_4/Touch/Button");
+	Tap("Level_Grasslands_4/Touch/Island");
 	Journey::Run(1);
 }
 

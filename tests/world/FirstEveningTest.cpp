@@ -84,7 +84,7 @@ Sights FollowTheScreen(float seconds) {
 // The level must be in view, if its panel isn't open already.
 void Enter(Journey &journey, const std::string &name) {
 	if (!Hud().LevelInfoPanelScript->IsShowingFor("Level_" + name))
-		Tap("Level_" + name + "/Touch/Button");
+		Tap("Level_" + name + "/Touch/Island");
 	Tap("LevelInfo/Play");
 	journey.Arrive();
 	ASSERT_EQ(Journey::Place(), "Level_" + name);
@@ -161,7 +161,7 @@ TEST(FirstEvening, LeadsFromTheFirstFrameToTheFirstChallenge) {
 	EXPECT_EQ(TextOf("HUD/Stars"), "22");
 	EXPECT_TRUE(IsShown("LootChest"));
 	EXPECT_GE(Currencies::Energy(), 4) << "enough for two more levels";
-	Tap("Level_Grasslands_5/Touch/Button");
+	Tap("Level_Grasslands_5/Touch/Island");
 	Tap("LevelInfo/Slots/B/Touch");
 	journey.Run(0.5f);
 	TakePicture("reward-slot");

@@ -8,6 +8,7 @@
 #include "engine/text/Format.h"
 #include "engine/widgets/Widget.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/ParallaxLayer.h"
 #include "world/map/WorldMap_PlaceZ.h"
@@ -47,7 +48,7 @@ TEST_P(LongMap, ThePanelNeverCoversTheIslandItTellsOf) {
 	for (const Ref<WorldMapLocation> &place : Map().worldMapLocations) {
 		SCOPED_TRACE(place->m_levelID);
 		LookAt(place->m_originalPosition.x);
-		Tap(place->Object()->Find("Touch/Button"));
+		Tap(place->Object()->Find("Touch/Island"));
 		journey.Run(2);
 		ASSERT_TRUE(Hud().LevelInfoPanelScript->IsShowingFor(place->ActiveLevelID()));
 		if (place->IsCamp() || place->IsSecret() || place->HasChallengeLevel())
@@ -60,6 +61,41 @@ TEST_P(LongMap, ThePanelNeverCoversTheIslandItTellsOf) {
 		Tap("LevelInfo/Close");
 		journey.Run(0.3f);
 	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(MapPlaces, OpenWhereverTheirIslandIsTappedAndLetTheMapBeDragged) {
+	Journey journey({.place = "map", .tips = false});
+	WinAllBefore("");
+	journey.LeaveForMap();
+	Component_Lumo_LevelInfoPanel &panel = *Hud().LevelInfoPanelScript;
+	auto pixel = [](Vec3 place) { return engine::Camera::Main()->WorldToScreen(place).XY(); };
+	auto tap = [&](Vec3 place) {
+		LookAt(place.x);
+		TapAt(pixel(place));
+		std::string opened = panel.GetCurrentLevelID();
+		panel.Transitioner->Hide();
+		journey.Run(0.7f);
+		return opened;
+	};
+	constexpr Vec3 WEST{-1.4f, -0.1f}, EAST{1.4f, -0.1f}, NAME{0.8f, -0.3f}, STARS{-0.3f, -0.62f}, LANDMARK{0.8f, 0.9f};
+	for (const char *level : {"Level_Start_2", "Level_Home", "Level_Grove_7"})
+		for (Vec3 point : {WEST, EAST, NAME, STARS, LANDMARK})
+			EXPECT_EQ(tap(Place(level)->m_originalPosition + point), level) << point.x;
+	EXPECT_EQ(tap(Place("Level_Secret_1")->m_originalPosition + Vec3(-0.5f, -0.2f)), "Level_Secret_1");
+
+	// Where two islands overlap, the nearer sign counts.
+	Vec3 place = Place("Level_Start_2")->m_originalPosition;
+	Place("Level_Start_3")->Object()->SetPosition(place + Vec3(2, 0));
+	EXPECT_EQ(tap(place + Vec3(0.7f, 0)), "Level_Start_2");
+	EXPECT_EQ(tap(place + Vec3(1.3f, 0)), "Level_Start_3");
+
+	LookAt(place.x + 3);
+	float before = CameraManager::Instance->X();
+	DragFromTo(pixel(place), pixel(place) + engine::Vec2(240, 0));
+	journey.Run(0.5f);
+	EXPECT_LT(CameraManager::Instance->X(), before - 1.5f);
+	EXPECT_EQ(panel.GetCurrentLevelID(), "");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

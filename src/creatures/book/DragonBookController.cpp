@@ -6,6 +6,7 @@
 #include "creatures/book/DragonBookItemView.h"
 #include "creatures/book/DragonBookView.h"
 #include "creatures/dragons/Monster.h"
+#include "engine/core/SceneObject.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Discoveries.h"
 
@@ -83,7 +84,7 @@ void DragonBookController::SendCounts() const {
 	HwAnalyticsHelper::SendDragonBookEvent(countsByBreed);
 }
 
-// The cards that lie open stay as they are.
+// The cards that lie open stay as they are, unless their tab has come to stand for another breed.
 void DragonBookController::OnObjSpawn(Ref<DrawnObject> obj) {
 	const DragonBookTab *breed = book.GetBreed(DragonBook::GetBreedId(obj));
 	if (!breed)
@@ -91,7 +92,11 @@ void DragonBookController::OnObjSpawn(Ref<DrawnObject> obj) {
 	bool wasDiscovered = breed->isDiscovered;
 	if (!book.AddObj(obj, true) || wasDiscovered)
 		return;
+	Tab open = view->Object()->IsActive() ? view->GetActiveTab() : nullptr;
+	std::string breedBefore = open ? open->id() : "";
 	UpdateTabViews();
+	if (open && open->id() != breedBefore)
+		RefreshCards();
 	PersistDragonBook();
 }
 
@@ -122,14 +127,8 @@ void DragonBookController::PersistDragonBook() const {
 // ---- Tabs ----
 
 void DragonBookController::OnSwitchTab(Tab tabView) {
-	if (tabView == view->GetActiveTab() || view->SwitchTab(tabView) != tabView)
-		return;
-	if (!book.GetBreed(tabView->id())->isSeen) {
-		book.SetSeen(tabView->id());
-		tabView->SetNewBadge(false);
-		PersistDragonBook();
-	}
-	RefreshCards();
+	if (tabView != view->GetActiveTab() && view->SwitchTab(tabView) == tabView)
+		RefreshCards();
 }
 
 // Each tab shows the breed that stands at its place now.
@@ -169,9 +168,15 @@ bool DragonBookController::CanMerge(const DragonBookItem &item) const {
 // ---- Cards ----
 
 void DragonBookController::RefreshCards() {
-	const std::string &breedId = view->GetActiveTab()->id();
-	const DragonBook::Items &items = book.GetItems(breedId);
-	view->SetStrip(LookOf(book.GetBreed(breedId)->rarity()).strip);
+	const Tab tab = view->GetActiveTab();
+	const DragonBookTab &breed = *book.GetBreed(tab->id());
+	if (!breed.isSeen) {
+		book.SetSeen(tab->id());
+		tab->SetNewBadge(false);
+		PersistDragonBook();
+	}
+	const DragonBook::Items &items = book.GetItems(tab->id());
+	view->SetStrip(LookOf(breed.rarity()).strip);
 	UpdateItemViews(items, view->RefreshItems(int(items.size())));
 }
 

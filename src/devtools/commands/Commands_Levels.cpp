@@ -125,7 +125,10 @@ void AddCampStars(int numStars) {
 void AddCampStars_ForChain(const std::string &chainID, int numStars) {
 	if (!HasBoard() || !Game::InAHomeArea())
 		return Log::Info("NOTICE: Cheating camp quest stars must be called while in Camp.");
-	CompleteCampGoals(numStars, Globals::GetEnumValue<GoalChainID>(chainID));
+	if (std::optional<GoalChainID> chain = engine::ParseEnum<GoalChainID>(chainID))
+		CompleteCampGoals(numStars, *chain);
+	else
+		Globals::ReportUnknownEnumValue(chainID, typeid(GoalChainID));
 }
 
 // The number is the place of a star slot, from 0.

@@ -83,8 +83,15 @@ engine::Vec2 BoardCenter() {
 
 // Makes the objects of one command. Those that find no room share one orb, for an orb needs a square too.
 struct Spawner {
+	// More would stop the game for minutes.
+	static constexpr int MOST = 2000;
+
 	void Spawn(const std::string &prefabName, int count) {
 		for (int i = 0; i < count; i++) {
+			if (left == 0)
+				engine::Log::Warning("[CHEAT] One command makes " + std::to_string(MOST) + " objects at most.");
+			if (--left < 0)
+				return;
 			Ref<DrawnObject> made =
 				DrawnObject::CreateAtPointAndSwoopToFreeCell(prefabName, place, overflow, nullptr, false);
 			if (made && !overflow)
@@ -94,6 +101,7 @@ struct Spawner {
 
 	engine::Vec2 place = BoardCenter();
 	Ref<LootOrb> overflow;
+	int left = MOST;
 };
 
 // A question's answer may come when the board has gone, so this looks for itself.

@@ -36,6 +36,13 @@ const UberDictionary<std::string, std::string> LocalizedLanguageNameToCode = [] 
 	return languages;
 }();
 
+UberDictionary<std::string, std::string> LanguagesOnOffer() {
+	UberDictionary<std::string, std::string> languages = LocalizedLanguageNameToCode;
+	if (SystemLanguageCode() == "en")
+		languages.Add("English", "en");
+	return languages;
+}
+
 const std::vector<std::string> LanguageCodesThatSupportScrivane = {"en", "de", "fr", "es", "it", "pt-BR"};
 
 const std::string &CurrentLangaugeCode() {
@@ -77,11 +84,14 @@ std::string StoredLanguageCode() {
 	return engine::Preferences::GetText(LANGUAGE_PREFERENCE);
 }
 
+std::string SystemLanguageCode() {
+	std::string code = engine::SystemLanguage();
+	return IsLanguageCode(code) ? code : "en";
+}
+
 std::string StartLanguageCode() {
-	for (const std::string &code : {StoredLanguageCode(), engine::SystemLanguage()})
-		if (IsLanguageCode(code))
-			return code;
-	return "en";
+	std::string stored = StoredLanguageCode();
+	return IsLanguageCode(stored) ? stored : SystemLanguageCode();
 }
 
 bool IsLanguageCode(std::string_view code) {
@@ -120,7 +130,8 @@ void PlayerSelectedNewLanguage(std::string_view chosenLanguageWithLocalizedName)
 	if (chosenLanguageWithLocalizedName == k_defaultLanguageShownInDropdown)
 		return;
 	std::string name = engine::Replace(chosenLanguageWithLocalizedName, "\r", "");
-	const std::string *code = LocalizedLanguageNameToCode.TryGetValue(name);
+	const UberDictionary<std::string, std::string> languages = LanguagesOnOffer();
+	const std::string *code = languages.TryGetValue(name);
 	if (!code) {
 		Globals::ReportError("Player was able to choose language: " + name +
 							 " but it isn't in the LocalizedLanguageNameToCode dictionary in LanguageManager.");

@@ -85,7 +85,7 @@ void HwNakamaFriendService::SocialInviteSent(Callback<bool> callback) {
 
 void HwNakamaFriendService::Logout() {
 	_isAuthenticated = false;
-	_sessionApi->Invalidate();
+	_sessionApi->Logout();
 	_friendsBook.Clear();
 	_notifications.Clear();
 	ClearSuggestionCache();

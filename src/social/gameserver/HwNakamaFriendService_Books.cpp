@@ -6,6 +6,7 @@
 #include "foundation/Reports.h"
 #include "foundation/values/HwDate.h"
 #include "framework/SceneAttachment.h"
+#include "social/gameserver/HwNakamaSessionApi.h"
 
 #include <algorithm>
 
@@ -53,7 +54,8 @@ Routine HwNakamaFriendService::FetchFriends(bool &succeeded) {
 	succeeded = false;
 	std::optional<std::vector<FriendEntry>> entries;
 	co_await _friendApi.GetFriends(entries);
-	if (!entries)
+	// What comes after a logout fills no book.
+	if (!entries || !_sessionApi->session)
 		co_return;
 	_friendsBook.Populate(CategorizeFriends(*entries));
 	succeeded = true;
@@ -88,6 +90,8 @@ Routine HwNakamaFriendService::ParseNotifications(std::vector<Notification> noti
 	bool areDeleted = false;
 	if (!acceptances.empty())
 		co_await _friendApi.ConsumeNotifications(acceptances, areDeleted);
+	if (!_sessionApi->session)
+		co_return;
 	if (areDeleted)
 		for (const AcceptedInvite &accepted : category.acceptedInvites)
 			_friendsBook.AcceptPending(accepted.friendId);
@@ -115,7 +119,7 @@ Routine HwNakamaFriendService::FileFriendRequests(std::vector<std::shared_ptr<Hw
 	if (!strangers.empty()) {
 		std::optional<std::vector<GameServer::User>> users;
 		co_await _friendApi.GetUsers(strangers, users);
-		if (!users)
+		if (!users || !_sessionApi->session)
 			co_return;
 		// A listing or another parse may have brought them in meanwhile.
 		for (const GameServer::User &user : *users)

@@ -52,6 +52,7 @@ Routine HwNakamaSessionApi::Authenticate(bool &isSignedIn) {
 
 Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 	isSignedIn = false;
+	const int logouts = m_logouts;
 	try {
 		co_await OpenSession();
 	} catch (const std::exception &) {
@@ -72,13 +73,15 @@ Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 			co_return;
 		}
 		co_await LinkSocialNetwork();
+		if (!session)
+			co_return;
 		OnAuthenticate.Fire(*this);
 	} catch (const std::exception &failure) {
 		Invalidate();
 		auto *refusal = dynamic_cast<const ApiError *>(&failure);
 		if (!refusal || (refusal->grpcCode != ApiError::NOT_FOUND && refusal->grpcCode != ApiError::UNAUTHENTICATED))
 			co_return;
-		if (mayRetry)
+		if (mayRetry && logouts == m_logouts)
 			SceneAttachment::AttachCoroutine(Retry(shared_from_this()));
 	}
 	isSignedIn = isAuthenticated();
@@ -96,8 +99,15 @@ Routine HwNakamaSessionApi::OpenSession() {
 	if (session && !session->IsExpired())
 		co_return;
 	engine::Log::Warning("[Nakama] Device authentication to host=" + client.Address());
+	const int logouts = m_logouts;
 	Session granted;
 	co_await client.AuthenticateDevice(Device::UniqueIdentifier(), granted);
+	if (logouts != m_logouts) {
+		// The player may have signed in anew meanwhile.
+		if (session)
+			co_return;
+		throw engine::Exception("The player has logged out during the sign-in.");
+	}
 	session = granted;
 	engine::Preferences::SetText(KEY_SESSION_AUTH_TOKEN, granted.token);
 	engine::Preferences::Save();
@@ -164,6 +174,11 @@ void HwNakamaSessionApi::Invalidate() {
 	account.reset();
 	engine::Preferences::Delete(KEY_SESSION_AUTH_TOKEN);
 	engine::Preferences::Save();
+}
+
+void HwNakamaSessionApi::Logout() {
+	m_logouts++;
+	Invalidate();
 }
 
 void HwNakamaSessionApi::Log(const std::string &message) {

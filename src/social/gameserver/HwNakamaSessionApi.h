@@ -42,6 +42,8 @@ public:
 	engine::Routine Call(std::string name, std::optional<std::string> payload, Response &response) const;
 	// Forgets the session, the account and the stored token.
 	void Invalidate();
+	// Forgets them too, and an answer that is on its way brings none of them back.
+	void Logout();
 
 	static void Log(const std::string &message);
 
@@ -57,4 +59,7 @@ private:
 	engine::Routine ReadAccount();
 	engine::Routine SendTarnquillId(std::string id, bool &isLinked);
 	engine::Routine LinkSocialNetwork();
+
+	// Counts the logouts, so that a sign-in notices one during its wait.
+	int m_logouts = 0;
 };

@@ -42,7 +42,7 @@ void Node::Init(const std::vector<std::string> &urls) {
 }
 
 void Node::OnNodeTapped() {
-	if (profilePics.size() == 1)
+	if (!CanFanOut())
 		return;
 	if (_isExpanded)
 		CollapsePictures();

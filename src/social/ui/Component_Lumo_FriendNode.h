@@ -17,6 +17,7 @@ class Component_Lumo_FriendNode : public engine::Component {
 public:
 	void Init(const std::vector<std::string> &urls);
 	void OnNodeTapped();
+	bool CanFanOut() const { return profilePics.size() > 1; }
 	void ExpandPictures() { MovePictures(expandedDistance); }
 	void CollapsePictures() { MovePictures(0); }
 	engine::Vec3 GetLocalPicturePositionAtIndex(int i) const { return {collapsedDistance * float(i), 0, 0}; }

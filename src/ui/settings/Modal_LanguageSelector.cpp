@@ -19,7 +19,7 @@ using engine::Ref;
 
 void LanguageSelectorItem::SetInfo(const std::string &languageName) {
 	label_languageName->SetText(languageName);
-	LanguageCode = LanguageManager::LocalizedLanguageNameToCode[languageName];
+	LanguageCode = LanguageManager::LanguagesOnOffer()[languageName];
 }
 
 void LanguageSelectorItem::Event_Tapped() {
@@ -58,13 +58,14 @@ void Modal_LanguageSelector::InitFromDefinition(std::shared_ptr<ModalDialogDefin
 void Modal_LanguageSelector::AddLanguageSelections() {
 	if (!GridChildren.empty())
 		return;
-	for (const auto &[name, code] : LanguageManager::LocalizedLanguageNameToCode) {
+	for (const auto &[name, code] : LanguageManager::LanguagesOnOffer()) {
 		Ref<engine::SceneObject> row =
 			engine::Instantiate(PrefabDB::GetPrefab("LanguageSelectorItem"), m_grid->Object());
 		GridChildren.push_back(row->Get<LanguageSelectorItem>());
 		GridChildren.back()->SetInfo(name);
 	}
 	m_grid->Reposition();
+	m_list->SetHeight(m_grid->Size().y);
 	m_needsReposition = true;
 }
 
@@ -108,6 +109,7 @@ void Modal_LanguageSelector::Event_CancelCloseBox() {
 void Modal_LanguageSelector::Describe(engine::Description<Modal_LanguageSelector> &d) {
 	d.Field("m_transitioner", &Modal_LanguageSelector::m_transitioner);
 	d.Field("m_grid", &Modal_LanguageSelector::m_grid);
+	d.Field("m_list", &Modal_LanguageSelector::m_list);
 	d.Operation("Event_SaveAndExit", &Modal_LanguageSelector::Event_SaveAndExit);
 	d.Operation("Event_CancelCloseBox", &Modal_LanguageSelector::Event_CancelCloseBox);
 }

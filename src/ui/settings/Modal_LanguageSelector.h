@@ -11,6 +11,7 @@ class Modal_LanguageSelector;
 namespace engine {
 class Grid;
 class Label;
+class Widget;
 } // namespace engine
 
 // A row of the language selector: a language under its own name.
@@ -54,4 +55,6 @@ private:
 	bool m_needsReposition = false;
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
 	engine::Ref<engine::Grid> m_grid;
+	// The window of the list, which is as high as its rows.
+	engine::Ref<engine::Widget> m_list;
 };
