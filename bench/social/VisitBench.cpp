@@ -10,7 +10,6 @@
 #include "level/Level.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_OwnedMonsters.h"
-#include "save/records/SaveData_World.h"
 #include "social/HwUserModel.h"
 #include "social/visit/HwCamp.h"
 #include "social/visit/HwFriendCamp.h"

@@ -31,7 +31,6 @@
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
-#include "save/records/SaveData_World.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
