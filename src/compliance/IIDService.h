@@ -2,8 +2,8 @@
 
 #include "framework/AbstractService.h"
 #include "framework/IService.h"
-#include "framework/IUserService.h"
 #include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 #include <map>
 #include <optional>

@@ -1,5 +1,6 @@
 #include "save/HwSaveLoad.h"
 
+#include "cloud/HwCloudSaveManager.h"
 #include "engine/core/Guard.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
@@ -8,7 +9,6 @@
 #include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 #include <optional>

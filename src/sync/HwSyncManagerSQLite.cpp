@@ -1,12 +1,12 @@
 #include "sync/HwSyncManagerSQLite.h"
 
+#include "cloud/HwCloudSaveManager.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
 #include "sync/Sqlite.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 

@@ -11,8 +11,8 @@
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/user/IUserService.h"
 #include "support/DataFolder.h"
 #include "support/LoadSteps.h"
 

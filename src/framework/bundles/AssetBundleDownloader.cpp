@@ -1,6 +1,5 @@
 #include "framework/bundles/AssetBundleDownloader.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/bytes/Hash.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
@@ -13,6 +12,7 @@
 #include "framework/bundles/AssetBundle.h"
 #include "framework/bundles/AssetBundleUtility.h"
 #include "framework/bundles/AssetMap.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #include "save/records/SaveData_Retention.h"
 
 #include "foundation/values/HwDate.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "save/records/RecordFields.h"
