@@ -19,6 +19,12 @@ using engine::Log::Info;
 
 namespace HwSaveLoad {
 
+std::shared_ptr<HwCloudSaveManager> cloudManager;
+
+ISaveWatcher *Watcher() {
+	return cloudManager.get();
+}
+
 namespace {
 
 using Ids = std::set<std::string>;

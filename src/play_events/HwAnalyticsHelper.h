@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/ServiceEvents.h"
 #include "engine/core/Ref.h"
 #include "foundation/ids/CurrencyID.h"
 #include "foundation/ids/EconReasons.h"
@@ -137,12 +138,10 @@ void SendItemListEvent(const std::string &payload);
 // App, interface, cloud and friends
 void SendUIEvent(const std::string &screen, const std::string &button);
 void SendLoadEvent(const std::string &type, const std::string &step);
-void SendSaveEvent(const std::string &type);
 void SendInitEvent(const std::string &type);
 void SendLoadFailedEvent(const std::string &levelID);
 void SendLanguageEvent(const std::string &type, const std::string &savedLanguage, const std::string &systemLanguage,
 					   const std::string &supportedLanguage);
-void SendAssetBundleEvent(const std::string &bundle, const std::string &source, bool success);
 void SendDeviceInfoEvent();
 void SendAndroidPathEvent();
 void SendLinkIdEvent(const std::string &type, const std::string &id);

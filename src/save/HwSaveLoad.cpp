@@ -1,10 +1,10 @@
 #include "save/HwSaveLoad.h"
 
-#include "cloud/HwCloudSaveManager.h"
 #include "engine/core/Guard.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "save/HwLocalSaveManager.h"
+#include "save/ISaveWatcher.h"
 #include "save/OneWrite.h"
 #include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
@@ -19,18 +19,12 @@ using engine::Log::Error;
 namespace HwSaveLoad {
 
 std::shared_ptr<HwLocalSaveManager> localManager = std::make_shared<HwLocalSaveManager>("");
-std::shared_ptr<HwCloudSaveManager> cloudManager;
 
 namespace {
 
 // The store, or none while each record is a file of its own.
 HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
-}
-
-// None before the services run.
-ISaveWatcher *Watcher() {
-	return cloudManager.get();
 }
 
 // What goes into the store together.

@@ -1,10 +1,10 @@
 #include "sync/HwSyncAction.h"
 
+#include "analytics/ServiceEvents.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/collections/UberDictionary.h"
-#include "play_events/HwAnalyticsHelper.h"
 #include "sync/HwSyncManager.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "framework/bundles/AssetBundleDownloader.h"
 
+#include "analytics/ServiceEvents.h"
 #include "engine/bytes/Hash.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
@@ -12,7 +13,6 @@
 #include "framework/bundles/AssetBundle.h"
 #include "framework/bundles/AssetBundleUtility.h"
 #include "framework/bundles/AssetMap.h"
-#include "play_events/HwAnalyticsHelper.h"
 
 #include <map>
 
