@@ -1,7 +1,7 @@
 #include "framework/HwServices.h"
 
 #include "analytics/abtests/IABTestService.h"
-#include "compliance/IIDService.h"
+#include "compliance/identity/IIDService.h"
 #include "compliance/identity/IInstrumentsSDKService.h"
 #include "engine/core/Engine.h"
 #include "engine/log/Log.h"

@@ -1,4 +1,4 @@
-#include "compliance/IIDService.h"
+#include "compliance/identity/IIDService.h"
 
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
