@@ -1,4 +1,4 @@
-#include "compliance/identity/IIDService.h"
+#include "compliance/identity/IDService.h"
 
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"

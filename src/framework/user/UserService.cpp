@@ -1,4 +1,4 @@
-#include "framework/user/IUserService.h"
+#include "framework/user/UserService.h"
 
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
