@@ -1,10 +1,9 @@
-#include "analytics/AdjustEvents.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/abtests/IABTestService.h"
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "app/LoadScript.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
@@ -22,9 +21,10 @@
 #include "framework/bundles/AssetMap.h"
 #include "framework/store/IPersistencyService.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/AdjustEvents.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "social/gameserver/HwNakamaCloudService.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/tips/TomeTip.h"
 
 using engine::NextFrame;

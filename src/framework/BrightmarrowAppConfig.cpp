@@ -11,7 +11,7 @@
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "platform/Deployment.h"
 #include "sync/backend/IGameBackendService.h"
 

@@ -7,8 +7,8 @@
 #include "framework/HwApp.h"
 #include "framework/HwLogger.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/user/IUserService.h"
 
 #include <algorithm>
 #include <map>

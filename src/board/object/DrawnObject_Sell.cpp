@@ -1,6 +1,5 @@
 // The player parts with an object: for coins, or for nothing.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/book/DragonBookPip.h"
@@ -12,6 +11,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/AudioManager.h"

@@ -7,8 +7,8 @@
 #include "engine/text/SystemLanguages.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/SceneAttachment.h"
+#include "framework/user/IUserService.h"
 
 #include <algorithm>
 

@@ -1,9 +1,7 @@
 #include "economy/billing/Billing.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"
-#include "analytics/AdjustEvents.h"
 #include "analytics/InnerMetrics.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
@@ -21,6 +19,8 @@
 #include "framework/log/AppLogManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
+#include "play_events/AdjustEvents.h"
+#include "play_events/Track.h"
 #include "save/records/SaveData_InnerMetrics.h"
 #include "social/WechatPlugin.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"

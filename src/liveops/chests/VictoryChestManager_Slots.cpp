@@ -1,6 +1,5 @@
 // How a chest from a won level comes into its slot, unlocks there, and leaves it for the camp.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/object/DrawnObject.h"
 #include "economy/CampDelivery.h"
 #include "engine/log/Log.h"
@@ -10,6 +9,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "liveops/chests/VictoryChestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"

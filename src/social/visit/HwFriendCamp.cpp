@@ -1,6 +1,7 @@
 #include "social/visit/HwFriendCamp.h"
 
 #include "app/Game.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/LoadedXmlData.h"
@@ -13,7 +14,6 @@
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/GameBackend.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 // The last step of a win: the take-home menu opens, and the player's choice is stored.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "save/records/SaveData_BringHome.h"
