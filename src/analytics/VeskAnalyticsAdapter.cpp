@@ -3,6 +3,7 @@
 #include "analytics/client/Zv.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "framework/HwLogger.h"
 #include "framework/HwUtils.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 
 #include <algorithm>

@@ -13,6 +13,7 @@
 #include "framework/Context.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "platform/Deployment.h"
 #include "social/HwUserModel.h"

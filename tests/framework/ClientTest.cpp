@@ -18,6 +18,7 @@
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "framework/user/IUserService.h"

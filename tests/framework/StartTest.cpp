@@ -12,6 +12,7 @@
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "support/DataFolder.h"
 #include "support/LoadSteps.h"

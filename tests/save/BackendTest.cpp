@@ -12,6 +12,7 @@
 #include "framework/HwServices.h"
 #include "framework/PushNotificationService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "framework/user/IUserService.h"

@@ -7,6 +7,7 @@
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "framework/IPushNotification.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "framework/web/HwREST.h"
 #include "platform/Deployment.h"

@@ -16,6 +16,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
+#include "framework/user/UserService.h"
 
 #include <utility>
 

@@ -30,6 +30,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetBundleService.h"
 #include "framework/log/HwStartupLogging.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/timer/TimerService.h"
 #include "framework/user/IUserService.h"
 #include "level/HwLevelDBService.h"

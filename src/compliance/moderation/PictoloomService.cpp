@@ -8,6 +8,7 @@
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
 #include "framework/SceneAttachment.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 
 #include <algorithm>

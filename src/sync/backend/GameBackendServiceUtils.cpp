@@ -2,6 +2,7 @@
 
 #include "framework/Context.h"
 #include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "platform/BackendClient.h"
 #include "sync/backend/GameBackendService.h"
