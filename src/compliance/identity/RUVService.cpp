@@ -3,6 +3,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "engine/text/Format.h"
 #include "foundation/text/HwJson.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "framework/web/HttpAdapter.h"
 #include "platform/Deployment.h"
