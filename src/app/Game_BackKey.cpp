@@ -9,14 +9,19 @@
 #include "foundation/ConsoleCommandsNew.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "level/LevelData.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/tips/GuideBubbles.h"
 #include "ui/tips/TomeTip.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/map/HwIvroHud.h"
+#include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 bool Game::AndroidBackButtonOrESCPressed() {
@@ -44,15 +49,23 @@ bool FadeOut(engine::Ref<Component_Lumo_UITransition> panel) {
 bool CloseWhatLiesOpen() {
 	if (TomeTip::LeadOn())
 		return true;
+	// A takeover waits for its button, and any other cinematic ends by itself.
+	if (engine::Ref<HwCinematicController> cinematic = engine::Scenes::FindFirst<HwCinematicController>()) {
+		cinematic->OnOKClicked();
+		return true;
+	}
 	if (engine::Ref<Component_ConfirmButton> question = engine::Scenes::FindFirst<Component_ConfirmButton>()) {
 		question->Get<Component_Lumo_CloseWithExternalTap>()->Hide();
 		return true;
 	}
 	if (engine::Ref<Component_Lumo_DirectUpgrade> upgrade = engine::Scenes::FindFirst<Component_Lumo_DirectUpgrade>())
 		return SwitchOff(upgrade->Object());
-	if (Game::InWorld())
-		return WorldMap_UIEventHandler::Exists() &&
-			   FadeOut(WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->Transitioner);
+	if (Game::InWorld()) {
+		if (!WorldMap_UIEventHandler::Exists())
+			return false;
+		engine::Ref<WorldMap_UIEventHandler> hud = WorldMap_UIEventHandler::Instance();
+		return FadeOut(hud->LevelInfoPanelScript->Transitioner) || SwitchOff(hud->ivroHud->genericBubble->Object());
+	}
 	if (!InLevel_UIEventHandler::Exists())
 		return false;
 	engine::Ref<InLevel_UIEventHandler> hud = InLevel_UIEventHandler::Instance();
@@ -62,6 +75,14 @@ bool CloseWhatLiesOpen() {
 	}
 	return SwitchOff(hud->FogGoals_InfoPanel) || SwitchOff(hud->FogGoals_PremiumLand_InfoPanel) ||
 		   (hud->ToWinPanel && FadeOut(hud->ToWinPanel->m_transitioner));
+}
+
+// The ways out name the price of coming back. In this frame their closer would still see the key that has opened them.
+engine::Routine ShowWaysOut() {
+	co_await engine::NextFrame{};
+	engine::Ref<Level> level = Game::Instance->CurrentLevel;
+	if (!Game::IsChangingScenes && level && level->State() == LevelStateID::Playing)
+		InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
 }
 
 } // namespace
@@ -80,7 +101,11 @@ void Game::Update_AndroidBackButtonPress() {
 		LoadLevel("Level_Home");
 	else if (GameState == GameStateID::WorldMap)
 		Quit();
-	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
+	else if (!CurrentLevel || CurrentLevel->State() != LevelStateID::Playing)
+		return;
+	else if (WorldMapManager::GetEnergyCostOfReturn(*CurrentLevel->Data, false) > 0)
+		StartRoutine(ShowWaysOut(), "ShowWaysOut");
+	else
 		Request_LoadWorldMap();
 }
 

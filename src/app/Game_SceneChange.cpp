@@ -54,7 +54,6 @@ std::string CountObjects() {
 void Game::LoadLevel(const std::string &levelID) {
 	if (IsDisconnected()) {
 		Globals::ReportError("Refusing to load level: HwSyncManager is disconnected!");
-		WorldMapManager::ReturnEnergyOfEntry();
 		Request_LoadWorldMap();
 		return;
 	}
@@ -85,6 +84,7 @@ void Game::Request_LoadWorldMap() {
 }
 
 void Game::Request_LoadWorldMap(bool saveState) {
+	WorldMapManager::ReturnEnergyOfEntry();
 	PreSceneChange(saveState);
 	LockGoals(false);
 	GameState = GameStateID::LoadingWorldMap;
@@ -94,6 +94,7 @@ void Game::Request_LoadWorldMap(bool saveState) {
 }
 
 void Game::Request_LoadHome(bool fallbackToWorld) {
+	WorldMapManager::ReturnEnergyOfEntry();
 	if (IsDisconnected()) {
 		Globals::ReportError("Refusing to load home: HwSyncManager is disconnected!");
 		Request_LoadWorldMap();
@@ -197,7 +198,6 @@ void Game::LoadBundlesOfNextLevel() {
 			_didReceiveFlushToLoadLevel = true;
 			return;
 		}
-		WorldMapManager::ReturnEnergyOfEntry();
 		Request_LoadWorldMap();
 	});
 }

@@ -73,10 +73,11 @@ void SetCamera(SceneID scene, float zoomMin, float zoomMax, bool isHorizontal, b
 }
 
 // From here on a start leads back to this level. One that can't be loaded never comes so far. The board is stored with
-// it, once its enemies are ready.
+// it, once its enemies are ready. By then the player may have left.
 engine::Routine StorePlace() {
 	co_await engine::Until{[] { return !EnemyDirector::Exists() || EnemyDirector::Instance()->SetupComplete(); }};
-	HwSaveLoad::SaveEssentials();
+	if (Game::InLevelOrHome() && !Game::IsChangingScenes)
+		HwSaveLoad::SaveEssentials();
 }
 
 void TryLoadEvent() {
@@ -197,7 +198,6 @@ void Game::LeaveFailedLevel() {
 	Track::ErrorLoadingLevel(m_nextLevelID);
 	Globals::ReportError("Error when loading level: " + m_nextLevelID +
 						 ". Returning to world map. If it isn't a camp level, its save will also be deleted.");
-	WorldMapManager::ReturnEnergyOfEntry();
 	auto *row = LevelDataManager::LevelData.TryGetValue(m_nextLevelID);
 	Request_LoadWorldMap(false);
 	// What has no row any more may have been a camp.

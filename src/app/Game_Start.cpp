@@ -102,9 +102,10 @@ void Game::OnSyncError(const std::string &, const std::string &) {
 	// Whoever is leaving hears of it already.
 	if (GameState == GameStateID::Error)
 		return;
-	// On a full disk the store keeps this too, and writes it as soon as it can.
-	if (HwSyncManager::Instance->HasRefused())
-		PreSceneChange(true);
+	// What was played is stored whole, for whatever comes after the end of play is stored without its board. On a full
+	// disk the store keeps it, and writes it as soon as it can.
+	SaveCurrentSceneAndPlayerData();
+	PreSceneChange(false);
 	EndPlay();
 	if (fatalFailurePopup)
 		fatalFailurePopup->SetActive(true);

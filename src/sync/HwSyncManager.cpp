@@ -81,6 +81,7 @@ void HwSyncManager::Start(engine::Ref<engine::Component> host) {
 
 void HwSyncManager::ThrowInternalError(std::string_view errorCode, std::string_view errorMessage) {
 	_updateStatus = UpdateStatus::Error;
+	m_hasDropped = true;
 	_errorStatus = {std::string(errorCode), std::string(errorMessage)};
 	std::string text = "[HwSyncManager] Internal error, code=" + _errorStatus.code + ", reason=" + _errorStatus.message;
 	RecordSyncException(_errorStatus.code, text, "sync_error", _errorStatus.code);
@@ -187,6 +188,7 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		if (sent != m_sent)
 			return;
 		_returnCode = response.returnCode;
+		m_hasDropped = _returnCode != ReturnCode::Success && !error.mayPass;
 		if (_returnCode == ReturnCode::Success) {
 			m_refused.clear();
 			return;

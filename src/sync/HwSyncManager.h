@@ -80,8 +80,9 @@ public:
 	// too, and a routine while the game runs. False when it is refused again.
 	bool FlushRefused(float patience = ISyncCommand::PATIENCE);
 	bool HasRefused() const { return !m_refused.empty(); }
-	// Whether something could not be stored and never will be, such as what the guard of the protected files refuses.
-	bool HasDropped() const { return _updateStatus == UpdateStatus::Error && !_errorStatus.mayPass; }
+	// Whether the last write could not be stored and never will be, such as one that the guard of the protected files
+	// refuses.
+	bool HasDropped() const { return m_hasDropped; }
 	// Puts another game in this one's place: first in the store, whole or not at all, and only then in the game state.
 	// The guard of the player's progress doesn't judge it. A failure leaves all as it was, and doesn't end the store.
 	bool ReplaceAllData(const SyncFiles &files);
@@ -132,6 +133,7 @@ private:
 	// What the last command holds, and what the store has refused. Both are older than all that is pending.
 	std::vector<HwSyncAction> m_underWay;
 	std::vector<HwSyncAction> m_refused;
+	bool m_hasDropped = false;
 	std::deque<engine::Callback<bool>> _flushRequests;
 	bool _isConnected = true;
 	UpdateStatus _updateStatus = UpdateStatus::Ok;

@@ -109,6 +109,7 @@ TEST(Closing, WhatWasPlayedBeforeAFullDiskEndsTheGameIsStoredOnceThereIsRoom) {
 		Live([&] {
 			Journey journey;
 			EXPECT_EQ(Currencies::Premium(), gems);
+			EXPECT_EQ(Journey::Place(), "Level_Home");
 		});
 	}
 }

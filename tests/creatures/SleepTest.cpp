@@ -160,17 +160,26 @@ TEST(Sleep, EndsForGemsAtThePriceThatWasNamed) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
-TEST(Sleep, ThatEndedUnderTheDialogLeavesTheSpeedUpToTheNext) {
+TEST(Sleep, ThatEndedUnderTheDialogCostsNothing) {
 	ThreeAsleep camp;
-	camp.home->Wake_N_Sleepers(2, 0);
-	Currencies::SetPremium(5);
-	SleepUntilLeft(camp.home, 59);
-	Tap("SpeedUp");
-	camp.SkipTime(59);
-	Tap("Confirm");
-	EXPECT_EQ(Currencies::Premium(), 4);
-	camp.queue[0]->m_workCapacityLeft = 0;
-	EXPECT_TRUE(camp.Wait([&] { return camp.queue[0]->m_workCapacityLeft == 18; }));
+	Currencies::SetPremium(50);
+	// Eight hours are a sleep of the machine, and then all three are up at once.
+	for (auto [asleep, seconds] : {std::pair{3, 8 * 3600}, {1, 59}}) {
+		SCOPED_TRACE(asleep);
+		camp.home->Wake_N_Sleepers(3 - asleep, 0);
+		SleepUntilLeft(camp.home, 59);
+		Tap("SpeedUp");
+		camp.SkipTime(seconds);
+		Tap("Confirm");
+		camp.Run(1);
+		EXPECT_EQ(Currencies::Premium(), 50);
+		EXPECT_THAT(camp.home->Sleepers, IsEmpty());
+
+		// Nor has the next sleep been paid for.
+		ASSERT_TRUE(SendToBed(camp.queue));
+		camp.Run(1);
+		EXPECT_THAT(camp.home->Sleepers, SizeIs(3));
+	}
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 

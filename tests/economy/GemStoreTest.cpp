@@ -185,8 +185,15 @@ TEST(GemStore, FollowsTheLanguage) {
 	journey.Run(0.1f);
 	EXPECT_EQ(PackOf("tiny")->LocalizedProductName, "一把宝石") << "without another look at the store";
 	EXPECT_EQ(read(), "一袋宝石, 30 天 x 25");
+	OpenGemStore();
+	LanguageManager::SetCurrentLangaugeCode("zh-TW");
+	MallRequests();
+	journey.Run(0.1f);
+	EXPECT_EQ(TextOf("small/Name"), "一袋寶石") << "while the store is open";
+	PressBack();
+	journey.Run(0.5f);
 	Order("small");
-	EXPECT_EQ(TextOf("LocalPayWindow/Title"), "一袋宝石");
+	EXPECT_EQ(TextOf("LocalPayWindow/Title"), "一袋寶石");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -1,6 +1,7 @@
 // Whenever the game dies, purse, dragons and board come back as they were at one and the same moment.
 
 #include "app/Game.h"
+#include "app/LastSave.h"
 #include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "cloud/CloudFiles.h"
@@ -193,6 +194,27 @@ TEST(OneTruth, AReloadLeavesTheFormerBoardBehind) {
 	});
 	Journey journey({.place = CAMP, .tips = false});
 	EXPECT_EQ(Moment(), stored);
+}
+
+// The disk is well, but the guard of the player's progress has refused something.
+TEST(OneTruth, TheScreenOfAFailureStoresNoPurseWithoutItsBoard) {
+	std::string played = Live([] {
+		EmptyCamp camp;
+		ASSERT_TRUE(PutAtRest("Egg_Chest"));
+		Currencies::SetPremium(500);
+		camp.Run(1);
+		engine::Engine::Pause(true);
+		PayForAChest();
+		Tell(Moment());
+		HwSaveLoad::ClearGameData(HwSaveLoad::MONSTERS);
+		ASSERT_TRUE(camp.Wait([] { return Game::GameState == GameStateID::Error; }));
+		HwSaveLoad::SaveEssentials();
+		camp.Run(1);
+		engine::Engine::Quit();
+		EXPECT_FALSE(LastSave::HasFailed());
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_EQ(Moment(), played);
 }
 
 // ---- What is on its way out ----

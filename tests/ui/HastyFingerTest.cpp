@@ -152,8 +152,11 @@ TEST(BackKey, ClosesWhatLiesOpenBeforeItLeaves) {
 		EXPECT_FALSE(panel.isOpen());
 		ASSERT_FALSE(Game::IsChangingScenes);
 	}
+	// The way out names its price.
 	PressBack();
-	EXPECT_TRUE(Game::IsChangingScenes);
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOf("LevelOptions/Body"), testing::HasSubstr("will cost 2 energy"));
+	Tap("LevelOptions/World");
 	journey.Arrive();
 
 	WorldMapManager::Instance()->LevelClicked("Level_Start_2");

@@ -287,17 +287,25 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 	Run(5);
 	EXPECT_NEAR(Heard(), 0.1f, 0.001f);
 
-	// Silent after a second, for three; then at once as loud as it should be.
-	GoToLevel(1);
-	Run(0.5f);
-	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
-	Run(0.6f);
-	Heard();
-	EXPECT_EQ(Heard(), 0);
-	Run(2.8f);
-	EXPECT_EQ(Heard(), 0);
-	Run(0.2f);
-	EXPECT_NEAR(Heard(), 0.4f, 0.001f);
+	// Silent after a second, for three; then at once as loud as it should be. So it is also after one that was stopped,
+	// as on the way out of a friend's camp.
+	for (bool isStopped : {false, true}) {
+		SCOPED_TRACE(isStopped);
+		GoToMap();
+		Run(5);
+		if (isStopped)
+			music->StopTrack();
+		GoToLevel(1);
+		Run(0.5f);
+		EXPECT_NEAR(Heard(), 0.05f, 0.003f);
+		Run(0.6f);
+		Heard();
+		EXPECT_EQ(Heard(), 0);
+		Run(2.8f);
+		EXPECT_EQ(Heard(), 0);
+		Run(0.2f);
+		EXPECT_NEAR(Heard(), 0.4f, 0.001f);
+	}
 
 	// The next one follows at once, and grows.
 	GoToMap();
@@ -307,22 +315,6 @@ TEST_F(MusicTest, EachPlaceHasItsOwn) {
 	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
 	Run(2);
 	EXPECT_NEAR(Heard(), 0.1f, 0.001f);
-	EXPECT_THAT(m_errors.All(), IsEmpty());
-}
-
-// As on the way out of a friend's camp.
-TEST_F(MusicTest, WhatWasStoppedFadesOutBeforeTheNextBegins) {
-	GoToMap();
-	Run(4);
-	music->StopTrack();
-	GoToLevel(1);
-	Run(0.5f);
-	EXPECT_NEAR(Heard(), 0.05f, 0.003f);
-	Run(0.6f);
-	Heard();
-	EXPECT_EQ(Heard(), 0);
-	Run(3);
-	EXPECT_NEAR(Heard(), 0.4f, 0.001f);
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 

@@ -1,5 +1,6 @@
 // The buttons of the map's HUD, and what its panel shows of a challenge and of videos.
 
+#include "OnTheMap.h"
 #include "ads_crm/ads/HwAds.h"
 #include "ads_crm/offers/Component_Lumo_CRMOfferButton.h"
 #include "ads_crm/offers/QDCRMOffer.h"
@@ -12,6 +13,7 @@
 #include "engine/widgets/UISprite.h"
 #include "foundation/DEBUG.h"
 #include "foundation/QDConsts.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "framework/timer/ITimerService.h"
@@ -288,6 +290,29 @@ TEST_F(MapHud, ACampProfileWithoutAUserIsAnError) {
 	EXPECT_EQ(friends.signIns, signIns + 1);
 	EXPECT_THAT(TakeDialogs(), ElementsAre(": Something we"));
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("user model is null")));
+}
+
+TEST(MapLanguage, ChangesAtOnceInAllThatIsShown) {
+	// The camp's countdown and the first levels, and then rewards, chests and a challenge.
+	for (auto [furthest, levels] : {std::pair{"Level_Grasslands_1", std::vector{"Level_Start_1", "Level_Grasslands_1"}},
+									{"Level_Grasslands_4", {"Level_Home", "Level_Grasslands_1", CHALLENGE}}})
+		Live([&] {
+			Journey journey({.tips = false});
+			OnTheMap::WinAllBefore(furthest);
+			journey.LeaveForMap();
+			for (const char *level : levels) {
+				LanguageManager::SetCurrentLangaugeCode("en");
+				OnTheMap::Hud().LevelInfoPanelScript->ShowForLevel(level);
+				OnTheMap::Map().ShowIvroQuestBubble();
+				journey.Run(1);
+				ASSERT_THAT(TextOnScreen(), HasSubstr("Topple the towers"));
+				LanguageManager::SetCurrentLangaugeCode("zh-CN");
+				journey.Run(0.1f);
+				TakePicture(std::string("new-language-") + level);
+				EXPECT_THAT(TextOnScreen(), testing::Not(testing::ContainsRegex("[A-Za-z][a-z][a-z]"))) << level;
+			}
+			EXPECT_THAT(journey.Reports(), IsEmpty());
+		});
 }
 
 TEST_F(MapHud, ThePanelShowsAChallengesStagesInPlaceOfItsRows) {

@@ -17,6 +17,7 @@
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
+#include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_World.h"
 #include "support/Journey.h"
 #include "support/LateBundles.h"
@@ -179,14 +180,19 @@ TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
 		EXPECT_EQ(Currencies::Energy(), c.energy - (c.enters ? c.price : 0));
 	}
 
-	// A level that can't be loaded costs nothing, also when the energy has come back meanwhile.
+	// A level that doesn't come costs nothing, also when the energy has come back meanwhile.
 	level.EnergyCost = 3;
-	Currencies::SetEnergy(7);
-	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true);
-	Currencies::Fill(CurrencyID::Energy);
-	WorldMapManager::ReturnEnergyOfEntry();
-	WorldMapManager::ReturnEnergyOfEntry();
-	EXPECT_EQ(Currencies::Energy(), 10);
+	for (bool isFull : {false, true}) {
+		Currencies::SetEnergy(7);
+		Game::GameState = GameStateID::WorldMap;
+		WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Start_2", true);
+		if (isFull)
+			Currencies::Fill(CurrencyID::Energy);
+		Run(0.5f);
+		journey.LeaveForMap();
+		EXPECT_EQ(Currencies::Energy(), isFull ? 10 : 7);
+		EXPECT_EQ(SaveData_PlayerData::GetSaveDataObject()->m_energy, Currencies::Energy());
+	}
 }
 
 TEST_F(WorldMapTest, AnUnfinishedLevelWaitsAndCostsMore) {

@@ -144,8 +144,6 @@ private:
 	engine::Ref<Component_ProgressMeter> m_progressMeter;
 	engine::Ref<Component_ProgressMeterRider> m_progressMeterRider;
 
-	// A speed-up is paid, and the next frame that finds sleepers wakes them. It is not saved.
-	bool m_spedUp = false;
 	float m_speedUpCostPerMinute = 0.5f;
 	// The price that the dialog has named.
 	int m_agreedUponSpeedUpCost = 1;

@@ -48,10 +48,6 @@ void Component_MonsterHome::Update() {
 // ---- In their own time ----
 
 void Component_MonsterHome::UpdateSleepers() {
-	if (m_spedUp) {
-		SpedUp_WakeAllDragons();
-		return;
-	}
 	if (!currentSleeper)
 		SetNextSleeper();
 	else if (sleepAppointmentFinishTime->Done())
@@ -179,14 +175,15 @@ void Component_MonsterHome::Event_SpeedUpClicked() {
 }
 
 void Component_MonsterHome::Event_SpeedUpConfirmed() {
+	// They may have woken by themselves under the dialog.
+	if (Sleepers.empty())
+		return;
 	int cost = m_agreedUponSpeedUpCost;
 	if (!Currencies::CanAfford(CurrencyID::Premium, cost)) {
 		Globals::ReportError("Somehow confirmed a speed up when the player can't afford it. Cost: " +
 							 engine::ToText(cost) + " " + engine::ToText(CurrencyID::Premium));
 		return;
 	}
-	m_spedUp = true;
-	// The last sleeper may have woken under the dialog. Then the next one gets what was paid for.
 	if (m_progressMeter)
 		m_progressMeter->ActivateSpeedUp();
 	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_SpeedUp, Object()->Position());
@@ -195,15 +192,12 @@ void Component_MonsterHome::Event_SpeedUpConfirmed() {
 					   int64_t(m_drawnObject->GUID()));
 	Track::SpendGems(DrawnObject::CurrentLevel()->ID, cost, "Sleep Speed Up");
 	Track::SpendGems_SpeedUpSleep(cost);
-	// No save may find them paid for and asleep.
-	if (!Sleepers.empty())
-		SpedUp_WakeAllDragons();
+	SpedUp_WakeAllDragons();
 }
 
 void Component_MonsterHome::SpedUp_WakeAllDragons() {
 	int bonus = CalculateBonusWorkCapacityPerDragonForPurchaseWakeAll(int(Sleepers.size())) +
 				GetNewPlayerBonusEnergyForSingleDragon();
 	EmptyTheQueue(std::min(bonus, k_BONUS_WORK_CAPACITY_CAP_PER_DRAGON));
-	m_spedUp = false;
 	FloatingText::CreateInfoText(ScriptLocalization::Script::Info_BonusEnergy(), InfoTextColorID::Green, m_drawnObject);
 }

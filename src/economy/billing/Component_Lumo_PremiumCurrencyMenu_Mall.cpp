@@ -65,6 +65,8 @@ void Menu::FetchPrices() {
 void Menu::FollowLanguage() {
 	LoopbackServer::SetSetting("mall.language", LanguageManager::CurrentLangaugeCode());
 	DestroyAllMenuItems();
+	if (IsShowing())
+		AddAllMenuItems();
 	if (Game::Instance && !ShopData::mallDatas.empty())
 		Game::Instance->StartRoutine(getMallInfo(false, false, 0));
 }

@@ -59,16 +59,21 @@ Vec2 FootOf(int x, int y) {
 	return Board::MapGridToWorld(float(x) + 0.5f, float(y) + 0.5f) - Vec2{0, ABOVE_WATER};
 }
 
-// Whether the bars at the upper edge of the screen would lie over the place as the level opens.
-bool IsBehindBars(Vec2 place) {
+// Whether bars or buttons would lie over the place as the level opens.
+bool IsBehindHud(Vec2 place) {
 	Ref<Level> level = Game::Instance ? Game::Instance->CurrentLevel : nullptr;
 	if (!level || !level->Data || !level->Data->HasStartCameraVars())
 		return false;
-	// These are counted from the middle of the view, in halves of its height. A narrow window sees farther up.
-	constexpr float LOWEST = 0.6f, HIGHEST = 1.4f, FARTHEST = 2.3f;
+	// These are counted from the middle of the view, in halves of its height. A narrow window sees farther up and down,
+	// and in a wide one the buttons stand farther out.
+	constexpr float WIDEST = 2.3f, HIGHEST = 1.4f, LOWEST_BAR = 0.6f;
+	constexpr float FIRST_BUTTON = 1, LOWEST_UPPER_BUTTON = 0.3f, HIGHEST_LOWER_BUTTON = -0.6f;
 	engine::Vec3 start = *level->Data->StartCameraVars;
 	Vec2 fromMiddle = (place - start.XY()) / start.z;
-	return fromMiddle.y > LOWEST && fromMiddle.y < HIGHEST && std::abs(fromMiddle.x) < FARTHEST;
+	float aside = std::abs(fromMiddle.x), up = fromMiddle.y;
+	if (aside > WIDEST || std::abs(up) > HIGHEST)
+		return false;
+	return up > LOWEST_BAR || (aside > FIRST_BUTTON && (up > LOWEST_UPPER_BUTTON || up < HIGHEST_LOWER_BUTTON));
 }
 
 } // namespace
@@ -167,7 +172,7 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 		constexpr float MOORING = 4;
 		if (Game::InHomeCampArea() && engine::Distance(place, DailyQuestManager::k_MirtSpawnPoint.XY()) < MOORING)
 			return;
-		if (IsBehindBars(place))
+		if (IsBehindHud(place))
 			return;
 		float toLand = INFINITY;
 		Vec2 grid = Board::MapWorldToGrid(place);

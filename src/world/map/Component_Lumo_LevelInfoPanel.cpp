@@ -14,6 +14,7 @@
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
 #include "foundation/values/Timer.h"
@@ -22,6 +23,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/challenge/ChallengeBlocks.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -42,6 +44,19 @@ void ShowOneOf(const Ref<engine::Label> &shown, const Ref<engine::Label> &hidden
 }
 
 } // namespace
+
+// The chest room and the settings can be used while the panel is open.
+void Component_Lumo_LevelInfoPanel::Awake() {
+	VictoryChestManager::UpdatedChests.Add({this, &Component_Lumo_LevelInfoPanel::SetVictoryChests});
+	LanguageManager::LanguageChanged.Add({this, &Component_Lumo_LevelInfoPanel::FollowLanguage});
+}
+
+void Component_Lumo_LevelInfoPanel::FollowLanguage() {
+	if (!Transitioner->IsShowing())
+		return;
+	UpdateLevelInfo();
+	SetUpForChallengeLevel(m_currentLevelData->IsChallenge);
+}
 
 void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLevelID = levelID;
@@ -104,6 +119,8 @@ void Component_Lumo_LevelInfoPanel::UpdateLevelInfo() {
 
 void Component_Lumo_LevelInfoPanel::SetLevelName() {
 	Ref<Localization_TextObjectToggler> name = m_currentLocation ? m_currentLocation->TextToggler_LevelName : nullptr;
+	if (name)
+		name->CheckForLanguageChange();
 	bool isCamp = m_currentLevelData->IsAHomeArea;
 	ShowOneOf(isCamp ? Label_CampName : Label_LevelName, isCamp ? Label_LevelName : Label_CampName,
 			  name ? name->GetText() : "");

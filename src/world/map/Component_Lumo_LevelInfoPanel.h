@@ -83,6 +83,7 @@ public:
 private:
 	void Awake() override;
 	void Update() override;
+	void FollowLanguage();
 	// Whether the player lacks energy for the level, and the videos that they may still watch would bring enough.
 	bool WouldVideosPayForEntry() const;
 	void SetUpForChallengeLevel(bool isChallengeLevel);

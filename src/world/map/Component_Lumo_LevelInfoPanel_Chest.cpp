@@ -16,11 +16,6 @@
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;
 
-// The chest room can be used while the panel is open.
-void Component_Lumo_LevelInfoPanel::Awake() {
-	VictoryChestManager::UpdatedChests.Add({this, &Component_Lumo_LevelInfoPanel::SetVictoryChests});
-}
-
 void Component_Lumo_LevelInfoPanel::SetVictoryChests() {
 	engine::Def<LevelData> level = m_currentLevelData;
 	bool givesChest = VictoryChestManager::FeatureIsActive() && level && level->IsALevel() &&

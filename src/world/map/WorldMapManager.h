@@ -87,8 +87,8 @@ public:
 	static int GetEnergyCost(const std::string &levelID);
 	// What coming back into a level will cost that the player leaves now, to go on there or to start over.
 	static int GetEnergyCostOfReturn(const LevelData &level, bool startsOver);
-	// What the entry under way has cost. When its level can't be loaded, the player gets it back, above the cap if need
-	// be; once the level stands, it is spent.
+	// What the entry under way has cost. When the player gets to the map or the camp instead, they get it back, above
+	// the cap if need be; once the level stands, it is spent.
 	static inline int EnergyOfEntry = 0;
 	static void ReturnEnergyOfEntry();
 
@@ -155,6 +155,8 @@ private:
 
 	int CountTowers(const std::string &type) const;
 	Tower TowerAt(const std::string &type, int index) const;
+	// The guide says again what he is saying.
+	void FollowLanguage();
 	engine::Routine ShowArrowsLater();
 	engine::Routine ShootPulse(engine::Vec2 source, Tower tower);
 	static engine::Routine ShowEffect(engine::Ref<engine::Template> effect, engine::Vec3 place, float seconds);

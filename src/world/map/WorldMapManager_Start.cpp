@@ -5,6 +5,7 @@
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Colliders.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "level/LevelData.h"
 #include "social/HwFriendUtils.h"
@@ -26,6 +27,7 @@ void WorldMapManager::Start() {
 	SetShown(hud->IvrosLevelArrow, !hasBegun);
 	cameraManager->bounds = boundsCollider->WorldBounds();
 	InitGrubbetTowers();
+	LanguageManager::LanguageChanged.Add({this, &WorldMapManager::FollowLanguage});
 	AskForFriends();
 	StartRoutine(ShowLevelCompletion());
 	// A camp that has yet to appear will do so in the middle of the view, and its button needs no arrow.

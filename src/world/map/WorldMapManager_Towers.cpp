@@ -221,6 +221,11 @@ void WorldMapManager::ShowIvroQuestBubble() {
 	}
 }
 
+void WorldMapManager::FollowLanguage() {
+	if (WorldMap_UIEventHandler::Instance()->ivroHud->IsGenericBubbleShowing())
+		ShowIvroQuestBubble();
+}
+
 void WorldMapManager::OnIvroHudTap() {
 	Ref<HwIvroHud> guide = WorldMap_UIEventHandler::Instance()->ivroHud;
 	if (guide->IsGenericBubbleShowing())

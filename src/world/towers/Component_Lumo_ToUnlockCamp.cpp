@@ -6,6 +6,7 @@
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "foundation/Reports.h"
+#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -23,13 +24,18 @@ void Component_Lumo_ToUnlockCamp::Start() {
 		Object()->SetActive(false);
 		return;
 	}
-	int missing = k_numLevelsToUnlockCamp - won;
+	ShowMissingWins();
+	LanguageManager::LanguageChanged.Add({this, &Component_Lumo_ToUnlockCamp::ShowMissingWins});
+	m_container->SetActive(true);
+}
+
+void Component_Lumo_ToUnlockCamp::ShowMissingWins() {
+	int missing = k_numLevelsToUnlockCamp - LevelDataManager::GetNumLevelsWon();
 	std::string text = engine::Replace(ScriptLocalization::Get("Script/ToUnlockCamp"), "{0}", engine::ToText(missing));
 	if (missing == 1)
 		text = engine::Replace(text, ScriptLocalization::Get("Script/GameLevel_Plural"),
 							   ScriptLocalization::Get("Script/GameLevel_Singular"));
 	m_label->SetText(text);
-	m_container->SetActive(true);
 }
 
 void Component_Lumo_ToUnlockCamp::Describe(engine::Description<Component_Lumo_ToUnlockCamp> &d) {

@@ -17,6 +17,7 @@ public:
 
 private:
 	void Start() override;
+	void ShowMissingWins();
 
 	engine::Ref<engine::SceneObject> m_container;
 	engine::Ref<engine::Label> m_label;

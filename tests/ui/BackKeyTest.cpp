@@ -1,0 +1,163 @@
+// The back key, pressed again and again from every screen.
+
+#include "app/Game.h"
+#include "economy/Currencies.h"
+#include "engine/core/Scenes.h"
+#include "engine/widgets/TouchListener.h"
+#include "engine/widgets/Widget.h"
+#include "support/players/Reach.h"
+#include "support/services/FullFriendService.h"
+#include "support/services/LiveEvents.h"
+#include "support/services/Visits.h"
+#include "ui/dialogs/DialogClosers.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using engine::Ref;
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+std::string PathOf(Ref<engine::SceneObject> object) {
+	return object->Parent() ? PathOf(object->Parent()) + "/" + object->Name() : object->Name();
+}
+
+// What answers to a tap: buttons, and the islands of the map.
+std::vector<Ref<engine::Widget>> ButtonsWithinReach() {
+	std::vector<Ref<engine::Widget>> buttons = engine::Scenes::FindAll<engine::Widget>();
+	std::erase_if(buttons, [](Ref<engine::Widget> button) {
+		return !button->Get<engine::TouchListener>() || !IsWithinReach(button->Object());
+	});
+	return buttons;
+}
+
+bool LiesAnythingOpen() {
+	return ModalDialogCounter::AreAnyPopupsShowing() || WithinReach("Close") || IsShown("GenericBubble");
+}
+
+std::vector<int> Purse() {
+	return {Currencies::Emblems(), Currencies::Stone(), Currencies::Premium(), Currencies::Energy()};
+}
+
+// Opens all that the buttons of a screen open, and what the buttons in there open, and closes it with the back key.
+class Screen {
+public:
+	// That one answers false when the player was there already.
+	explicit Screen(std::function<bool()> goThere) : m_goThere(std::move(goThere)) { m_goThere(); }
+
+	void CloseAll() {
+		for (const std::string &button : OpenAndClose({}))
+			for (const std::string &inside : OpenAndClose({button}))
+				OpenAndClose({button, inside});
+	}
+	int Opened() const { return m_opened; }
+
+private:
+	// Answers the buttons that have come to light.
+	Names OpenAndClose(const Names &taps) {
+		SCOPED_TRACE(testing::PrintToString(taps));
+		for (const std::string &path : taps) {
+			std::vector<Ref<engine::Widget>> buttons = ButtonsWithinReach();
+			auto button = std::ranges::find(buttons, path, [](auto b) { return PathOf(b->Object()); });
+			if (button == buttons.end())
+				break;
+			TapAt(OnScreen((*button)->Object()));
+			Journey::Run(0.7f, 0.1f);
+		}
+		// Some buttons are there to leave.
+		if (m_goThere())
+			return {};
+		Names found;
+		for (Ref<engine::Widget> button : ButtonsWithinReach())
+			if (std::string path = PathOf(button->Object()); m_known.insert(path).second)
+				found.push_back(path);
+		std::vector<int> purse = Purse();
+		m_opened += LiesAnythingOpen();
+		for (int press = 0; LiesAnythingOpen() && press < 6; press++) {
+			PressBack();
+			Journey::Run(0.5f, 0.1f);
+			EXPECT_FALSE(m_goThere());
+		}
+		EXPECT_FALSE(LiesAnythingOpen()) << TextOnScreen();
+		EXPECT_EQ(Purse(), purse);
+		return found;
+	}
+
+	std::function<bool()> m_goThere;
+	std::set<std::string> m_known;
+	int m_opened = 0;
+};
+
+// Then the key leads out where that is free, and asks where it costs something.
+void Sweep(Journey &journey, std::function<bool()> goThere, int dialogs, bool asks) {
+	Screen screen(std::move(goThere));
+	screen.CloseAll();
+	EXPECT_GE(screen.Opened(), dialogs);
+	std::vector<int> purse = Purse();
+	PressBack();
+	EXPECT_EQ(Game::IsChangingScenes, !asks);
+	journey.Run(0.5f);
+	EXPECT_EQ(ModalDialogCounter::AreAnyPopupsShowing(), asks);
+	EXPECT_EQ(Purse(), purse);
+	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
+}
+
+void Sweep(Journey &journey, const std::string &place, int dialogs, bool asks) {
+	SCOPED_TRACE(place);
+	auto goThere = [&] {
+		if (Game::IsChangingScenes)
+			journey.Arrive();
+		if (journey.Place() == place)
+			return false;
+		place == "map" ? journey.LeaveForMap() : journey.Enter(place);
+		journey.Run(1);
+		return true;
+	};
+	Sweep(journey, goThere, dialogs, asks);
+}
+
+} // namespace
+
+TEST(BackKeySweep, ConfirmsTheTakeoverOfTheFirstStart) {
+	Journey journey;
+	ASSERT_TRUE(IsShown("Takeover"));
+	PressBack();
+	journey.Run(1);
+	EXPECT_FALSE(IsShown("Takeover"));
+	EXPECT_EQ(journey.Place(), "Level_Start_1");
+	EXPECT_FALSE(Game::IsChangingScenes);
+}
+
+TEST(BackKeySweep, ClosesAllInALevelAndOnTheMap) {
+	Journey journey({.tips = false});
+	Sweep(journey, "Level_Start_2", 20, true);
+	PressBack();
+	Sweep(journey, "map", 20, true);
+}
+
+TEST(BackKeySweep, ClosesAllInTheCamp) {
+	Journey journey({.tips = false});
+	Sweep(journey, "Level_Home", 20, false);
+}
+
+TEST(BackKeySweep, ClosesAllInALiveEvent) {
+	EventJourney journey;
+	Sweep(journey, TestEvent::LEVEL, 20, false);
+}
+
+TEST(BackKeySweep, ClosesAllInAFriendsCamp) {
+	FullFriendService &friends = FullFriendService::Hire();
+	Journey journey({.place = "Level_Home", .tips = false});
+	auto visit = [&] {
+		if (Game::IsChangingScenes)
+			Journey::Wait([] { return !Game::IsChangingScenes; });
+		if (Game::GameState == GameStateID::InFriendCamp)
+			return false;
+		friends.VisitCamp(friends.Find(FERN), nullptr, nullptr);
+		return ArriveAtFriend();
+	};
+	Sweep(journey, visit, 2, false);
+}
