@@ -12,6 +12,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
+#include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "play_events/CorvaCustomEventSender.h"
 #include "save/HwSaveLoad.h"
@@ -92,6 +93,7 @@ void Game::OnApplicationPause(bool paused) {
 	if (paused) {
 		if (!m_gameDataLoaded)
 			return;
+		HwEventManager::StorePrizes();
 		SaveCurrentSceneAndPlayerData();
 		Notifications->ScheduleNotifications();
 		CloudSaveManager->OnApplicationPause();
@@ -112,6 +114,7 @@ void Game::ShutdownTasks() {
 	IsShuttingDown = true;
 	engine::Log::Info("Shutting Down...");
 	EventRewardPopupDefinition::CollectWhatIsLeft();
+	HwEventManager::StorePrizes();
 	SaveCurrentSceneAndPlayerData();
 	if (m_gameDataLoaded && CloudSaveManager)
 		CloudSaveManager->PersistData();

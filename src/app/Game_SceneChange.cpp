@@ -15,6 +15,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
+#include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "play_events/LevelUtils.h"
@@ -124,6 +125,9 @@ void Game::LoadFriendCamp(std::shared_ptr<HwUserModel> user, std::shared_ptr<HwF
 // From here on only the essential files are saved: what is left behind is written as it should stay, and a level that
 // was just won would come back.
 void Game::PreSceneChange(bool saveState) {
+	// What this frame has won on the board is stored with it.
+	if (saveState)
+		HwEventManager::StorePrizes();
 	IsChangingScenes = true;
 	if (saveState)
 		SaveCurrentSceneAndPlayerData();

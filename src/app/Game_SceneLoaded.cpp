@@ -94,6 +94,8 @@ void Game::OnSceneLoaded(const std::string &name, int index) {
 		return;
 	}
 	SetScene(Globals::GetEnumValue<SceneID>(name));
+	// Its board went with the scene, so what arrives in this frame must not be placed in it.
+	SetLevel(nullptr);
 	if (!didFirstSceneLoad) {
 		didFirstSceneLoad = true;
 		HwAnalyticsHelper::SendLoadEvent("finish", "13");
@@ -222,7 +224,6 @@ void Game::ArriveInCamp() {
 void Game::Update_FinishLoadingWorldMap() {
 	if (m_currentScene == SceneID::SCENE_SWITCH)
 		return;
-	SetLevel(nullptr);
 	SceneChangeCleanup();
 	engine::Log::Info("*World Map Load Complete.*");
 	GameState = GameStateID::WorldMap;
@@ -233,7 +234,6 @@ void Game::Update_FinishLoadingWorldMap() {
 		WorldMapManager::InitFromSaveData(*data);
 	if (WorldMapManager::Exists())
 		WorldMapManager::Instance()->OnWorldFinishedLoading();
-	// Until here the level that was left still counted as the current one.
 	Component_Lumo_VictoryChestsEntryButton::ShowChestHUD(false);
 	if (HwServices::isReady())
 		HwAds::PrepareRewardedVideo();
@@ -243,8 +243,6 @@ void Game::Update_FinishLoadingWorldMap() {
 void Game::Update_FinishLoadingFriendCamp() {
 	if (m_currentScene == SceneID::SCENE_SWITCH)
 		return;
-	// The player's own camp is left behind, so that nothing takes this one for it.
-	SetLevel(nullptr);
 	GameState = GameStateID::InFriendCamp;
 	SceneChangeCleanup();
 }

@@ -4,7 +4,7 @@
 #include "economy/PurchaseHistoryManager.h"
 #include "engine/bytes/Base64.h"
 #include "engine/log/Log.h"
-#include "engine/text/Json.h"
+#include "engine/text/Strings.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/text/HwJson.h"
@@ -51,12 +51,17 @@ bool CanBeLoaded(const std::string &fileId, const HwSyncObject &document) {
 	}
 }
 
+bool IsEmptyObject(std::string_view json) {
+	json = engine::Trim(json);
+	return json.starts_with('{') && json.ends_with('}') && engine::Trim(json.substr(1, json.size() - 2)).empty();
+}
+
 // A file that was cleared has gone up as an empty document.
 bool IsCleared(const std::string &value) {
 	std::string bytes = engine::FromBase64(value).value_or("");
 	if (!HwSaveLoad::IsGZipped(bytes))
 		return value.empty();
-	return engine::TryReadJson(HwSaveLoad::Decompress(bytes).value_or("")) == engine::Json::object();
+	return IsEmptyObject(HwSaveLoad::Decompress(bytes).value_or(""));
 }
 
 // A game isn't whole without these, where it has them at all.
@@ -77,7 +82,7 @@ std::optional<std::string> HwCloudSaveManager::TryConvertFromBase64(std::string_
 
 std::optional<HwSyncObject> HwCloudSaveManager::TryConvertFromJson(std::string_view text) {
 	HwSyncObject document(text);
-	if (document.IsEmpty() && engine::TryReadJson(text) != engine::Json::object())
+	if (document.IsEmpty() && !IsEmptyObject(text))
 		return std::nullopt;
 	return document;
 }

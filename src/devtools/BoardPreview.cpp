@@ -5,6 +5,8 @@
 #include "board/grid/Cell.h"
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "creatures/ProjectileDefinition.h"
+#include "creatures/enemies/EnemyDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
@@ -13,8 +15,11 @@
 #include "foundation/text/LanguageManager.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "level/goals/GoalManager.h"
 #include "level/maps/MapData.h"
 #include "level/maps/TilesetManager.h"
+#include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
 
@@ -30,6 +35,17 @@ void BoardPreview::LoadKinds() {
 	LoadKindsAtOnce();
 }
 
+// Without its goals, its tip and its enemies a map would report what it doesn't lack.
+static void LoadLevels() {
+	DataLoadStateID state = DataLoadStateID::MoreDataToLoad;
+	for (float share = 0; state == DataLoadStateID::MoreDataToLoad;)
+		TomeTip::LoadTips(state, share);
+	EnemyDefinition::LoadEnemyDefs();
+	ProjectileDefinition::LoadProjectileDefinitions();
+	LevelDataManager::LoadLevelData();
+	GoalManager::LoadGoals();
+}
+
 void BoardPreview::Start() {
 	LoadKinds();
 	LoadedXmlData xml("Levels/" + Map);
@@ -37,9 +53,12 @@ void BoardPreview::Start() {
 		return;
 	if (!Game::Instance)
 		engine::SceneObject::Create("Game")->Add<Game>();
+	LoadLevels();
+	// A new map may have no level yet.
+	auto *data = LevelDataManager::LevelData.TryGetValue(Map);
 	auto level = std::make_shared<Level>();
 	level->ID = Map;
-	level->Data = MakeDef<LevelData>();
+	level->Data = data ? *data : MakeDef<LevelData>();
 	Game::Instance->SetLevel(level);
 	engine::Ref<Board> board = Board::Instance();
 	board->LoadNewBoard(level.get(), std::make_shared<MapData>(xml));

@@ -9,6 +9,7 @@
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/widgets/Label.h"
+#include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "support/DatabaseWrites.h"
@@ -308,6 +309,22 @@ TEST(Gifts, AreGrantedThoughTheAnalyticsThrowAndAStoreRaisesItsCapOnce) {
 	EXPECT_EQ(Owned(LANTERN), 2);
 	EXPECT_EQ(Currencies::CurrencyCaps[CurrencyID::Emblems], std::stoi(cap));
 	EXPECT_FALSE(IsShown(DIALOG));
+}
+
+TEST(Gifts, ABrokenOneTakesNoOtherOfItsReplyWithIt) {
+	Live([] {
+		Journey journey({.place = CAMP, .tips = false});
+		// The new camp's own stores raise the caps in its first frames.
+		journey.Run(0.5f);
+		SetPurse(200, 500);
+		// Coins above the cap lie in an orb, which a damaged sheet may lack.
+		MatchObjectDefinition::Definitions.Remove(PrefabDB::kPrefabName_LootOrb1);
+		Receive({Gift("coin", 10), Gift("gem", 10), Objects({{LANTERN, 1}})});
+		EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("MissingObject")));
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_EQ(Currencies::Premium(), 210);
+	EXPECT_THAT(Tiles(), ElementsAre(Tile(1, LANTERN)));
 }
 
 // A hundred thousand things would stop the game for minutes, at each entry into the camp.

@@ -115,6 +115,24 @@ TEST(OfferMenu, OnTheMapLeadsToADialogAndItsButtonGoesToTheNextOffer) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// The button belongs to the next offer by the time the first one comes again.
+TEST(OfferButton, ShowsOnlyTheTimeOfItsOwnOffer) {
+	Journey journey({.place = "map", .tips = false});
+	AssignOffer("twice", R"({"Show Count": 2, "Seconds": 60})");
+	AssignOffer("long");
+	CloseOfferDialogs();
+	EXPECT_THAT(TextOf("OfferButton"), Not(StartsWith("1h")));
+	journey.SkipTime(60);
+	journey.Run(1.2f);
+	AssignOffer("twice", R"({"Show Count": 2, "Seconds": 600})");
+	CloseOfferDialogs();
+	ASSERT_THAT(RunningOffers(), ElementsAre("long", "twice"));
+	std::set<std::string> hours;
+	for (int frame = 0; frame < 66; frame++, journey.Run(Journey::FRAME))
+		hours.insert(TextOf("OfferButton").substr(0, 2));
+	EXPECT_THAT(hours, ElementsAre("1h"));
+}
+
 TEST(OfferPictures, ComeBeforeTheirOfferAndStayOnDiskForFourDaysAfterIt) {
 	auto isStored = [] { return Files::Exists(CRMImageDownloader::GetImagePath("Offer_Garden.png")); };
 	auto showsPicture = [] { return Shown("Frame/Picture")->Get<engine::TextureView>()->Texture_()->Width() == 800; };

@@ -246,8 +246,8 @@ std::string Bought() {
 						  HwServices::GetDB()->GetInt("baby_dragons_3_purchasecount"));
 }
 
-enum class Where { Camp, FullCamp, Level, Map, BetweenScenes };
-ENUM_NAMES(Where, Camp, FullCamp, Level, Map, BetweenScenes)
+enum class Where { Camp, FullCamp, Level, Map, BetweenScenes, NewScene };
+ENUM_NAMES(Where, Camp, FullCamp, Level, Map, BetweenScenes, NewScene)
 
 void GoTo(Journey &journey, Where where) {
 	std::string place = where == Where::Level ? "Level_Start_2" : where == Where::Map ? "map" : "Level_Home";
@@ -274,8 +274,11 @@ TEST_P(PaidAndKilled, EachKindOfPackIsThereOnce) {
 				EXPECT_EQ(Bought(), before);
 			GoTo(journey, GetParam());
 			Order(id);
-			if (GetParam() == Where::BetweenScenes)
+			if (GetParam() >= Where::BetweenScenes)
 				Game::Instance->Request_LoadWorldMap();
+			// The map stands, but the game hasn't noticed yet.
+			if (GetParam() == Where::NewScene)
+				journey.Run(Journey::FRAME);
 			int exits = Journey::Current() ? Journey::Current()->Data->TimesExitedWithoutEnd : 0;
 			EXPECT_EQ(DatabaseWrites::During(HearOfPayment), 1) << id;
 			EXPECT_EQ(Journey::Current() ? Journey::Current()->Data->TimesExitedWithoutEnd : 0, exits);
@@ -290,7 +293,8 @@ TEST_P(PaidAndKilled, EachKindOfPackIsThereOnce) {
 	EXPECT_EQ(InCamp("Dragon_Terra_Nest"), 1);
 }
 INSTANTIATE_TEST_SUITE_P(Places, PaidAndKilled,
-						 Values(Where::Camp, Where::FullCamp, Where::Level, Where::Map, Where::BetweenScenes),
+						 Values(Where::Camp, Where::FullCamp, Where::Level, Where::Map, Where::BetweenScenes,
+								Where::NewScene),
 						 [](auto info) { return std::string(engine::EnumName(info.param)); });
 
 TEST(Billing, WhatTheCampHasTakenLeavesTheWaitingRewardsWithItsAutoSave) {

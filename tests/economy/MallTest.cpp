@@ -3,6 +3,7 @@
 #include "ads_crm/offers/ICRMOfferManagementService.h"
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
+#include "app/Game.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/ShopData.h"
@@ -13,9 +14,9 @@
 #include "framework/HwServices.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
-#include "platform/local/LocalPlugins.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_InnerMetrics.h"
+#include "social/WechatPlugin.h"
 #include "support/Built.h"
 #include "support/Journey.h"
 #include "support/services/LiveEvents.h"
@@ -114,8 +115,12 @@ TEST(Mall, ARefusedOrderIsToldAndTheNextOneAsksForThePriceAnew) {
 	CancelInWindow();
 	journey.Run(0.5f);
 	EXPECT_FALSE(IsFailureTold());
-	LocalPlugins::SetPayResult("-1");
-	Billing::Instance->TryMakePurchase(PackOf("small"));
+
+	// The message outlasts a change of scene.
+	Order("small");
+	Game::Instance->Request_LoadWorldMap();
+	WechatPlugin::Instance->OnPayResult("-1");
+	journey.Arrive();
 	EXPECT_TRUE(journey.Wait(IsFailureTold, 5));
 }
 

@@ -148,6 +148,21 @@ TEST(Shop, AsksTheWalletRightBeforeItSells) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(Shop, KeepsPriceAndGoodsTogetherWhileTheCampIsBeingLeft) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	SetChests("Currency | Cost", {"Treasure_Chest | Emblems | 40"});
+	Currencies::SetEmblems(90);
+	int owned = Owned(CHEST);
+	OpenShop("Chests");
+	Game::Instance->Request_LoadWorldMap();
+	// No frame passes, as with a second finger.
+	Card(CHEST)->Event_Pressed();
+	journey.Arrive();
+	int paid = 90 - Currencies::Emblems();
+	journey.Enter("Level_Home");
+	EXPECT_EQ(paid, 40 * (Owned(CHEST) - owned));
+}
+
 TEST(Shop, ALineTakesTapsAgainHoweverItsConfirmationEnds) {
 	EmptyCamp camp;
 	SetChests("Currency | Cost", {"Treasure_Chest | Premium | 20"});

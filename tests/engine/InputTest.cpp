@@ -65,6 +65,22 @@ TEST_F(InputTest, TapsThatFitIntoOneFrameAreNotLost) {
 	EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST_F(InputTest, OfTapsFasterThanFramesOnlyTheLastTwoWait) {
+	std::vector<float> shown;
+	for (int frame = 0; frame < 20; frame++) {
+		for (int tap = 0; tap < 3 && frame < 5; tap++) {
+			Vec2 place(float(10 * frame + tap), 0);
+			Input::FeedTouch(1, TouchPhase::Began, place);
+			Input::FeedTouch(2, TouchPhase::Moved, place);
+			Input::FeedTouch(1, TouchPhase::Ended, place);
+		}
+		Step();
+		if (Phase() == int(TouchPhase::Began))
+			shown.push_back(Input::Touches()[0].position.x);
+	}
+	EXPECT_EQ(shown, (std::vector<float>{1, 31, 41, 42}));
+}
+
 TEST_F(InputTest, LosingTheFocusEndsEverything) {
 	Input::FeedTouch(1, TouchPhase::Began, {1, 1});
 	Input::FeedKey(Key('a'), true);

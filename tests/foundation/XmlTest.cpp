@@ -51,6 +51,12 @@ TEST_F(XmlTest, TellsWhatCannotBeRead) {
 	} catch (const engine::Exception &e) {
 		EXPECT_THAT(e.what(), HasSubstr("broken, line 3: "));
 	}
+	std::string deep;
+	for (const char *tag : {"<a>", "</a>"})
+		for (int i = 0; i < 60'000; i++)
+			deep += tag;
+	AddText("deep", deep);
+	EXPECT_THROW(LoadedXmlData("deep"), engine::Exception);
 }
 
 } // namespace

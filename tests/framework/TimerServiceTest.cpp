@@ -195,10 +195,9 @@ TEST(ServerTime, KeepsItsOffsetWhenNoTimeComes) {
 		EXPECT_TRUE(Timers().IsRemoteTimeDirty()) << mode;
 		EXPECT_EQ(Timers().RemoteLocalTimeDelta(), offset) << mode;
 	}
+	// The next try comes by itself.
 	LoopbackServer::SetMode("time", "");
-	Timers().UpdateRemoteTime();
-	TimeRequests();
-	EXPECT_FALSE(Timers().IsRemoteTimeDirty());
+	EXPECT_TRUE(journey.Wait([] { return !Timers().IsRemoteTimeDirty(); }, 40));
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/text/Format.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
 #include "level/Component_Lumo_LevelTimer.h"
@@ -33,6 +34,7 @@
 
 #include <set>
 
+using engine::Ref;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -44,6 +46,7 @@ using Face = Component_Lumo_LevelTimer;
 namespace {
 
 constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
+constexpr const char *QUESTION = "ModalDialogConfirmPurchase";
 const Departure WITHOUT_TIPS{.place = CHALLENGE, .tips = false};
 
 Controller &Clock() {
@@ -236,7 +239,13 @@ TEST(Challenge, TheExitOffersShopTimeAndLeavingAndTheTimeIsKept) {
 	StartTheClock();
 	LeaveOnTheClock(70);
 	Win();
+	Currencies::SetPremium(500);
+	Tap("ModalChallengeVictory/Double");
+	ASSERT_TRUE(Comes(QUESTION));
+	PressBack();
 	Tap("ModalChallengeVictory/Okay");
+	EXPECT_EQ(Currencies::Premium(), 500);
+	EXPECT_EQ(Stored(0), 1);
 	std::vector<std::string> steps;
 	for (const Report &report : ArrivedReports("level step cooldown optional"))
 		steps.push_back(report.Values("level step optional") + " " +
@@ -254,10 +263,13 @@ TEST(Challenge, AWinTakesItsQuestionsAway) {
 	InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
 	ASSERT_TRUE(Comes("ModalChallengeExit"));
 	InLevel_UIEventHandler::Instance()->ShowBuyTimePopup();
-	ASSERT_TRUE(Comes("ModalBuyTime"));
+	Controller::hasReceivedFreeTimeBoost = true;
+	Currencies::SetPremium(500);
+	Tap("ModalBuyTime/Buy");
+	ASSERT_TRUE(Comes(QUESTION));
 	Game::Instance->LevelCompleted();
 	journey.Run(0.5f);
-	EXPECT_FALSE(IsShown("ModalBuyTime") || IsShown("ModalChallengeExit")) << "nobody buys time for a won level";
+	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty()) << "nobody buys time for a won level";
 	TapThroughTheWinScreen();
 	EXPECT_TRUE(Comes("ModalChallengeVictory"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -292,7 +304,7 @@ TEST(Challenge, TimeIsFreeOnceAndThenDearerWithinAnAttempt) {
 		EXPECT_EQ(IsShown("Buy/Free"), price == 0);
 		EXPECT_EQ(Shown("Buy/Price")->Get<engine::Label>()->Text(), price ? engine::ToText(price) : "[s] 50 [/s]");
 		float left = Clock().TimeLeftInSeconds();
-		Tap("ModalBuyTime/Buy");
+		price ? PayGems("ModalBuyTime/Buy") : Tap("ModalBuyTime/Buy");
 		EXPECT_EQ(gems - Currencies::Premium(), price);
 		EXPECT_NEAR(Clock().TimeLeftInSeconds(), left + 60, 0.3f);
 	}
@@ -332,6 +344,45 @@ TEST(Challenge, TheOfferSaysHowMuchTimeItGives) {
 		Tap("ModalBuyTime/Decline");
 		ASSERT_TRUE(Comes("ModalChallengeIntro"));
 	}
+}
+
+TEST(Challenge, NothingHappensUnderTheQuestionBeforeGems) {
+	Journey journey(WITHOUT_TIPS);
+	Controller::hasReceivedFreeTimeBoost = true;
+	Currencies::SetPremium(500);
+	StartTheClock();
+	LeaveOnTheClock(0.01f);
+	const std::function<void()> refusals[] = {PressBack,
+											  [] {
+												  TapAt({30, 360});
+											  },
+											  [] { Tap("ModalDialogConfirmPurchase/Close"); },
+											  [] {
+												  engine::Engine::Pause(true);
+												  Journey::SkipTime(3600);
+												  engine::Engine::Pause(false);
+												  PressBack();
+											  }};
+	for (const auto &refuse : refusals) {
+		Tap("ModalBuyTime/Buy");
+		ASSERT_TRUE(Comes(QUESTION));
+		Look("challenge-buy-question");
+		refuse();
+		ASSERT_TRUE(Comes("ModalBuyTime"));
+		EXPECT_EQ(Clock().TimeLeftInSeconds(), 0);
+		EXPECT_EQ(Currencies::Premium(), 500);
+		EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
+	}
+	// Two fingers may hit the button in one frame.
+	journey.Run(0.6f);
+	Ref<engine::Button> buy = Shown("ModalBuyTime/Buy")->Get<engine::Button>();
+	buy->Click();
+	buy->Click();
+	Tap("ModalDialogConfirmPurchase/Confirm");
+	EXPECT_TRUE(ClockRuns());
+	EXPECT_EQ(Currencies::Premium(), 450);
+	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(Challenge, ARefusedPurchaseChargesNothingAndTheOfferComesBack) {
@@ -376,7 +427,7 @@ TEST(Challenge, BoughtTimeAndItsPriceOutlastAKill) {
 		StartTheClock();
 		for (int purchase = 0; purchase < 2; purchase++) {
 			LeaveOnTheClock(0.01f);
-			Tap("ModalBuyTime/Buy");
+			purchase ? PayGems("ModalBuyTime/Buy") : Tap("ModalBuyTime/Buy");
 			journey.Run(0.2f);
 		}
 	});
@@ -479,8 +530,8 @@ TEST(Challenge, EachVictoryGivesItsRewardOnceOrDoubledAndLeadsToTheNextStage) {
 	EXPECT_EQ(TextOf("ModalChallengeVictory/Power"),
 			  engine::ToText(Row().GetChallengeReward(2)->DragonPower) + " Dragon Power");
 	Currencies::SetPremium(2 * price);
-	Tap("ModalChallengeVictory/Double");
-	Tap("ModalChallengeVictory/Double");
+	PayGems("ModalChallengeVictory/Double");
+	TapAt(OnScreen(Shown("ModalChallengeVictory/Double")));
 	TakePicture("challenge-victory-doubled");
 	// Another dialog takes the victory away, and it comes back.
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("", ""), PopupAdditionMode::STACK);
@@ -540,7 +591,7 @@ const Ending ENDINGS[] = {
 	{"BeforeAnySave", TapThroughTheWinScreen, 0, 0},
 	{"AfterAPause", [] { engine::Engine::Pause(true); }, 1, 1},
 	{"AfterOkay", [] { TapThroughTheWinScreen(), Tap("ModalChallengeVictory/Okay"); }, 1, 1},
-	{"AfterDoubling", [] { TapThroughTheWinScreen(), Tap("ModalChallengeVictory/Double"); }, 1, 2},
+	{"AfterDoubling", [] { TapThroughTheWinScreen(), PayGems("ModalChallengeVictory/Double"); }, 1, 2},
 	{"OnTheWayToTheMap",
 	 [] {
 		 TapThroughTheWinScreen();
@@ -564,8 +615,9 @@ TEST(Challenge, NoWriteBetweenDoublingAndTheMapPartsThePriceFromItsRewards) {
 						 HwSaveLoad::SaveEssentials();
 						 StartTheClock();
 						 Win();
-						 KillAfterWrites(writes);
 						 Tap("ModalChallengeVictory/Double");
+						 KillAfterWrites(writes);
+						 Tap("ModalDialogConfirmPurchase/Confirm");
 						 ASSERT_TRUE(ReachesTheMap());
 						 Tell("arrived");
 					 }) == "arrived";

@@ -54,6 +54,13 @@ std::string ThingsLeft() {
 	return text;
 }
 
+// Brambles are left to the player, who must find out which are in the way.
+void ThrowAwayWhatMoves() {
+	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
+		if (thing->IsInADraggableState())
+			thing->TrySell(true, false);
+}
+
 // A player who has won what comes before that level, and stands in it.
 class Chapter : public testing::TestWithParam<std::string> {
 protected:
@@ -78,6 +85,11 @@ protected:
 
 	void Win(Manner manner, float seconds) {
 		Wayfarer player(manner, Seed());
+		if (manner == Manner::Careless)
+			player.answerScreen = [] {
+				Merger::ReadTips();
+				ThrowAwayWhatMoves();
+			};
 		player.Play(seconds);
 		Level &level = *Journey::Current();
 		TakePicture(level.ID.substr(6) + "-end");

@@ -12,6 +12,7 @@
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/DataFolder.h"
 #include "support/DatabaseWrites.h"
 #include "support/Lawn.h"
 #include "support/players/Moves.h"
@@ -250,23 +251,38 @@ TEST(EventPoints, TheFinalMissionPaysWhatItsRowsShowOnce) {
 }
 
 TEST(EventPoints, TheLastGoalPaysTheFinalMissionWhoeverLeavesAtOnce) {
-	Live([] {
-		EventJourney journey;
-		journey.Run(0.2f);
-		for (GoalChainID chain : {GoalChainID::A, GoalChainID::B, GoalChainID::C})
-			for (engine::Def<Goal> goal : Journey::Current()->Data->GoalChain(chain))
-				goal->ForceComplete();
-		engine::Def<Goal> last = Journey::Current()->Data->ActiveStarGoals.at(0);
-		last->Reset();
-		last->Skip();
-		journey.LeaveForMap();
-		engine::Engine::Quit();
-	});
-	EventJourney journey({.place = "Level_Home", .time = END + 5});
-	EXPECT_TRUE(HwEventManager::userEventData.at(0)->m_userReceivedFinalMissionReward);
-	journey.Run(1);
-	EXPECT_THAT(ThingsOf("Dreamflower_2").size() + size_t(std::ranges::count(LootOf(Orbs().at(0)), "Dreamflower_2")),
-				Ge(3u));
+	const std::pair<const char *, void (*)()> WAYS_OUT[] = {
+		{"to the map, and killed on the way",
+		 [] {
+			 Game::Instance->Request_LoadWorldMap();
+			 Journey::Run(Journey::FRAME);
+		 }},
+		{"another window, and killed there", [] { engine::Engine::Pause(true); }},
+		{"a closed window", [] { engine::Engine::Quit(); }},
+	};
+	for (const auto &[name, leave] : WAYS_OUT) {
+		SCOPED_TRACE(name);
+		DataFolder folder;
+		Live([leave = leave] {
+			EventJourney journey;
+			journey.Run(0.2f);
+			for (GoalChainID chain : {GoalChainID::A, GoalChainID::B, GoalChainID::C})
+				for (engine::Def<Goal> goal : Journey::Current()->Data->GoalChain(chain))
+					goal->ForceComplete();
+			engine::Def<Goal> last = Journey::Current()->Data->ActiveStarGoals.at(0);
+			last->Reset();
+			last->Skip();
+			leave();
+		});
+		Live([] {
+			EventJourney journey({.place = "Level_Home", .time = END + 5});
+			EXPECT_TRUE(HwEventManager::userEventData.at(0)->m_userReceivedFinalMissionReward);
+			journey.Run(1);
+			EXPECT_THAT(ThingsOf("Dreamflower_2").size() +
+							size_t(std::ranges::count(LootOf(Orbs().at(0)), "Dreamflower_2")),
+						Ge(3u));
+		});
+	}
 }
 
 TEST(EventPoints, ALampIsRefusedAfterTheEndAndWhileTheCampsPurseIsFullAndCanBeTappedAgain) {

@@ -10,6 +10,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::StartsWith;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -69,9 +70,8 @@ TEST_F(Migration, TakesOldSavesOverOnce) {
 	StartStore<Database>()->LoadGameState(nullptr);
 	EXPECT_THAT(HwSyncManager::Instance->GetFilenames(),
 				UnorderedElementsAre("CloudState", "Level_7", "Level_7_stats", "Tutorial", "_Settings"));
-	EXPECT_EQ(
-		HwSyncManager::Instance->GetGameState("_Settings").WriteToJson(),
-		R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,"11":"0","12":false,"13":false})");
+	EXPECT_THAT(HwSyncManager::Instance->GetGameState("_Settings").WriteToJson(),
+				StartsWith(R"({"0":true,"1":false,"2":true,"3":false,"4":1,)"));
 	EXPECT_EQ(HwSaveLoad::LoadLevelData("Level_7")->m_currentPoints, 1234);
 	EXPECT_THAT(HwSaveLoad::LoadTutorial()->m_tipsShownBefore, ElementsAre("Welcome", "Merge"));
 	EXPECT_EQ(HwSaveLoad::LoadLevelStats("Level_7")->m_highScore, 77);

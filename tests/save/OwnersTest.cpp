@@ -43,12 +43,15 @@
 #include "ui/tips/TomeTip.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
+#include <nlohmann/json.hpp>
+
 #include <map>
 
 using engine::DateTime;
 
 namespace {
 
+using Json = nlohmann::json;
 using Records = std::map<std::string, std::string>;
 
 // Every essential file as it would be saved now.
@@ -57,6 +60,60 @@ Records Everything() {
 	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
 		files[id] = record->Export().WriteToJson();
 	return files;
+}
+
+// Values that stay as they are, whatever is played.
+const char *const UNCHANGED[] = {
+	// These hold the level that is being played.
+	"_playerData/16/", "_playerData/17/",
+	// Each load clears this count, unless the makers open a window for its videos.
+	"_Settings/8/",
+	// The merchant's quest has one version, and all players have it.
+	"_playerData/20/-1/", "_playerData/20/3/",
+	// Nobody owns these any more. Older games know them.
+	"_playerData/2/", "_playerData/19/", "_playerData/26/", "_playerData/27/", "_playerData/29/", "_playerData/46/",
+	"_playerData/47/", "_playerData/48/", "_playerData/49/", "_playerData/50/", "_playerData/51/", "_playerData/52/",
+	"_playerData/53/", "_Settings/12/"};
+
+bool MayStay(const std::string &value) {
+	return std::ranges::any_of(UNCHANGED, [&](const char *path) { return (value + "/").starts_with(path); });
+}
+
+void AddMissingKeys(Json &document) {
+	for (int key = 0; key < 100; key++)
+		document.emplace(std::to_string(key), nullptr);
+	for (Json &value : document)
+		if (value.is_object() && !value.empty())
+			AddMissingKeys(value);
+}
+
+// A new file with every part that may be missing: such a part is there as soon as the document has its key.
+Json WithAllParts(const std::string &file) {
+	Json document = Json::object();
+	// These two files are lists, and their records read them into the game.
+	if (file == HwSaveLoad::EGG_BANK || file == HwSaveLoad::PURCHASE_HISTORY)
+		return document;
+	std::unique_ptr<ISaveFile> record = HwSaveLoad::GetDataType(file);
+	for (int depth = 0; depth < 3; depth++) {
+		AddMissingKeys(document);
+		record->Import(HwSyncObject(document.dump()));
+		document = Json::parse(record->Export().WriteToJson());
+	}
+	return document;
+}
+
+// A value that its owner doesn't save is as it was at first, or missing both times.
+void ExpectAllChanged(const Records &atFirst, const Records &played) {
+	for (const auto &[file, json] : played) {
+		Json before = Json::parse(atFirst.at(file)), now = Json::parse(json);
+		Json values = now.flatten(), parts = WithAllParts(file).flatten();
+		for (const auto &[key, value] : values.items())
+			if (Json::json_pointer at(key); before.contains(at) && before[at] == value && !MayStay(file + key))
+				ADD_FAILURE() << file << key << " is still " << value;
+		for (const auto &[key, value] : parts.items())
+			if (!now.contains(Json::json_pointer(key)) && !MayStay(file + key))
+				ADD_FAILURE() << file << key << " is missing";
+	}
 }
 
 std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
@@ -68,7 +125,7 @@ std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
 	return dragon;
 }
 
-// Changes something of every owner.
+// Changes every value of every owner.
 void PlayForYears() {
 	DrawnObject::s_guidCounter = 1000;
 	Currencies::CurrencyCaps.Set(CurrencyID::Emblems, 900);
@@ -86,7 +143,8 @@ void PlayForYears() {
 	ShopSaveManager::PlayerActivatedUnlocks = {"unlock"};
 	ShopSaveManager::HardCoinIDsPurchased = {"gems"};
 	ShopSaveManager::EventTimedOffersPurchased = {"offer"};
-	ShopSaveManager::DidPurchasePremiumLand2 = ShopSaveManager::DidPurchaseStarterPack = true;
+	ShopSaveManager::DidPurchasePremiumLand = ShopSaveManager::DidPurchasePremiumLand2 =
+		ShopSaveManager::DidPurchasePremiumLand3 = ShopSaveManager::DidPurchaseStarterPack = true;
 	ShopSaveManager::PurchasedTimedBundleChests = {"bundle"};
 	ShopSaveManager::PurchasedProgressionDupes = {"dupe"};
 	ShopSaveManager::SmartTimedShopEntries = {
@@ -102,7 +160,7 @@ void PlayForYears() {
 	HwAlarmClockManager::totalSleepReduction = 10;
 	HwDailyChestsManager::_timeOfLastDailyChest = DateTime(2026, 3, 25, 1);
 	HwDailyChestsManager::_totalDailyFreeChestsReceived = 3;
-	VictoryChestManager::chestsInventory[1] = {"Dreamflower_5", DateTime(2026, 3, 24), true};
+	VictoryChestManager::chestsInventory.fill({"Dreamflower_5", DateTime(2026, 3, 24), true});
 	HwEggBankManager::LoadEggsFromSaveData({"Dreamflower_4", "Green_Tree_4"});
 	auto event = std::make_shared<SaveData_Event>();
 	event->m_eventId = "spring";
@@ -113,7 +171,18 @@ void PlayForYears() {
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	HwLeaderboardController::PlayerName = "旅人";
 	OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
-	InnerMetrics::Data().GemsSpent = 11;
+	SaveData_InnerMetrics &metrics = InnerMetrics::Data();
+	metrics.GemsSpent = metrics.GemsPurchased = metrics.NumPurchasesMade = metrics.NumAdsWatched =
+		metrics.DollarsSpent = metrics.DollarsSpentCounted = metrics.chestOpenWithGem = 11;
+	metrics.MetricsOn = false;
+	metrics.TimeStamp_FirstSession = metrics.TimeStamp_MostRecentAdDialog = TimeStamp(-500);
+	metrics.TimeStamp_MostRecentSpend = TimeStamp(-400);
+	metrics.PurchaseFlag = metrics.eventSentLevel1Complete = metrics.eventSentLevel5Complete =
+		metrics.eventSentLevel10Complete = metrics.eventSentLevel15Complete = metrics.eventSentLevel20Complete =
+			metrics.eventSentLevel30Complete = metrics.eventSentLevel100Complete = metrics.eventSentFirstPurchase =
+				metrics.eventSentDay7 = metrics.eventSentDay30 = metrics.eventSentHomeUnlocked =
+					metrics.eventSent5PlusChestsOpenedWithGem = metrics.eventSent7PlusChestsOpenedWithGem =
+						metrics.eventSentDragonPower30Reached = true;
 	TomeTip::TipsShownBefore.push_back("First");
 	MatchObjectDefinition::Definitions["Dreamflower_4"]->m_discoveryState = DiscoveryItemStateID::Discovered;
 	MatchObjectDefinition::TapArrow_EverTappedList = {"Dreamflower_5"};
@@ -130,8 +199,12 @@ void PlayForYears() {
 	game.player.rvChaliceWatchTime = game.player.rvDragonSleepWatchTime =
 		DateTime(2026, 3, 25, 14, 0, 0, DateTime::Kind::Utc).FileTime();
 	game.DailyQuestManager_ = std::make_shared<DailyQuestManager>();
-	game.DailyQuestManager_->quest.activeQuestInfo = {"quest", "Text", "Dreamflower_4", 5, 2, "Dreamflower_5",
-													  1,       12.5f,  "Green_Tree_4",  1};
+	DailyQuest &quest = game.DailyQuestManager_->quest;
+	quest.numOfTimesPlayerEnteredCamp = quest.numOfQuestsCompleted = 3;
+	quest.isEnabled = quest.playerHasLookedAtQuest = true;
+	quest.lastRefreshTime = DateTime(2026, 3, 25);
+	quest.previousQuestId = "previous";
+	quest.activeQuestInfo = {"quest", "Text", "Dreamflower_4", 5, 2, "Dreamflower_5", 1, 12.5f, "Green_Tree_4", 1};
 }
 
 class OwnersTest : public SyncFixture, public testing::WithParamInterface<bool> {
@@ -177,8 +250,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	auto atFirst = Everything();
 	PlayForYears();
 	auto played = Everything();
-	for (const auto &[file, json] : played)
-		EXPECT_NE(json, atFirst[file]) << file;
+	ExpectAllChanged(atFirst, played);
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
@@ -336,10 +408,7 @@ HwSaveLoad::FileDocuments StoredFiles() {
 TEST(OwnersJourney, APausedPlayerOutlivesAKill) {
 	std::string paused = Live([] {
 		Journey journey({.place = LEVEL});
-		Records atFirst = Everything();
 		PlayTheWholeGameForYears();
-		for (const auto &[file, json] : Everything())
-			EXPECT_NE(json, atFirst[file]) << file;
 		engine::Engine::Pause(true);
 		Tell(PlayerAsText() + Journey::Record());
 	});

@@ -9,11 +9,15 @@
 #include "economy/shops/ShopMenu_ItemDefinition.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/text/Strings.h"
+#include "engine/widgets/UITouch.h"
 #include "engine/widgets/lists/Grid.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
 #include "support/SmallKinds.h"
+#include "support/Touches.h"
+
+#include <stdexcept>
 
 namespace {
 
@@ -89,7 +93,12 @@ void FillTheBoard() {
 }
 
 void PayGems(std::string_view button) {
+	Journey::Wait([&] { return IsShown(button); }, 3);
+	engine::Vec2 price = OnScreen(Shown(button));
 	Tap(button);
+	Journey::Wait([&] { return IsShown("ModalDialogConfirmPurchase/Confirm"); }, 1);
+	if (engine::UITouch::ObjectAt(price) == Shown("ModalDialogConfirmPurchase/Confirm"))
+		throw std::runtime_error("Who taps on in one place pays without having read the question.");
 	Tap("ModalDialogConfirmPurchase/Confirm");
 	Journey::Run(0.1f);
 }

@@ -401,6 +401,14 @@ TEST_F(MakeContent, NamesAllMistakesAtOnce) {
 		EXPECT_THAT(said, HasSubstr(answer));
 }
 
+TEST_F(MakeContent, NamesBothFilesThatShareAName) {
+	std::map<std::string, std::string> files = Land;
+	files["templates/hud/inn.txt"] = files["templates/map/inn.txt"] = files["materials/inn.txt"] = "";
+	EXPECT_EQ(Run(files),
+			  "./templates/map/inn.txt: has the name of ./templates/hud/inn.txt, and the game goes by the name\n");
+	EXPECT_TRUE(m_failed);
+}
+
 TEST_F(MakeContent, WritesWhatTheGameReads) {
 	EXPECT_EQ(Run(Land), "");
 	EXPECT_FALSE(m_failed);

@@ -127,6 +127,7 @@ TEST(BackKeySweep, ConfirmsTheTakeoverOfTheFirstStart) {
 	PressBack();
 	journey.Run(1);
 	EXPECT_FALSE(IsShown("Takeover"));
+	EXPECT_THAT(TextOnScreen(), testing::HasSubstr("1/2"));
 	EXPECT_EQ(journey.Place(), "Level_Start_1");
 	EXPECT_FALSE(Game::IsChangingScenes);
 }

@@ -1,5 +1,6 @@
 // A finger that taps on before it has seen what has come.
 
+#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/object/DrawnObject.h"
@@ -10,14 +11,20 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/UITouch.h"
+#include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "support/Built.h"
+#include "support/Challenges.h"
 #include "support/Journey.h"
+#include "support/Owned.h"
 #include "support/Shops.h"
+#include "support/Tapping.h"
 #include "support/Touches.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
+#include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
@@ -61,6 +68,17 @@ void TapHastily() {
 		}
 		engine::Engine::Step(FRAME);
 	}
+}
+
+// Taps on until the reward is next.
+void WinCurrentLevel() {
+	Journey::Current()->SetState(LevelStateID::Complete);
+	Journey::Wait([] {
+		if (Journey::Current()->CompletedState() == LevelCompleteStateID::BringHomeMenu)
+			return true;
+		TapAt({640, 40});
+		return false;
+	});
 }
 
 TEST(HastyFinger, MovesNoButtonOfADialogThatHasJustCome) {
@@ -122,6 +140,64 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	Tap("Play");
 	journey.Arrive();
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
+}
+
+TEST(HastyFinger, SpendsAndLosesNothingAtTheEndOfAChallenge) {
+	Journey journey({.place = "Level_Grasslands_4_Challenge1", .tips = false});
+	Currencies::SetPremium(500);
+	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
+	StartTheClock();
+	HwChallengeLevelController::Instance()->timeLeftInSeconds = 0.01f;
+	auto meet = [](const char *dialog) {
+		ASSERT_TRUE(Journey::Wait([=] { return IsShown(dialog); }, 20));
+		TapHastily();
+		EXPECT_TRUE(IsShown(dialog));
+		EXPECT_EQ(Currencies::Premium(), 500);
+	};
+	meet("ModalBuyTime");
+	Tap("ModalBuyTime/Buy");
+	meet("ModalDialogConfirmPurchase");
+
+	WinCurrentLevel();
+	meet("ModalChallengeVictory");
+	EXPECT_FALSE(Journey::Current()->RewardsSavedToFile);
+	Tap("ModalChallengeVictory/Double");
+	meet("ModalDialogConfirmPurchase");
+	EXPECT_FALSE(Journey::Current()->RewardsSavedToFile);
+}
+
+TEST(HastyFinger, LosesNoRewardAfterAWin) {
+	Journey journey({.place = "Level_Grasslands_3", .tips = false});
+	Currencies::SetPremium(500);
+	WinCurrentLevel();
+	ASSERT_TRUE(Journey::Wait(Component_Lumo_BringHomeMenu::IsOpen, 20));
+	TapHastily();
+	EXPECT_TRUE(Component_Lumo_BringHomeMenu::IsOpen());
+	EXPECT_EQ(Currencies::Premium(), 500);
+	for (Ref<Component_Lumo_BringHomeMenuItem> row : Component_Lumo_BringHomeMenu::Lumo_MenuItems)
+		EXPECT_FALSE(row->m_selected);
+}
+
+TEST(HastyFinger, CollectsNoGiftUnseenAndOpensNothingForGems) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Currencies::SetPremium(500);
+	int chests = Owned("Treasure_Chest");
+	CRMServiceRedeemGiftImpl().CompleteRedeem({std::make_shared<RedeemGiftData>(
+		RedeemGiftData{"gift", 1, CRMProducts::ITEM, "WAITING", {{"Treasure_Chest", 1}}})});
+	ASSERT_TRUE(Journey::Wait([] { return IsShown("ModalCRMRedeemItems"); }, 20));
+	TapHastily();
+	EXPECT_TRUE(IsShown("ModalCRMRedeemItems"));
+	EXPECT_EQ(Owned("Treasure_Chest"), chests);
+	Tap("ModalCRMRedeemItems/Redeem");
+	journey.Run(2);
+	EXPECT_EQ(Owned("Treasure_Chest"), chests + 1);
+
+	Ref<DrawnObject> locked = PutAtRest("Egg_Chest");
+	TapThing(locked);
+	ASSERT_TRUE(Journey::Wait([] { return IsShown("ModalDialogConfirmPurchase"); }, 1));
+	TapHastily();
+	EXPECT_TRUE(IsShown("ModalDialogConfirmPurchase"));
+	EXPECT_EQ(Currencies::Premium(), 500);
 }
 
 // Coming back to a level costs energy, and nobody wants to quit who only closes a panel.

@@ -112,17 +112,18 @@ TEST(InfoBar, ADragonShowsItsPowerAndAnEggDoesNot) {
 
 TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 	Journey journey({.tips = false});
-	MatchObjectDefinition::Definitions["Sun_Lantern_1"]->m_baseSellValue = -1;
 	struct Case {
-		const char *level;
+		const char *level, *kind;
 		int value, paid;
 	};
-	for (auto [level, value, paid] : {Case{"Level_Home", 1, 1}, {"Level_Home", 0, 0}, {"Level_Start_2", 120, 0}}) {
+	for (auto [level, kind, value, paid] : {Case{"Level_Home", "Wild_Seed", 1, 1},
+											{"Level_Home", "Wild_Seed", 0, 0},
+											{"Level_Start_2", "Bramble", 120, 0}}) {
 		SCOPED_TRACE(std::string(level) + " " + std::to_string(value));
 		if (journey.Place() != level)
 			EnterAfterAWin(journey, level);
-		MatchObjectDefinition::Definitions["Wild_Seed"]->m_baseSellValue = value;
-		Ref<DrawnObject> seed = SelectNew("Wild_Seed");
+		MatchObjectDefinition::Definitions[kind]->m_baseSellValue = value;
+		Ref<DrawnObject> thing = SelectNew(kind);
 		TakePicture(paid ? "info-bar-sell" : "info-bar-trash");
 		EXPECT_EQ(IsShown("Sell/Trash"), paid == 0);
 		EXPECT_EQ(IsShown("Sell/Amount") ? TextOf("Sell/Amount") : "", paid ? std::to_string(paid) : "");
@@ -132,12 +133,13 @@ TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 		Tap("InfoBar/Sell");
 		Bar()->TrashSellButtonClicked();
 		journey.Run(1);
-		EXPECT_FALSE(seed);
+		EXPECT_FALSE(thing);
 		EXPECT_EQ(Currencies::Emblems() - coins, paid);
 		EXPECT_TRUE(IsEmptyBar());
 	}
 
 	Ref<DrawnObject> lantern = SelectNew("Sun_Lantern_1");
+	TakePicture("info-bar-in-level");
 	EXPECT_FALSE(IsShown("InfoBar/Sell"));
 	Bar()->TrashSellButtonClicked();
 	journey.Run(1);

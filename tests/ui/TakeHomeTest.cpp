@@ -389,6 +389,17 @@ TEST(TakeHome, AChoiceThatIsCutShortCostsNothing) {
 	EXPECT_THAT(Waiting(), IsEmpty());
 }
 
+TEST(TakeHome, GemsOnHoldComeBackWhenTheSceneChangesOverTheMenu) {
+	Visit visit;
+	WinWithPrices(visit);
+	Tap(RowOf("Wyrm_Statue_3")->Object());
+	ASSERT_EQ(Currencies::Premium(), 30);
+	Game::Instance->Request_LoadWorldMap();
+	visit.Arrive();
+	EXPECT_EQ(Currencies::Premium(), 70);
+	EXPECT_THAT(Waiting(), IsEmpty());
+}
+
 TEST(TakeHome, KilledRightAfterDoneLeavesPriceGoodsAndWinEachOnce) {
 	Live([] {
 		Visit visit;

@@ -26,6 +26,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
@@ -125,5 +127,38 @@ TEST(AllAtOnce, ComesOneAfterAnotherAndNothingIsLost) {
 
 	Moves::Tap(Living("Mirt_Ship").at(0));
 	EXPECT_TRUE(IsShown("DailyQuest"));
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+// The finger stays where the first gift is collected. What doesn't answer there is closed with the back key.
+TEST(AllAtOnce, WhoTapsOnInOnePlaceGetsTheGiftsAndPaysNothing) {
+	Live(KeepCampForADay);
+	Journey journey({.later = 14 * DAY, .events = true, .gifts = true});
+	EventJourney::WaitForFetch();
+	Merger::ReadTips();
+	// With three lines its price lies just where gifts are collected.
+	AssignOffer("flowers", R"({"Items": [{"ItemId": "Dreamflower_3", "Amount": 1}, {"ItemId": "Dreamflower_2",
+		"Amount": 1}, {"ItemId": "Dreamflower_1", "Amount": 1}]})");
+	journey.Enter("Level_Home");
+	ASSERT_TRUE(journey.Wait([] {
+		Merger::ReadTips();
+		return IsShown("ModalCRMRedeemItems/Redeem");
+	}));
+	engine::Vec2 place = OnScreen(Shown("ModalCRMRedeemItems/Redeem"));
+	std::set<std::string> seen;
+	for (int taps = 0; taps < 40; taps++) {
+		int gems = Currencies::Premium();
+		bool hasDialog = !PopupManager::ModalDialogs.empty();
+		if (hasDialog)
+			seen.insert(PopupManager::ModalDialogs.front()->PrefabName);
+		if (hasDialog && taps % 5 == 4)
+			PressBack();
+		else
+			TapAt(place);
+		journey.Run(0.7f, 0.1f);
+		EXPECT_GE(Currencies::Premium(), gems) << testing::PrintToString(seen);
+	}
+	EXPECT_THAT(seen, IsSupersetOf({GIFT, OFFER, "ModalDialogConfirmPurchase"}));
+	EXPECT_EQ(Owned("Elder_Tree_1"), 1);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

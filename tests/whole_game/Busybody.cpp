@@ -17,6 +17,7 @@
 #include "support/players/Wayfarer.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
+#include "whole_game/Figures.h"
 #include "whole_game/Notebook.h"
 
 #include <algorithm>
@@ -247,8 +248,8 @@ void Busybody::LookAtMap() {
 	if (m_whim.Range(0, 2) == 0)
 		RefillEnergy();
 	CloseAll();
-	Game::Instance->Request_LoadHome(false);
-	Journey::Wait([] { return Journey::Place() == "Level_Home" && !Game::IsChangingScenes; });
+	Game::Instance->LoadLevel(PlaceOfPlay());
+	Journey::Wait([] { return Journey::Place() == PlaceOfPlay() && !Game::IsChangingScenes; });
 }
 
 } // namespace WholeGame

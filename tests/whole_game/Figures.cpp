@@ -11,6 +11,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/homes/Component_MonsterHome.h"
+#include "foundation/Globals.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
@@ -27,14 +28,14 @@
 #include "support/Journey.h"
 #include "sync/HwSyncManager.h"
 
+#include <cstdlib>
+
 using engine::Def;
 using engine::Ref;
 
 namespace WholeGame {
 
 namespace {
-
-constexpr const char *CAMP = "Level_Home";
 
 // ---- A thing, as it lies there and as it is stored ----
 
@@ -137,7 +138,7 @@ void CountCamp(Figures &figures) {
 }
 
 void CountStoredCamp(Figures &figures) {
-	if (auto camp = HwSaveLoad::LoadLevelData(CAMP)) {
+	if (auto camp = HwSaveLoad::LoadLevelData(PlaceOfPlay())) {
 		for (const auto &record : camp->m_drawnObjectsData)
 			Count(figures, *record);
 		for (const SaveData_Cell &cell : camp->m_boardData->m_cellsData)
@@ -145,7 +146,8 @@ void CountStoredCamp(Figures &figures) {
 		for (const SaveData_Goal &goal : camp->m_goals)
 			figures["camp/goal " + goal.m_localID] = goal.m_timesDoneSoFar + goal.m_completed;
 	}
-	if (auto dragons = HwSaveLoad::LoadMonsters())
+	// Elsewhere the dragons of the camp stay there.
+	if (auto dragons = PlaceOfPlay() == Globals::k_homeLevelID ? HwSaveLoad::LoadMonsters() : nullptr)
 		for (const auto &[guid, record] : dragons->OwnedMonsters)
 			Count(figures, *record);
 }
@@ -205,10 +207,16 @@ void Count(Figures &figures, const std::vector<std::string> &eggs, const SaveDat
 
 // Also while it is being left, for it is stored then.
 bool IsInCamp() {
-	return Game::GameState == GameStateID::InLevel && Game::InHomeCampArea() && Journey::Current()->LoadComplete;
+	return Game::GameState == GameStateID::InLevel && Journey::Place() == PlaceOfPlay() &&
+		   Journey::Current()->LoadComplete;
 }
 
 } // namespace
+
+std::string PlaceOfPlay() {
+	const char *place = std::getenv("PLACE");
+	return place ? place : Globals::k_homeLevelID;
+}
 
 Figures FiguresNow() {
 	Figures figures;

@@ -12,6 +12,9 @@ namespace WholeGame {
 // as what comes of it.
 using Figures = std::map<std::string, int64_t>;
 
+// The level whose board counts. PLACE names another one than the camp.
+std::string PlaceOfPlay();
+
 Figures FiguresNow();
 // The same in the files, before the game catches up with the time that has passed.
 Figures StoredFigures();

@@ -96,6 +96,9 @@ TEST(Towers, TheFirstIsStruckToppledAndTalkedOf) {
 	EXPECT_NEAR(1.1f + SecondsUntil([] { return !IsShown("TowerPulse"); }), 2, 0.1f);
 	journey.Run(0.2f);
 	TakePicture("pulse-hit");
+	TapAt(OnScreen(Place("Level_Start_2")->Object()));
+	EXPECT_TRUE(IsInCinematic());
+	EXPECT_EQ(Hud().LevelInfoPanelScript->GetCurrentLevelID(), "");
 	ASSERT_TRUE(journey.Wait([] { return !IsInCinematic(); }, 3));
 	ASSERT_TRUE(tower->arrow);
 	EXPECT_NEAR(engine::Distance(tower->arrow->Position().XY(), tower->Object()->Position().XY() + Vec2(0, 1.2f)), 0,

@@ -1,9 +1,7 @@
 #include "Index.h"
 
 #include "Files.h"
-#include "Mistakes.h"
-
-#include <set>
+#include <map>
 
 namespace fs = std::filesystem;
 
@@ -37,14 +35,20 @@ std::string PrintIndex(const std::vector<IndexLine> &lines) {
 	return index;
 }
 
+void CheckNames(const std::vector<IndexLine> &lines, const fs::path &folder, Mistakes &mistakes) {
+	std::map<std::string, std::string> files;
+	for (const IndexLine &line : lines) {
+		auto [namesake, isNew] = files.insert({line.kind + ' ' + line.name, line.file});
+		if (!isNew)
+			mistakes.Add({(folder / line.file).string()},
+						 "has the name of " + (folder / namesake->second).string() + ", and the game goes by the name");
+	}
+}
+
 int WriteIndex(const fs::path &folder) {
 	std::vector<IndexLine> lines = ListContent(folder);
-	std::set<std::string> names;
 	Mistakes mistakes;
-	for (const IndexLine &line : lines) {
-		if (!names.insert(line.kind + ' ' + line.name).second)
-			mistakes.Add({(folder / line.file).string()}, "there is another " + line.kind + ' ' + line.name);
-	}
+	CheckNames(lines, folder, mistakes);
 	if (mistakes.Print())
 		return 1;
 	WriteFile(folder / "index.txt", PrintIndex(lines));

@@ -21,6 +21,17 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// The game reads what lies in these as people write it.
+constexpr const char *PLAIN_FOLDERS[] = {"templates", "scenes", "materials", "animations"};
+
+void CheckFileNames(const fs::path &data, Mistakes &mistakes) {
+	std::vector<IndexLine> files = ListContent(data);
+	std::erase_if(files, [](const IndexLine &line) {
+		return std::ranges::count(PLAIN_FOLDERS, fs::path(line.file).begin()->string()) == 0;
+	});
+	CheckNames(files, data, mistakes);
+}
+
 // What they play is looked at where the clips are made.
 void CheckSoundNames(const fs::path &file, const CodeNames &names, Mistakes &mistakes) {
 	std::vector<std::string> known = names.Of("clip");
@@ -39,6 +50,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	texts.Read(data / "texts", mistakes);
 	Sheets sheets(names, texts, mistakes);
 	sheets.Read(data / "sheets");
+	CheckFileNames(data, mistakes);
 	Templates templates(data, mistakes);
 	sheets.Check(templates.Names());
 	std::string plainKinds = templates.CheckKinds(sheets, mistakes);
@@ -70,8 +82,7 @@ int MakeContent(const fs::path &data, const fs::path &codeNames, const fs::path 
 	maps.WriteTilesets(data / "maps");
 	if (!plainKinds.empty())
 		output.Write("templates/plain_kinds.txt", plainKinds);
-	// These the game reads as people write them.
-	for (const char *folder : {"templates", "scenes", "materials", "animations"}) {
+	for (const char *folder : PLAIN_FOLDERS) {
 		for (const fs::path &file : FilesIn(data / folder, ".txt"))
 			output.Write(fs::relative(file, data).string(), ReadFile(file));
 		output.CleanUp(folder, ".txt");

@@ -77,6 +77,9 @@ void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> d
 
 	m_countdown.Follow(m_offer->Id, {this, &Modal_CRMOffer::OnCRMOfferUpdated},
 					   {this, &Modal_CRMOffer::OnCRMOfferEnded});
+	// The next tick is up to a second away.
+	if (m_offer->RemainingTime > 0)
+		OnCRMOfferUpdated(m_offer->RemainingTime);
 	SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
 }
 

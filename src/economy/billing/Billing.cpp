@@ -134,7 +134,8 @@ void Billing::OnPaymentFailed() {
 	EndPayment();
 	PopupManager::Show(
 		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
-															  ScriptLocalization::Get("Store/PaymentFailed")),
+															  ScriptLocalization::Get("Store/PaymentFailed"))
+			->SetOutlastsScene(true),
 		PopupAdditionMode::STACK);
 }
 

@@ -145,7 +145,9 @@ void ShowOffer(const std::string &id, std::shared_ptr<BundleData> bundle, const 
 // ---- The starter's gold chest ----
 
 void CustomCalls::Created_GoldChest_SetCustomLootContents(Ref<DrawnObject> obj) {
-	FillWithThingsOf(obj, QDConsts::BUNDLE__STARTER_PACK_GOLDCHEST__ID);
+	// A board that is opened alone has no services, and the chest stays empty there.
+	if (HwServices::isReady())
+		FillWithThingsOf(obj, QDConsts::BUNDLE__STARTER_PACK_GOLDCHEST__ID);
 }
 
 void Component_OnTapBehavior::CustomCall_StarterPackGoldChestOpen() {

@@ -154,6 +154,18 @@ void ShowTouches(State &state) {
 	state.news = std::move(later);
 }
 
+// On a slow machine somebody may tap faster than frames come. So that no tap meets what has come long after it, only
+// the last two of a finger wait.
+void DropStaleTap(std::vector<TouchNews> &waiting, int id) {
+	auto begins = [id](const TouchNews &news) { return news.id == id && news.phase == TouchPhase::Began; };
+	auto first = std::ranges::find_if(waiting, begins);
+	if (first == waiting.end())
+		return;
+	auto second = std::find_if(first + 1, waiting.end(), begins);
+	if (second != waiting.end())
+		waiting.erase(std::remove_if(first, second, [id](const TouchNews &news) { return news.id == id; }), second);
+}
+
 void ShareTouches(State &state) {
 	Overlay &overlay = state.overlay;
 	std::vector<int> before = std::exchange(overlay.ownTouches, {});
@@ -424,6 +436,8 @@ void Reset() {
 
 void FeedTouch(int id, TouchPhase phase, Vec2 position) {
 	State &state = Now();
+	if (phase == TouchPhase::Began)
+		DropStaleTap(state.news, id);
 	state.news.push_back({id, phase, position});
 	if (id == MOUSE_TOUCH)
 		return;

@@ -13,6 +13,8 @@ namespace Bundled {
 
 using Assets = std::unordered_map<std::string, engine::Ref<engine::Resource>>;
 
+// Whether the game has bundles. A scene that is opened without the game has none.
+bool Exist();
 // Tells whether some bundle lists the asset, loaded or not.
 bool Has(std::string_view name);
 // The asset is none unless its bundle is loaded.

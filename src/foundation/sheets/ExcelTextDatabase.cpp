@@ -91,7 +91,7 @@ ExcelTextDatabase::ExcelTextDatabase(const std::vector<std::string> &resourceNam
 }
 
 void ExcelTextDatabase::ReadFile(const std::shared_ptr<ExcelSheet> &sheet, const std::string &resourceName) {
-	if (!Bundled::Has(resourceName))
+	if (Bundled::Exist() && !Bundled::Has(resourceName))
 		Globals::ReportError("ExcelTextDatabase not found in asset map: " + resourceName);
 	engine::Ref<engine::TextResource> asset = TextAsset::Find(resourceName);
 	if (!asset) {

@@ -12,6 +12,9 @@
 
 namespace {
 
+// Building and forgetting an element goes one call deeper for each level of it. No map of ours has more than five.
+constexpr int MAX_DEPTH = 200;
+
 // A text that is no XML, or a number in it that is none.
 class XmlError : public engine::Exception {
 public:
@@ -25,7 +28,9 @@ int ToInt(const std::string &text, std::string_view where) {
 	return *number;
 }
 
-void Build(XmlDataItem &item, const pugi::xml_node &node) {
+void Build(XmlDataItem &item, const pugi::xml_node &node, int depth = 0) {
+	if (depth > MAX_DEPTH)
+		throw XmlError("the XML text is nested too deeply");
 	for (pugi::xml_attribute attribute : node.attributes())
 		item.Attributes.Add(attribute.name(), attribute.value());
 	for (pugi::xml_node inner : node.children()) {
@@ -37,7 +42,7 @@ void Build(XmlDataItem &item, const pugi::xml_node &node) {
 		XmlDataItem &child = *sameName.emplace_back(std::make_unique<XmlDataItem>());
 		child.Parent = &item;
 		child.Name = inner.name();
-		Build(child, inner);
+		Build(child, inner, depth + 1);
 	}
 }
 
@@ -62,9 +67,13 @@ int XmlDataItem::AttributeInt32(std::string_view name) const {
 	return value ? ToInt(*value, name) : 0;
 }
 
-LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
+engine::Ref<engine::TextResource> LoadedXmlData::Find(std::string_view resourcePath) {
 	// Bundles know maps without their folder.
-	auto asset = TextAsset::Find(engine::Replace(resourcePath, "Levels/", ""), resourcePath);
+	return TextAsset::Find(engine::Replace(resourcePath, "Levels/", ""), resourcePath);
+}
+
+LoadedXmlData::LoadedXmlData(std::string_view resourcePath) {
+	auto asset = Find(resourcePath);
 	if (!asset) {
 		Globals::ReportError("Could not find resource with name: " + std::string(resourcePath));
 		HadLoadError = true;

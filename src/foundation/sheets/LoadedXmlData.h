@@ -7,6 +7,10 @@
 #include <string_view>
 #include <vector>
 
+namespace engine {
+class TextResource;
+}
+
 // One element of an XML text: its name, attributes and text, and the elements inside by their names.
 class XmlDataItem {
 public:
@@ -35,6 +39,8 @@ public:
 // An XML text resource as a tree below a nameless root.
 class LoadedXmlData {
 public:
+	// The text that stands for the path now. It is another one once its bundle was loaded anew.
+	static engine::Ref<engine::TextResource> Find(std::string_view resourcePath);
 	// Throws an Exception with the line for a text that is no XML.
 	explicit LoadedXmlData(std::string_view resourcePath);
 

@@ -2,9 +2,14 @@
 
 #include "framework/HwServices.h"
 #include "framework/IAssetBundleService.h"
+#include "framework/ServiceLocator.h"
 #include "framework/bundles/AssetBundleUtility.h"
 
 namespace Bundled {
+
+bool Exist() {
+	return ServiceLocator::Instance().HasService<IAssetBundleService>();
+}
 
 bool Has(std::string_view name) {
 	return HwServices::GetAssetBundleService()->IsAssetBundled(name);

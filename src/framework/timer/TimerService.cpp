@@ -45,6 +45,7 @@ void TimerService::Start() {
 void TimerService::Destroy() {
 	m_tracking.Stop();
 	m_request.Stop();
+	m_nextTry.Stop();
 	SceneAttachment::GetInstance()->RemovePauseListener(m_onPause);
 }
 

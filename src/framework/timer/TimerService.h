@@ -55,6 +55,7 @@ private:
 	void CatchUp();
 
 	engine::Routine RequestRemoteTime();
+	engine::Routine TryAgain();
 	void OnRemoteTime(int64_t serverSeconds);
 	void OnRemoteTimeError(const std::string &failure);
 
@@ -64,7 +65,7 @@ private:
 	engine::RoutineHandle m_tracking;
 	engine::Callback<bool> m_onPause;
 
-	engine::RoutineHandle m_request;
+	engine::RoutineHandle m_request, m_nextTry;
 	double m_remoteLastUpdatedTime = 0;
 	engine::DateTime m_remoteLastUpdatedLocalTime;
 	double m_remoteLocalTimeDelta = 0;

@@ -18,7 +18,7 @@ using engine::TimeSpan;
 
 namespace {
 
-constexpr float TIME_OUT_SECONDS = 3;
+constexpr float TIME_OUT_SECONDS = 3, SECONDS_UNTIL_NEXT_TRY = 30;
 // The last second of the year 9999.
 constexpr int64_t LAST_UNIX_SECOND = 253402300799;
 
@@ -45,8 +45,16 @@ DateTime TimerService::UtcNow() {
 }
 
 void TimerService::UpdateRemoteTime() {
-	if (!m_request.Running())
-		m_request = SceneAttachment::AttachCoroutine(RequestRemoteTime());
+	if (m_request.Running())
+		return;
+	m_nextTry.Stop();
+	m_request = SceneAttachment::AttachCoroutine(RequestRemoteTime());
+}
+
+// The network may take longer to wake than the game, and without the time no live event counts.
+engine::Routine TimerService::TryAgain() {
+	co_await engine::RealSeconds{SECONDS_UNTIL_NEXT_TRY};
+	m_request = SceneAttachment::AttachCoroutine(RequestRemoteTime());
 }
 
 engine::Routine TimerService::RequestRemoteTime() {
@@ -80,4 +88,5 @@ void TimerService::OnRemoteTime(int64_t serverSeconds) {
 void TimerService::OnRemoteTimeError(const std::string &failure) {
 	logger->Warning("--------------------->>> UpdateRemoteTime.Error " + failure);
 	MarkRemoteTimeDirty();
+	m_nextTry = SceneAttachment::AttachCoroutine(TryAgain());
 }

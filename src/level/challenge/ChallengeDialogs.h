@@ -51,7 +51,8 @@ private:
 	bool m_madeVisible = false;
 };
 
-// Offers more time for gems, and the first time for nothing.
+// Offers more time for gems, and the first time for nothing. It comes by itself when the time is up, so it asks before
+// it takes gems.
 class Component_Lumo_ModalBuyTime : public engine::Component, public IModalDialog {
 public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
@@ -64,6 +65,7 @@ public:
 private:
 	void Start() override;
 	void LateUpdate() override;
+	void Buy();
 
 	engine::Ref<engine::Label> TimeAddedLabel;
 	engine::Ref<engine::Label> GemCostLabel;

@@ -11,7 +11,9 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "play_events/HwAnalyticsHelper.h"
+#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/sound/AudioManager.h"
 
 namespace Challenges {
 
@@ -36,6 +38,16 @@ void StoreReward(int copies) {
 			SaveLoad::AddItemToSavedBringHomeRewards(reward->PrefabName);
 		level->RewardsSavedToFile = true;
 	});
+}
+
+void ShowVictory() {
+	// The dialog comes back after each question that covers it, but the stage is won only once.
+	if (StageReward() && !Game::Instance->CurrentLevel->RewardsSavedToFile) {
+		AudioManager::Play(&AudioManager::SFX_ShowChallengeRewards);
+		SendFunnelStep("victory");
+	}
+	PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeVictory")->SetExternalTapClose(false),
+					   PopupAdditionMode::REPLACE);
 }
 
 bool TakeBackKey() {

@@ -17,6 +17,8 @@ engine::Def<MatchObjectDefinition> StageReward();
 // Puts copies of that reward into the take-home store and marks the level as rewarded, in one write. It does
 // nothing for a level that has no such reward, or has had it.
 void StoreReward(int copies);
+// Opens the dialog that hands out the reward of a won stage.
+void ShowVictory();
 // Whether the back key is pressed and meant for the offer of time or the victory. Both wait under the gem store when
 // gems are lacking, and the key that closes the store must not answer them too.
 bool TakeBackKey();

@@ -4,6 +4,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
+#include "economy/GemQuestion.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
@@ -16,6 +17,7 @@
 #include "level/LevelData.h"
 #include "level/challenge/Challenges.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/HudParts.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
@@ -35,7 +37,8 @@ int PriceOfDoubling() {
 
 } // namespace
 
-void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
+void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
+	m_definition = std::move(definition);
 	engine::Def<MatchObjectDefinition> reward = Challenges::StageReward();
 	// The reward is stored already when the dialog comes back from under another one after its answer.
 	if (!reward || Game::Instance->CurrentLevel->RewardsSavedToFile) {
@@ -43,8 +46,6 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 		LockAndReturn(SECONDS_AFTER_OK);
 		return;
 	}
-	AudioManager::Play(&AudioManager::SFX_ShowChallengeRewards);
-	Challenges::SendFunnelStep("victory");
 	DrawnObject::CreateIcon_ForLumo(reward->PrefabName, DrawnObjectIcon, false);
 	DrawnObject::CreateIcon_ForLumo(reward->PrefabName, DoubledDrawnObjectIcon, false);
 	SetShown(DoubledDrawnObjectIcon, false);
@@ -56,6 +57,11 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 			engine::Format("{0} {1}", reward->DragonPower, ScriptLocalization::Script::DragonPower()));
 	float taken = std::max(HwChallengeLevelController::Instance()->TotalTimeTaken(), 0.0f);
 	TimeElapsedLabel->SetText(Component_Lumo_LevelTimer::FormatTimeSpan(taken));
+}
+
+void Component_Lumo_ChallengeVictory::Start() {
+	if (!uiLocked && GemQuestion::TakeYes(m_definition))
+		DoubleRewards();
 }
 
 void Component_Lumo_ChallengeVictory::LateUpdate() {
@@ -71,15 +77,17 @@ void Component_Lumo_ChallengeVictory::OnOKClicked() {
 }
 
 void Component_Lumo_ChallengeVictory::OnDoubleRewardsClicked() {
-	if (uiLocked)
+	if (uiLocked || !Get<Component_Lumo_UITransition>()->IsShowing())
 		return;
-	int price = PriceOfDoubling();
-	if (!Currencies::CanAfford(CurrencyID::Premium, price)) {
+	if (int price = PriceOfDoubling(); Currencies::CanAfford(CurrencyID::Premium, price))
+		GemQuestion::Ask(m_definition, price);
+	else
 		Currencies::ShowNotEnoughPremiumCurrency(false);
-		return;
-	}
+}
+
+void Component_Lumo_ChallengeVictory::DoubleRewards() {
 	// The wallet is stored with the level, in the write of the rewards.
-	Currencies::Charge(CurrencyID::Premium, price, EnumEconSpendType::DOUBLE_REWARD);
+	Currencies::Charge(CurrencyID::Premium, PriceOfDoubling(), EnumEconSpendType::DOUBLE_REWARD);
 	Challenges::StoreReward(2);
 	LockAndReturn(SECONDS_AFTER_DOUBLING);
 	PlayDoubleEffect();

@@ -9,8 +9,9 @@ class Label;
 class Widget;
 } // namespace engine
 
-// Ends a won challenge: it hands out the stage's reward, or two of it for gems, and then lets the level return to the
-// map. It is the only way out of the level, so the back key doesn't close it but takes the reward.
+// Ends a won challenge: it hands out the stage's reward, or two of it for gems once the player has confirmed that, and
+// then lets the level return to the map. It is the only way out of the level, so the back key doesn't close it but
+// takes the reward.
 class Component_Lumo_ChallengeVictory : public engine::Component, public IModalDialog {
 public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
@@ -20,7 +21,9 @@ public:
 	static void Describe(engine::Description<Component_Lumo_ChallengeVictory> &d);
 
 private:
+	void Start() override;
 	void LateUpdate() override;
+	void DoubleRewards();
 	void LockAndReturn(float delayInSeconds);
 	void PlayDoubleEffect();
 	engine::Routine ReturnToMapAfterDelay(float delayInSeconds);
@@ -34,5 +37,6 @@ private:
 	engine::Ref<engine::Label> TimeElapsedLabel;
 	engine::Ref<engine::Label> GemCost;
 	engine::Ref<engine::Widget> DoubleParticleLocator;
+	std::shared_ptr<ModalDialogDefinition> m_definition;
 	bool uiLocked = false;
 };

@@ -102,7 +102,8 @@ void Modal_TimedBonus::Event_PurchaseSuccess(Alarm alarm) {
 	PopupManager::Show(
 		ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 			ScriptLocalization::Script::SuccessExclamation(), body, ScriptLocalization::Script::Button_Awesome(), true,
-			MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_AlarmBonus_1], true, nullptr, nullptr),
+			MatchObjectDefinition::Definitions[PrefabDB::kPrefabName_AlarmBonus_1], true, nullptr, nullptr)
+			->SetOutlastsScene(true),
 		PopupAdditionMode::STACK);
 	AudioManager::Play(&AudioManager::SFX_PremiumPurchased);
 }

@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "cloud/HwCloudSaveManager.h"
+#include "engine/resources/Resources.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/sheets/LoadedXmlData.h"
@@ -18,6 +19,8 @@
 
 #include <algorithm>
 
+using engine::Ref;
+
 namespace {
 
 constexpr const char *SECOND_PREMIUM_LAND = "Level_Home - Add PL2";
@@ -26,6 +29,13 @@ constexpr const char *LAND_OF_THE_PLINTH = "Level_Home_PlinthOnly";
 
 // The squares of the third premium land, once they could be read.
 std::optional<std::vector<HwIndex>> pl3Indices;
+
+// A camp's land as this device has it, with the texts of its maps. All camps share the same few.
+struct Land {
+	std::vector<Ref<engine::TextResource>> texts;
+	std::shared_ptr<const MapData> map;
+};
+std::vector<Land> s_lands;
 
 } // namespace
 
@@ -64,7 +74,7 @@ std::shared_ptr<HwFriendCamp> HwFriendCamp::Decode(const std::string &camp, cons
 void HwFriendCamp::VisitAtGameBackend(const std::string &userId, std::shared_ptr<HwUserModel> user,
 									  engine::Callback<> success, engine::Callback<> error) {
 	// Each scene has an interface of its own.
-	engine::Ref<GuiManager> screen = GuiManager::Instance();
+	Ref<GuiManager> screen = GuiManager::Instance();
 	auto onReply = [=](const GetPlayerCampDataResponse &reply) {
 		if (!screen || Game::IsChangingScenes)
 			return;
@@ -79,17 +89,29 @@ void HwFriendCamp::VisitAtGameBackend(const std::string &userId, std::shared_ptr
 
 // ---- The map ----
 
-std::shared_ptr<MapData> HwFriendCamp::LoadCampMapData() const {
+std::shared_ptr<const MapData> HwFriendCamp::LoadCampMapData() const {
+	std::string home = Level::GetLevelResourceName(Globals::k_homeLevelID);
 	std::vector<std::string> addOns;
 	if (BrightmarrowAppConfig::PREMIUM_LAND_2_STATE() != 0)
 		addOns.push_back(Level::GetLevelResourceName(SECOND_PREMIUM_LAND));
 	if (HasItemOverPremiumLand3())
 		addOns.push_back(Level::GetLevelResourceName(THIRD_PREMIUM_LAND));
-	auto land = std::make_shared<MapData>(LoadedXmlData(Level::GetLevelResourceName(Globals::k_homeLevelID)), addOns);
 	// The plinth is never saved, but things may lie on the land around it.
-	if (BrightmarrowAppConfig::RETENTION_CHESTS_ENABLED())
-		land->AddGroundOf(MapData(LoadedXmlData(Level::GetLevelResourceName(LAND_OF_THE_PLINTH))));
-	return land;
+	std::string plinth =
+		BrightmarrowAppConfig::RETENTION_CHESTS_ENABLED() ? Level::GetLevelResourceName(LAND_OF_THE_PLINTH) : "";
+
+	std::vector<Ref<engine::TextResource>> texts{LoadedXmlData::Find(home), LoadedXmlData::Find(plinth)};
+	std::ranges::transform(addOns, std::back_inserter(texts), LoadedXmlData::Find);
+	if (auto known = std::ranges::find(s_lands, texts, &Land::texts); known != s_lands.end())
+		return known->map;
+
+	auto map = std::make_shared<MapData>(LoadedXmlData(home), addOns);
+	if (!plinth.empty())
+		map->AddGroundOf(MapData(LoadedXmlData(plinth)));
+	// Texts go with their bundle.
+	std::erase_if(s_lands, [](const Land &land) { return !land.texts.front(); });
+	s_lands.push_back({std::move(texts), map});
+	return map;
 }
 
 bool HwFriendCamp::HasItemOverPremiumLand3() const {

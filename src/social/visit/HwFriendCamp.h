@@ -25,12 +25,12 @@ struct HwFriendCamp {
 	static void VisitAtGameBackend(const std::string &userId, std::shared_ptr<HwUserModel> user,
 								   engine::Callback<> success, engine::Callback<> error);
 
-	std::shared_ptr<MapData> LoadCampMapData() const;
+	std::shared_ptr<const MapData> LoadCampMapData() const;
 	bool HasItemOverPremiumLand3() const;
 	// None when that land's map can't be read.
 	static std::optional<std::vector<HwIndex>> LoadPremiumLand3Indices();
 
 	std::shared_ptr<SaveData_Level> level;
 	std::shared_ptr<SaveData_OwnedMonsters> monsters;
-	std::shared_ptr<MapData> map;
+	std::shared_ptr<const MapData> map;
 };

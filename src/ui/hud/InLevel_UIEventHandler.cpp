@@ -293,6 +293,6 @@ void InLevel_UIEventHandler::CloseWaysOut() {
 	SetShown(Obj_NormalLevel_ExitButton, false);
 	if (Modal_LevelOptions && Modal_LevelOptions->Object()->IsActive())
 		Modal_LevelOptions->Hide();
-	for (const char *question : {"ModalChallengeExit", "ModalBuyTime"})
+	for (const char *question : {"ModalChallengeExit", "ModalBuyTime", "ModalDialogConfirmPurchase"})
 		PopupManager::Withdraw(question);
 }

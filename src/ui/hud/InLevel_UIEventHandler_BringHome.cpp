@@ -4,6 +4,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "level/challenge/Challenges.h"
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
@@ -20,8 +21,7 @@ using Menu = Component_Lumo_BringHomeMenu;
 void InLevel_UIEventHandler::SetUpBringHomeMenuState() {
 	SetShown(Instance()->Headline_LevelCompleteBanner, false);
 	if (Instance()->_isChallengeLevel) {
-		PopupManager::Show(ModalDialogDefinition::Create("ModalChallengeVictory")->SetExternalTapClose(false),
-						   PopupAdditionMode::REPLACE);
+		Challenges::ShowVictory();
 	} else if (!ShouldShowBringHomeMenu()) {
 		Game::Instance->CurrentLevel->BringHomeMenuDone();
 	} else {

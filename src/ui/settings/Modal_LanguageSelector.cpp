@@ -15,6 +15,9 @@
 
 using engine::Ref;
 
+// A row grows a little under the mouse, and mustn't bring a scroll bar with that.
+static constexpr float ROOM_TO_SWELL = 8;
+
 // ---- A row ----
 
 void LanguageSelectorItem::SetInfo(const std::string &languageName) {
@@ -65,7 +68,7 @@ void Modal_LanguageSelector::AddLanguageSelections() {
 		GridChildren.back()->SetInfo(name);
 	}
 	m_grid->Reposition();
-	m_list->SetHeight(m_grid->Size().y);
+	m_list->SetHeight(m_grid->Size().y + ROOM_TO_SWELL);
 	m_needsReposition = true;
 }
 

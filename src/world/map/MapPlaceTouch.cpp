@@ -6,6 +6,7 @@
 #include "engine/widgets/UITouch.h"
 #include "engine/widgets/Widget.h"
 #include "social/ui/Component_Lumo_FriendNode.h"
+#include "world/cinematics/HwCinematicController.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/towers/Component_GrubbetTower.h"
 
@@ -25,10 +26,10 @@ bool IsTakenByAnother(Vec2 point) {
 
 } // namespace
 
-// Where two islands overlap, the finger means the one whose sign is nearer.
+// Nothing opens behind a cinematic. Where two islands overlap, the finger means the one whose sign is nearer.
 void MapPlaceTouch::OnClick() {
 	Vec2 point = engine::UITouch::WorldPoint();
-	if (IsTakenByAnother(point))
+	if (engine::Scenes::FindFirst<HwCinematicController>() || IsTakenByAnother(point))
 		return;
 	Ref<MapPlaceTouch> meant = this;
 	for (Ref<MapPlaceTouch> other : engine::Scenes::FindAll<MapPlaceTouch>())
