@@ -21,7 +21,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
-#include "framework/user/IUserService.h"
+#include "framework/user/UserService.h"
 #include "platform/Deployment.h"
 #include "platform/local/LocalAttribution.h"
 #include "platform/local/LocalService.h"

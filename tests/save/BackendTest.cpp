@@ -15,7 +15,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
-#include "framework/user/IUserService.h"
+#include "framework/user/UserService.h"
 #include "platform/BackendClient.h"
 #include "platform/Deployment.h"
 #include "platform/SocialKit.h"

@@ -10,7 +10,6 @@
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "save/records/SaveData_BringHome.h"
-#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
