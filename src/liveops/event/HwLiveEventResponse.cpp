@@ -1,8 +1,11 @@
 #include "liveops/event/HwLiveEventResponse.h"
 
+// An event names its categories, rarities and actions. These headers bring the names, which no compiler misses.
 #include "board/kinds/CategoryID.h"
 #include "engine/text/Json.h"
+#include "foundation/ids/RarityID.h"
 #include "foundation/text/HwJson.h"
+#include "level/goals/GameActionTypeID.h"
 
 #include <nlohmann/json.hpp>
 
