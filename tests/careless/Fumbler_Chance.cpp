@@ -23,6 +23,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <span>
 
 namespace careless {
 
@@ -43,6 +44,8 @@ constexpr const char *CAMP_FINDS[] = {"Dragon_Crimson_0", "Treasure_Chest",   "L
 									  "Dreamflower_2",    "JeweledEggNormal", "TimedBundleChest_1", "Green_Tree_4"};
 constexpr const char *ISLAND_FINDS[] = {"Event_MothLamp_3", "Event_MothLamp_4", "Event_MothLamp_5", "Life_Orb_3_Root"};
 
+// The back key only opens the dialogs with these, for coming back to a level has a price.
+constexpr const char *DOORS[] = {"LevelOptions/World", "ModalChallengeExit/Buttons/Leave"};
 constexpr const char *WAYS_OUT[] = {"/Close", "/Login", "/Done", "/Okay", "/OK", "/Leave", "/Cancel", "/Decline"};
 constexpr int STEPS_TO_THE_MAP = 400;
 
@@ -159,24 +162,30 @@ bool Fumbler::FindMap() {
 	return false;
 }
 
-// The back key comes first, then what looks like a way out, and when neither helps, whatever else there is.
+// An open door comes first, then the back key, then what looks like a way out, and when neither helps, whatever else
+// there is.
 void Fumbler::StepTowardsMap(int step) {
 	// A load takes some tenths of a second, and all steps together give it more than half a minute.
 	for (int frame = 0; frame < 100 && IsLoading(); frame++)
 		Frames(1);
+	auto tapOneOf = [this](std::span<const char *const> names) {
+		auto found = std::ranges::find_if(m_seen.targets, [&](const Target &target) {
+			return std::ranges::any_of(names, [&](const char *name) { return target.path.ends_with(name); });
+		});
+		if (found == m_seen.targets.end())
+			return false;
+		Remember(found->path);
+		Tap(found->pixel);
+		return true;
+	};
+	if (tapOneOf(DOORS))
+		return;
 	if (step % 3 == 0) {
 		Remember("back");
 		return Back();
 	}
-	auto wayOut = std::ranges::find_if(m_seen.targets, [](const Target &target) {
-		return std::ranges::any_of(WAYS_OUT, [&](const char *name) { return target.path.ends_with(name); });
-	});
-	if (wayOut != m_seen.targets.end() && step % 3 == 1) {
-		Remember(wayOut->path);
-		Tap(wayOut->pixel);
-	} else if (step > 10) {
+	if (!(step % 3 == 1 && tapOneOf(WAYS_OUT)) && step > 10)
 		Tap(Aimed());
-	}
 }
 
 // A finger would seldom find the far ends of the map, so the player is taken there.

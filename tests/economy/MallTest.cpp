@@ -124,6 +124,19 @@ TEST(Mall, ARefusedOrderIsToldAndTheNextOneAsksForThePriceAnew) {
 	EXPECT_TRUE(journey.Wait(IsFailureTold, 5));
 }
 
+TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	ShopData::mallDatas.clear();
+	RaisePrices();
+	LoopbackServer::FixAnswer(
+		"partner", "get_mall_goods",
+		R"({"info": [{"backup": "small", "mall_id": "9079", "price": "22.8"}, {"backup": "tiny", "price": ""}]})");
+	Order("small");
+	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=22.8&rid=9079&saveid=small"));
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("can't be read")));
+}
+
 // A mall that says nothing keeps nobody from ordering by the built-in price.
 TEST(Mall, MayBeSilent) {
 	Journey journey({.tips = false});

@@ -63,6 +63,8 @@ engine::Routine Order(Billing::Pack pack, engine::Callback<PayResultState> onRes
 			 waited += engine::Clock::Delta())
 			co_await engine::NextFrame{};
 	}
+	// An answer with a bad line may have named this price before it.
+	PremiumCurrencyPackDefinition::reLoadDefinitions();
 	WechatPlugin::Instance->Pay(onResult, pack->Cost, pack->nRID, pack->SaveID);
 }
 
