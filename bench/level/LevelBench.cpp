@@ -2,7 +2,6 @@
 // leave behind.
 
 #include "LargeCamp.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/client/Zv.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -19,6 +18,7 @@
 #include "engine/web/Web.h"
 #include "level/Level.h"
 #include "platform/local/LoopbackServer.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Dragons.h"

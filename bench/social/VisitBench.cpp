@@ -9,7 +9,7 @@
 #include "engine/graphics/Graphics.h"
 #include "level/Level.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "social/HwUserModel.h"
 #include "social/visit/HwCamp.h"
 #include "social/visit/HwFriendCamp.h"

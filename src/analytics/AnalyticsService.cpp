@@ -6,8 +6,8 @@
 #include "framework/Context.h"
 #include "framework/HwUtils.h"
 #include "framework/ServiceLocator.h"
+#include "framework/user/UserData.h"
 #include "platform/Deployment.h"
-#include "social/UserData.h"
 
 #include <set>
 

@@ -1,6 +1,6 @@
 #include "analytics/InnerMetrics.h"
 
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace InnerMetrics {
 

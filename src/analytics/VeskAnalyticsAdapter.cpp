@@ -2,8 +2,9 @@
 
 #include "analytics/client/Zv.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 namespace {
 

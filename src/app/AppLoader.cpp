@@ -8,7 +8,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/log/Log.h"
 #include "framework/log/RuntimeLogger.h"
-#include "social/UserData.h"
+#include "framework/user/UserData.h"
 #include "social/WechatPlugin.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "app/Game.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"

@@ -1,6 +1,5 @@
 #include "app/GameLoader.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "engine/core/Clock.h"
@@ -21,6 +20,7 @@
 #include "level/LevelDataManager.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "world/camera/CameraManager.h"
 
 namespace {

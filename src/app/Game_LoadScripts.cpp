@@ -1,4 +1,3 @@
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/LoadScript.h"
 #include "app/player/Owners.h"
@@ -30,6 +29,7 @@
 #include "liveops/chests/EggNestChestMap.h"
 #include "liveops/egg_bank/HwEggBankItemDropManager.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "ui/dialogs/Modal_Battery.h"

@@ -1,7 +1,7 @@
 #include "app/Game.h"
 
-#include "analytics/CorvaCustomEventSender.h"
 #include "app/player/SaveLoad.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "engine/log/Log.h"
@@ -14,10 +14,10 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
+#include "play_events/CorvaCustomEventSender.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"
 

@@ -1,8 +1,6 @@
 // The game moves between its scenes. What is left behind is saved first; then it waits until everything is stored and
 // the next place's content is in memory.
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "app/GameLoader.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -19,6 +17,8 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/LevelUtils.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/visit/HwCamp.h"

@@ -10,7 +10,6 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
-#include "engine/log/Log.h"
 #include "foundation/MakeDef.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"

@@ -6,9 +6,9 @@
 #include "engine/widgets/TextInput.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/SceneAttachment.h"
+#include "framework/user/UserData.h"
 #include "framework/web/HwREST.h"
 #include "platform/Deployment.h"
-#include "social/UserData.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 
 void Modal_Feedback::Show() {

@@ -1,7 +1,7 @@
 #include "economy/Component_Lumo_ModalEarnChalice.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Description.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 
 #include <utility>

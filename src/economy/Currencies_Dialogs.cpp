@@ -1,7 +1,6 @@
 // What the wallet tells and asks the player: the shops' reminders to spend, and what to do about missing gems and
 // energy.
 
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
@@ -17,6 +16,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "play_events/Track.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -1,14 +1,14 @@
 // What the player pays and earns, and whoever counts it.
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/InnerMetrics.h"
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/log/Log.h"
 #include "foundation/Reports.h"
 #include "level/Level.h"
-#include "save/records/SaveData_Settings.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/LevelUtils.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace Currencies {
 

@@ -1,6 +1,5 @@
 #include "economy/PurseDialogs.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
@@ -8,6 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 
 // ---- Coins and stone ----

@@ -1,6 +1,5 @@
 #include "foundation/Globals.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Exception.h"
 #include "engine/core/FieldTypes.h"

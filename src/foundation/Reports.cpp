@@ -1,6 +1,5 @@
 #include "foundation/Reports.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"

@@ -1,7 +1,6 @@
 #include "framework/BrightmarrowAppConfig.h"
 
 #include "analytics/ChaliceTestManager.h"
-#include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
@@ -12,7 +11,7 @@
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "platform/Deployment.h"
 #include "sync/backend/IGameBackendService.h"
 

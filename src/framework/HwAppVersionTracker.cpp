@@ -7,8 +7,9 @@
 #include "framework/HwApp.h"
 #include "framework/HwLogger.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 #include <algorithm>
 #include <map>

@@ -2,7 +2,6 @@
 
 #include "engine/log/Demangle.h"
 #include "engine/log/Log.h"
-#include "engine/text/Format.h"
 #include "framework/HwException.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "level/Level.h"
 
-#include "analytics/AdjustEvents.h"
-#include "analytics/Track.h"
 #include "foundation/Globals.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "play_events/AdjustEvents.h"
+#include "play_events/Track.h"
 
 bool Level::Exists(const std::string &levelID) {
 	return LevelDataManager::LevelData.ContainsKey(levelID);

@@ -1,7 +1,7 @@
-#include "analytics/LevelUtils.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "play_events/LevelUtils.h"
 
 LevelStats LevelUtils::levelStats;
 

@@ -17,10 +17,9 @@
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_Shop.h"
-#include "save/records/SaveData_World.h"
-#include "sync/HwSyncManager.h"
 
 using engine::Def;
 

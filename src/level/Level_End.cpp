@@ -1,6 +1,5 @@
 // How a level ends without a win: all land has died, or the player starts it again.
 
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "creatures/dragons/Monster.h"
@@ -12,6 +11,7 @@
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/LevelUtils.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

@@ -1,6 +1,5 @@
 // What the player brought home from other levels falls into the camp, in an orb.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/player/SaveLoad.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "board/behaviours/LootOrb.h"
@@ -13,8 +12,9 @@
 #include "foundation/assets/PrefabNames.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;

@@ -1,8 +1,6 @@
 // What a won level shows, step by step: what is still dead lives again, new life grows, guests fly home, and then come
 // the stars and the score. In the end the win is written down.
 
-#include "analytics/LevelUtils.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "board/grid/Board.h"
@@ -22,6 +20,8 @@
 #include "level/LevelData.h"
 #include "level/challenge/Challenges.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "play_events/LevelUtils.h"
+#include "play_events/Track.h"
 #include "save/OneWrite.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/map/WorldMapManager.h"

@@ -1,7 +1,5 @@
 // What the player sees of a win: the banner, the stars and the score.
 
-#include "analytics/LevelUtils.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Label.h"
@@ -11,6 +9,8 @@
 #include "foundation/assets/PrefabNames.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/LevelUtils.h"
+#include "play_events/Track.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

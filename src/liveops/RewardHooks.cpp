@@ -1,5 +1,4 @@
 // The hooks of what comes by the clock: the merchant's ship, the daily chest, alarm clocks and jeweled eggs.
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
@@ -19,6 +18,7 @@
 #include "liveops/egg_bank/EggDrops.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "liveops/quest/DailyQuestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"

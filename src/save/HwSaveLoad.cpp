@@ -4,11 +4,11 @@
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "save/HwLocalSaveManager.h"
+#include "save/ISaveWatcher.h"
 #include "save/OneWrite.h"
 #include "save/SaveSwitches.h"
 #include "save/records/SaveRecord.h"
 #include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 #include <optional>
@@ -19,18 +19,12 @@ using engine::Log::Error;
 namespace HwSaveLoad {
 
 std::shared_ptr<HwLocalSaveManager> localManager = std::make_shared<HwLocalSaveManager>("");
-std::shared_ptr<HwCloudSaveManager> cloudManager;
 
 namespace {
 
 // The store, or none while each record is a file of its own.
 HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
-}
-
-// None before the services run.
-ISaveWatcher *Watcher() {
-	return cloudManager.get();
 }
 
 // What goes into the store together.

@@ -21,3 +21,8 @@ public:
 protected:
 	~ISaveWatcher() = default;
 };
+
+namespace HwSaveLoad {
+// None before the services run. The cloud copy defines it.
+ISaveWatcher *Watcher();
+} // namespace HwSaveLoad

@@ -1,6 +1,5 @@
 #include "social/HwFriendUtils.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/web/Web.h"
@@ -10,6 +9,7 @@
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "platform/Deployment.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"

@@ -8,11 +8,11 @@
 #include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"
 #include "framework/log/AppLogManager.h"
+#include "framework/user/UserData.h"
 #include "platform/Deployment.h"
 #include "platform/Device.h"
 #include "platform/PlatformPlugin.h"
 #include "platform/ReplyTexts.h"
-#include "social/UserData.h"
 
 #include <utility>
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/Component.h"
-#include "social/WeChatData.h"
+#include "framework/user/WeChatData.h"
 
 #include <memory>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "sync/HwSyncAction.h"
 
-#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/ServiceEvents.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"

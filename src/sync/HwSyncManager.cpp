@@ -8,7 +8,7 @@
 #include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 
 #include <algorithm>
 

@@ -5,8 +5,8 @@
 #include "engine/text/Format.h"
 #include "save/HwLocalSaveManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/ISaveWatcher.h"
 #include "sync/Sqlite.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <algorithm>
 
@@ -194,7 +194,7 @@ void HwSyncManagerSQLite::LoadGameState(engine::Callback<bool> callback) {
 		return;
 	}
 	// An old setting outside the database may have switched the cloud copy on, though the game itself is lost.
-	if (ISaveWatcher *watcher = HwSaveLoad::cloudManager.get(); watcher && !GameStateHasData(HwSaveLoad::PLAYER))
+	if (ISaveWatcher *watcher = HwSaveLoad::Watcher(); watcher && !GameStateHasData(HwSaveLoad::PLAYER))
 		watcher->OnFileUnreadable(HwSaveLoad::PLAYER);
 	if (isNewUser) {
 		Warning("[HwSyncManager] LOAD GAME STATE: no data found in database! Is this a new user?");
@@ -232,7 +232,7 @@ bool HwSyncManagerSQLite::LoadRows(const SqliteQueryResult &result) {
 	if (!ApplyActionToGameState(std::move(files)))
 		return false;
 	// The cloud copy may store its state in answer, so it hears of them once the rows are in.
-	if (ISaveWatcher *watcher = HwSaveLoad::cloudManager.get())
+	if (ISaveWatcher *watcher = HwSaveLoad::Watcher())
 		for (const std::string &file : unreadable)
 			watcher->OnFileUnreadable(file);
 	return true;

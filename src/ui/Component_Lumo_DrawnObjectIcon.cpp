@@ -13,7 +13,7 @@
 #include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
 #include "ui/motion/ObjectAnim.h"
-#include "ui/motion/ScreenFit.h"
+#include "ui/motion/RenderQueues.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -15,10 +15,10 @@
 #include "engine/widgets/lists/ScrollView.h"
 #include "framework/HwServices.h"
 #include "framework/IPushNotification.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 #include "platform/local/LocalPush.h"
 #include "platform/local/PersonalData.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "ui/settings/Modal_Settings.h"
 
 using namespace CRMServer;

@@ -20,7 +20,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "support/Journey.h"
 #include "support/players/Wayfarer.h"
 #include "support/services/Backend.h"

@@ -10,7 +10,7 @@
 #include "engine/text/Strings.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "support/Dragons.h"
 #include "support/Lawn.h"
 #include "support/Tapping.h"

@@ -120,8 +120,7 @@ TEST(BadMoment, AThingThatIsHeldAsThePlayerLeavesKeepsAPlaceOfItsOwn) {
 		journey.Run(0.1f);
 		engine::Input::FeedTouch(1, engine::TouchPhase::Moved, over(finger));
 		journey.Run(0.8f);
-		PressBack();
-		journey.Arrive();
+		journey.LeaveForMap();
 		engine::Input::FeedTouch(1, engine::TouchPhase::Ended, {});
 		ASSERT_EQ(journey.Place(), "map");
 
@@ -182,6 +181,23 @@ TEST(BadMoment, NoOrbIsThrownAwayWithWhatMustStay) {
 	PutAtRest("GoldStorage_2");
 	store->TrySell(true, false);
 	EXPECT_TRUE(store->IsDying());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(BadMoment, WhatJoinsAnOrbUnderTheQuestionIsNotSoldWithIt) {
+	Journey journey(CAMP);
+	ClearBoard();
+	Ref<DrawnObject> orb = LootOrb::Create("Plum");
+	Globals::SwoopDropToFreeMetaCell(orb);
+	journey.Run(2);
+	orb->TrySell(false, false);
+	journey.Run(1);
+	orb->Get<LootOrb>()->AddTreasure("Treasure_Chest");
+	for (bool isSold : {false, true}) {
+		Tap("Buttons/Green");
+		journey.Run(0.2f);
+		EXPECT_EQ(!orb || orb->IsDying(), isSold);
+	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

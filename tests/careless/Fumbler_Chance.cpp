@@ -9,7 +9,7 @@
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"

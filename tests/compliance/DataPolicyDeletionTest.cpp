@@ -1,6 +1,6 @@
 // Deleting one's data: nothing of the player stays on the device, and nothing comes back.
 
-#include "../sync/CloudStage.h"
+#include "../cloud/CloudStage.h"
 #include "DataPolicyStage.h"
 #include "analytics/client/Zv.h"
 #include "compliance/identity/IRUVService.h"

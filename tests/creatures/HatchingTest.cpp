@@ -11,7 +11,7 @@
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "support/Dragons.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"

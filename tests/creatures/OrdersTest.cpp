@@ -1,6 +1,5 @@
 // The player's finger sends dragons to harvests, foes and monuments.
 
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_ObjectLabel.h"
 #include "creatures/dragons/MonsterDefinition.h"
@@ -9,6 +8,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/LevelUtils.h"
 #include "support/Dragons.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"

@@ -11,7 +11,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "support/Dragons.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"

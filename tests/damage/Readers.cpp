@@ -5,6 +5,7 @@
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "ads_crm/offers/VYRRecords.h"
 #include "analytics/abtests/ABTestAPIAdapter.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "compliance/data_policy/GDPRRecords.h"
 #include "compliance/identity/InstrumentsSDKServiceAPIAdapter.h"
 #include "compliance/identity/OFACOlvetAdapter.h"
@@ -18,6 +19,7 @@
 #include "foundation/sheets/LoadedXmlData.h"
 #include "framework/bundles/AssetBundle.h"
 #include "framework/bundles/AssetMap.h"
+#include "framework/user/WeChatData.h"
 #include "level/maps/MapData.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "platform/GameServerClient.h"
@@ -26,14 +28,12 @@
 #include "save/HwBinary.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveRecord.h"
-#include "social/WeChatData.h"
 #include "social/gamebackend/QDSocialResponses.h"
 #include "social/gameserver/Payload.h"
 #include "social/visit/HwFriendCamp.h"
 #include "support/Built.h"
 #include "support/services/LiveEvents.h"
 #include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <nlohmann/json.hpp>
 

@@ -29,7 +29,7 @@
 #include "platform/local/LocalPlugins.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "social/WechatPlugin.h"
 #include "support/DatabaseWrites.h"
 #include "support/FullDisk.h"

@@ -15,7 +15,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "platform/local/LoopbackServer.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "social/WechatPlugin.h"
 #include "support/Built.h"
 #include "support/Journey.h"

@@ -19,7 +19,7 @@
 #include "framework/Context.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "platform/local/LocalPlugins.h"
 #include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"

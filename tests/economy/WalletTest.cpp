@@ -10,7 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "foundation/FoundationTest.h"
 #include "foundation/Globals.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -9,8 +9,8 @@
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
+#include "framework/user/UserData.h"
 #include "platform/local/LoopbackServer.h"
-#include "social/UserData.h"
 #include "support/DataFolder.h"
 
 #include <gmock/gmock.h>

@@ -3,8 +3,8 @@
 #include "analytics/AnalyticsAdapters.h"
 #include "engine/web/Web.h"
 #include "framework/Context.h"
+#include "framework/user/UserData.h"
 #include "platform/local/LoopbackServer.h"
-#include "social/UserData.h"
 
 #include <gmock/gmock.h>
 

@@ -7,7 +7,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
-#include "liveops/TimerService.h"
+#include "framework/timer/TimerService.h"
 #include "support/DataFolder.h"
 #include "sync/backend/GameBackendService.h"
 

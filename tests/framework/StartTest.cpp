@@ -1,7 +1,7 @@
 #include "framework/HwServices.h"
 
 #include "analytics/abtests/IABTestService.h"
-#include "compliance/IIDService.h"
+#include "compliance/identity/IIDService.h"
 #include "compliance/identity/IInstrumentsSDKService.h"
 #include "engine/core/Engine.h"
 #include "engine/log/Log.h"
@@ -11,8 +11,9 @@
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 #include "support/DataFolder.h"
 #include "support/LoadSteps.h"
 

@@ -16,7 +16,7 @@
 #include "level/LevelDataManager.h"
 #include "level/challenge/ChallengeDialogs.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "support/Challenges.h"
 #include "support/DataFolder.h"
 #include "support/DatabaseWrites.h"

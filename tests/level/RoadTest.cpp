@@ -31,7 +31,6 @@
 #include "level/land/FogMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
 #include "sync/HwSyncManager.h"
 #include "world/map/WorldMapManager.h"
 

@@ -2,7 +2,6 @@
 
 #include "EventRules.h"
 #include "ads_crm/offers/OlvetVYRAdapter.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "compliance/identity/IRUVService.h"
@@ -13,6 +12,7 @@
 #include "liveops/event/HwGachaManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "platform/local/LoopbackServer.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "support/DatabaseWrites.h"

@@ -8,7 +8,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "framework/HwServices.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/Tapping.h"

@@ -16,7 +16,6 @@
 #include "liveops/chests/EggNestChestMap.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
 #include "support/DatabaseWrites.h"
 #include "support/Dragons.h"
 #include "support/Shops.h"

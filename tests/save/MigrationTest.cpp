@@ -3,8 +3,8 @@
 #include "Killed.h"
 #include "engine/bytes/Base64.h"
 #include "save/records/SaveData_Cloud.h"
+#include "save/records/SaveData_Discoveries.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_Settings.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
 

@@ -8,7 +8,7 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 #include "platform/Clipboard.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"

@@ -23,7 +23,7 @@
 #include "platform/BackendClient.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "social/ICloudService.h"
 #include "social/gamebackend/HwSocialFriendsService.h"
 #include "social/gameserver/HwNakamaFriendService.h"

@@ -2,7 +2,6 @@
 
 #include "support/Journey.h"
 
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
@@ -19,12 +18,13 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwNotifications.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
 #include "framework/PushNotificationService.h"
 #include "framework/ServiceLocator.h"
+#include "framework/user/IUserService.h"
 #include "level/LevelData.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
+#include "play_events/Track.h"
 #include "social/ISocialModuleFriendService.h"
 #include "support/players/Merger.h"
 #include "ui/dialogs/Modal_Battery.h"

@@ -22,7 +22,7 @@
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "support/Dragons.h"
 #include "support/Owned.h"
 #include "support/Tapping.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Discoveries.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
 #include "world/map/WorldMap_UIEventHandler.h"

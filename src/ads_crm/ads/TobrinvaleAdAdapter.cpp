@@ -4,7 +4,7 @@
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "framework/BrightmarrowAppConfig.h"
-#include "social/UserData.h"
+#include "framework/user/UserData.h"
 
 void TobrinvaleAdAdapter::PrepareRewardedVideo(const std::string &) {
 	Log("Preparing rewarded video!");

@@ -1,7 +1,6 @@
 #include "ads_crm/crm/CRMRedeemHandlers.h"
 
 #include "ads_crm/crm/CRMRedeemPopupQueue.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "economy/CampDelivery.h"
@@ -10,6 +9,7 @@
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "framework/HwUtils.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
 

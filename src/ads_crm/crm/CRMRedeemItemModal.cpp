@@ -1,7 +1,6 @@
 #include "ads_crm/crm/CRMRedeemItemModal.h"
 
 #include "ads_crm/crm/CRMRedeemPopupQueue.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -18,6 +17,7 @@
 #include "engine/widgets/lists/Grid.h"
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/assets/PrefabNames.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"

@@ -2,7 +2,7 @@
 
 #include "ads_crm/crm/ICRMService.h"
 #include "framework/AbstractService.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 
 class ICRMServiceAPIAdapter;
 

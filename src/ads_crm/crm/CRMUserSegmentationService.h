@@ -3,7 +3,7 @@
 #include "ads_crm/crm/ICRMUserSegmentationService.h"
 #include "analytics/IAnalyticsService.h"
 #include "framework/AbstractService.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 
 class ICRMServiceAPIAdapter;
 

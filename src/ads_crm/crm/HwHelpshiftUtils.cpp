@@ -2,16 +2,16 @@
 
 #include "ads_crm/crm/CRMServiceConsts.h"
 #include "analytics/InnerMetrics.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "economy/Currencies.h"
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
+#include "framework/user/IUserService.h"
 #include "level/LevelDataManager.h"
 #include "platform/HelpDesk.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "sync/HwSyncManager.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <nlohmann/json.hpp>
 

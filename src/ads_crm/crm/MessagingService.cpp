@@ -7,7 +7,8 @@
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "framework/IPushNotification.h"
-#include "framework/IUserService.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 #include "framework/web/HwREST.h"
 #include "platform/Deployment.h"
 

@@ -1,7 +1,6 @@
 #include "ads_crm/crm/Modal_Hype.h"
 
 #include "ads_crm/crm/HypeConstants.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Strings.h"
@@ -9,6 +8,7 @@
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 

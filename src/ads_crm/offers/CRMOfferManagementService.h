@@ -5,7 +5,7 @@
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "framework/AbstractService.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 
 class CRMImageDownloader;
 class CRMRequestController;

@@ -6,7 +6,7 @@
 #include "ads_crm/offers/StoredJson.h"
 #include "engine/text/Format.h"
 #include "foundation/values/HwDate.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 
 using Controller = CRMRequestController;
 using EventDispatcher::EventPayload;

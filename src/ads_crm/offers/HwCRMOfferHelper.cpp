@@ -10,8 +10,8 @@
 #include "engine/text/Format.h"
 #include "framework/HwApp.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
-#include "save/records/SaveData_Settings.h"
+#include "framework/user/IUserService.h"
+#include "save/records/SaveData_InnerMetrics.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "ads_crm/offers/CRMOfferConstants.h"
 #include "ads_crm/offers/CRMOfferManagementService.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Guard.h"
 #include "engine/core/SceneObject.h"
@@ -10,6 +9,7 @@
 #include "engine/widgets/Label.h"
 #include "framework/EventDispatcher.h"
 #include "framework/HwServices.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
 #include <cmath>

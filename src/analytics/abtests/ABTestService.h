@@ -5,8 +5,8 @@
 #include "analytics/abtests/IABTestService.h"
 #include "engine/core/Callback.h"
 #include "framework/AbstractService.h"
-#include "framework/IUserService.h"
 #include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 #include <map>
 #include <memory>

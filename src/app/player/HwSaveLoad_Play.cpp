@@ -10,7 +10,6 @@
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
 #include "social/gameserver/HwNakamaCloudService.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 

@@ -26,9 +26,11 @@
 #include "liveops/event/ui/retired/HwLeaderboardController.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Discoveries.h"
+#include "save/records/SaveData_InnerMetrics.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
-#include "save/records/SaveData_World.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
@@ -87,7 +89,6 @@ void SaveWallet(Player &data) {
 }
 
 void LoadWallet(const Player &data) {
-	// The caps come first, for amounts may be cut by them.
 	Currencies::CurrencyCaps.Set(CurrencyID::Emblems, data.m_cap_emblems);
 	Currencies::CurrencyCaps.Set(CurrencyID::Stone, data.m_cap_stone);
 	Currencies::CurrencyCaps.Set(CurrencyID::Premium, data.m_cap_premium);

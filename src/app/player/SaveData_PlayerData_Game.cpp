@@ -3,8 +3,9 @@
 #include "app/player/Owners.h"
 #include "board/object/DrawnObject.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_World.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "app/player/Owners.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_Discoveries.h"
 #include "save/records/SaveData_Settings.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 

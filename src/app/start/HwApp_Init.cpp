@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsService.h"
 #include "analytics/abtests/ABTestService.h"
-#include "compliance/IIDService.h"
 #include "compliance/data_policy/GDPRClientService.h"
+#include "compliance/identity/IDService.h"
 #include "engine/text/Strings.h"
 #include "framework/CommonUtils.h"
 #include "framework/Context.h"
@@ -16,6 +16,7 @@
 #include "framework/ServiceLocator.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
+#include "framework/user/UserService.h"
 
 #include <utility>
 

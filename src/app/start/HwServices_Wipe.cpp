@@ -4,6 +4,7 @@
 #include "analytics/IAnalyticsService.h"
 #include "analytics/client/Zv.h"
 #include "analytics/client/ZvAnalytics.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/Reports.h"
@@ -16,7 +17,6 @@
 #include "sync/HwSyncManager.h"
 #include "sync/HwSyncManagerSQLite.h"
 #include "sync/Sqlite.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 
 #include <span>
 

@@ -1,9 +1,9 @@
 #include "app/start/Rating.h"
 
-#include "analytics/Track.h"
 #include "foundation/Reports.h"
 #include "framework/HwApp.h"
 #include "platform/RatingPackage.h"
+#include "play_events/Track.h"
 
 using RatingPackage::Error;
 

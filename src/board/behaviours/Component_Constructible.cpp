@@ -1,6 +1,5 @@
 #include "board/behaviours/Component_Constructible.h"
 
-#include "analytics/Track.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
@@ -14,6 +13,7 @@
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "play_events/Track.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/motion/Tween.h"

@@ -1,6 +1,5 @@
 #include "board/behaviours/Component_OnTapBehavior.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/meters/TapsLeft_Visualizer.h"
@@ -10,6 +9,7 @@
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/motion/Flasher.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/sound/AudioManager.h"

@@ -1,7 +1,6 @@
 // What comes out of a tapped object, and where it goes.
 #include "board/behaviours/Component_OnTapBehavior.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
 #include "board/grid/Placement.h"
@@ -16,6 +15,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Chance.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/motion/Flasher.h"
 #include "ui/text/FloatingText.h"
 #include "ui/tips/TomeTip.h"

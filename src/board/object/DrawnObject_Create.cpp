@@ -1,6 +1,5 @@
 // New objects by the name of their kind, and a place for them.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -22,6 +21,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "liveops/QDUtils.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/motion/ObjectAnim.h"
 #include "ui/motion/Tween.h"
 

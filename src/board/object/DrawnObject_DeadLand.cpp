@@ -1,6 +1,5 @@
 // Dead land takes hold of what stands on it, and lets go.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,6 +8,7 @@
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "liveops/QDUtils.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
 

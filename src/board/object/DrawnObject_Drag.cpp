@@ -1,6 +1,5 @@
 // The player moves an object: where it is headed, what steps aside for it, and where it goes when it can't stay.
 
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Board.h"
@@ -14,6 +13,7 @@
 #include "level/land/CloudDungeon.h"
 #include "level/land/Component_KeyIndicator.h"
 #include "level/land/Component_KeyObject.h"
+#include "play_events/LevelUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "world/input/Component_DragMomentum.h"
 

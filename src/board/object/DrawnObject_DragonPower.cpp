@@ -1,7 +1,5 @@
 // How strong the dragons and treasures of the current scene are together.
 
-#include "analytics/AdjustEvents.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -12,6 +10,8 @@
 #include "level/LevelDataManager.h"
 #include "level/goals/GoalManager.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/AdjustEvents.h"
+#include "play_events/Track.h"
 #include "save/records/SaveData_Level.h"
 #include "ui/text/FloatingText.h"
 

@@ -8,7 +8,6 @@
 #include "board/object/HighlightNames.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/SceneHelpers.h"
-#include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/Localization_TextObjectToggler.h"

@@ -1,7 +1,5 @@
 // From the moment an object stands in the scene to what it does in each frame.
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_Constructible.h"
 #include "board/behaviours/Component_Spawner.h"
@@ -28,6 +26,8 @@
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
 #include "level/goals/GoalManager.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 #include "ui/hud/Menu_ItemsDiscovered.h"
 #include "ui/motion/Component_BaseAnimTween.h"
 #include "ui/motion/Tween.h"

@@ -1,7 +1,5 @@
 // The merge: the inputs slide to their leader, and what they become springs up there.
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/grid/Placement.h"
@@ -16,6 +14,8 @@
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "level/goals/GameActionHandler.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/LevelUtils.h"
 #include "ui/motion/ObjectAnim.h"
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 // The player parts with an object: for coins, or for nothing.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/book/DragonBookPip.h"
@@ -12,6 +11,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/AudioManager.h"
@@ -46,6 +46,14 @@ std::string WithName(const std::string &text, const MatchObjectDefinition &kind)
 	return engine::Replace(text, "{0}", kind.Name());
 }
 
+// A reward may join an orb while the question stands, and then it is asked anew.
+void SellIfUnchanged(Ref<DrawnObject> object, const std::vector<Def<MatchObjectDefinition>> &agreed) {
+	if (object->KindsThatGoWithIt() == agreed)
+		object->Event_TrySellConfirmed();
+	else
+		object->TrySell(false, false);
+}
+
 ModalDialogDefinition::Shared QuestionBeforeSale(DrawnObject &object) {
 	int value = object.SellValue();
 	bool isTrash = value < 1;
@@ -56,7 +64,9 @@ ModalDialogDefinition::Shared QuestionBeforeSale(DrawnObject &object) {
 				: engine::Replace(WithName(Script::Dialog_SellConfirm_Body(), kind), "{AMOUNT}", engine::ToText(value));
 	return ModalGeneric2ButtonDefinition::Presets::Simple2Button(
 		WithName(title, kind), body, isTrash ? Script::Button_Trash() : Script::Button_Sell(), Script::Button_Cancel(),
-		{&object, &DrawnObject::Event_TrySellConfirmed}, nullptr, nullptr, true, true, object.Definition, false);
+		{Ref(&object),
+		 [object = Ref(&object), agreed = object.KindsThatGoWithIt()] { SellIfUnchanged(object, agreed); }},
+		nullptr, nullptr, true, true, object.Definition, false);
 }
 
 } // namespace

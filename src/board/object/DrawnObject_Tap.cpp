@@ -1,8 +1,5 @@
 // What a tap on an object sets off.
 
-#include "analytics/AdjustEvents.h"
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/grid/Cell.h"
@@ -16,6 +13,9 @@
 #include "foundation/Reports.h"
 #include "level/Level.h"
 #include "liveops/QDUtils.h"
+#include "play_events/AdjustEvents.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 
 #include <algorithm>
 

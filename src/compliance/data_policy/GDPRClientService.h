@@ -6,8 +6,8 @@
 #include "compliance/data_policy/IGDPRControllerAware.h"
 #include "engine/core/Routine.h"
 #include "framework/AbstractService.h"
-#include "framework/IUserService.h"
 #include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 #include <optional>
 #include <string>

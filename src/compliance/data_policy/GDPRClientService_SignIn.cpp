@@ -8,11 +8,11 @@
 #include "foundation/text/LanguageManager.h"
 #include "framework/EventDispatcher.h"
 #include "framework/log/AppLogManager.h"
+#include "framework/user/UserData.h"
 #include "platform/Deployment.h"
 #include "platform/Device.h"
 #include "platform/Links.h"
 #include "platform/ReplyTexts.h"
-#include "social/UserData.h"
 #include "ui/dialogs/MyModalDialog.h"
 
 namespace {

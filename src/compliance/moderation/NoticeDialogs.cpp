@@ -1,7 +1,6 @@
 #include "compliance/moderation/NoticeDialogs.h"
 
 #include "ads_crm/crm/HwHelpshiftUtils.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "compliance/moderation/FriendReportManager.h"
 #include "compliance/moderation/IPictoloomService.h"
 #include "engine/core/Description.h"
@@ -11,7 +10,8 @@
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
 #include "framework/ServiceLocator.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 
 #include <cmath>

@@ -7,8 +7,9 @@
 #include "engine/text/SystemLanguages.h"
 #include "framework/HwException.h"
 #include "framework/HwUtils.h"
-#include "framework/IUserService.h"
 #include "framework/SceneAttachment.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 
 #include <algorithm>
 

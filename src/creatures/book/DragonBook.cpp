@@ -6,7 +6,7 @@
 #include "engine/log/Log.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Discoveries.h"
 
 #include <algorithm>
 

@@ -1,14 +1,14 @@
 #include "creatures/book/DragonBookController.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "creatures/book/DragonBookItemView.h"
 #include "creatures/book/DragonBookView.h"
 #include "creatures/dragons/Monster.h"
 #include "engine/core/SceneObject.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Discoveries.h"
 
 #include <algorithm>
 

@@ -2,7 +2,6 @@
 
 #include "creatures/book/DragonBookController.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "creatures/book/DragonBookItemView.h"
 #include "creatures/book/DragonBookView.h"
 #include "creatures/book/Modal_SetDragonName.h"
@@ -12,6 +11,7 @@
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"

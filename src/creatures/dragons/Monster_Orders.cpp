@@ -1,6 +1,5 @@
 // The player holds a dragon, drops it on something, or calls dragons to a target.
 
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/dragons/MonsterDefinition.h"
@@ -14,6 +13,7 @@
 #include "foundation/values/Chance.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/goals/GameActionHandler.h"
+#include "play_events/LevelUtils.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/AsTyped.h"
 #include "ui/text/FloatingText.h"

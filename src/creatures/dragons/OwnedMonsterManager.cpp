@@ -7,7 +7,7 @@
 #include "foundation/Globals.h"
 #include "foundation/values/Chance.h"
 #include "level/Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 
 using engine::Ref;
 

@@ -10,7 +10,7 @@
 #include "level/Level.h"
 #include "level/LevelDataManager.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 

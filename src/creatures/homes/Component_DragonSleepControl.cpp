@@ -1,11 +1,11 @@
 #include "creatures/homes/Component_DragonSleepControl.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/behaviours/InWorldUI.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/homes/Component_MonsterHome.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Button.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/TomeTip.h"
 

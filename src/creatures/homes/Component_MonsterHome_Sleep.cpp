@@ -2,7 +2,6 @@
 
 #include "creatures/homes/Component_MonsterHome.h"
 
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/meters/Component_ProgressMeter.h"
 #include "creatures/dragons/Monster.h"
@@ -16,6 +15,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/Level.h"
+#include "play_events/Track.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"

@@ -1,7 +1,6 @@
 #include "creatures/homes/Component_SleepingBar.h"
 
 #include "ads_crm/ads/HwAds.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "creatures/dragons/Monster.h"
 #include "creatures/homes/Component_Lumo_ModalWakeDragon.h"
@@ -9,6 +8,7 @@
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "level/Level.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/PopupManager.h"
 
 using engine::Ref;

@@ -1,6 +1,5 @@
 // Commands for saves, timers, tips and chests.
 
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "devtools/commands/Subjects.h"
@@ -9,9 +8,10 @@
 #include "foundation/QDConsts.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 #include "liveops/chests/VictoryChestManager.h"
+#include "play_events/Track.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "ui/tips/TomeTip.h"

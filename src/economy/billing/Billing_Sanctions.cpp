@@ -1,6 +1,5 @@
 // Whether sanctions allow the player to pay.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "compliance/identity/IOFACIntegrationService.h"
 #include "economy/billing/Billing.h"
 #include "engine/core/Clock.h"
@@ -9,6 +8,7 @@
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "framework/HwServices.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <utility>
 

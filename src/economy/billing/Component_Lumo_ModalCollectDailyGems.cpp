@@ -1,6 +1,5 @@
 #include "economy/billing/Component_Lumo_ModalCollectDailyGems.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"
@@ -10,6 +9,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/HudParts.h"

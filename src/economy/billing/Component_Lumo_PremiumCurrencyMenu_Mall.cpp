@@ -8,9 +8,9 @@
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
 #include "foundation/text/LanguageManager.h"
+#include "framework/user/UserData.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
-#include "social/UserData.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,6 +1,5 @@
 #include "economy/billing/PurchaseDialogs.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
@@ -14,6 +13,7 @@
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "foundation/QDConsts.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 // Tells the makers of a step on the way through the gem store, and whether it was taken on the map.
 inline void SendGemStoreStep(const char *step, engine::Def<PremiumCurrencyPackDefinition> pack,

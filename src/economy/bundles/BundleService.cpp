@@ -1,6 +1,5 @@
 #include "economy/bundles/BundleService.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IGameStatsService.h"
 #include "board/kinds/LootBundle.h"
 #include "board/object/DrawnObject.h"
@@ -13,7 +12,8 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/sound/AudioManager.h"
 
 #include <cmath>

@@ -1,6 +1,5 @@
 #include "economy/bundles/HwProgressionDupeController.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/kinds/LootBundle.h"
@@ -28,7 +27,8 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Flasher.h"
 #include "ui/sound/AudioManager.h"

@@ -1,6 +1,5 @@
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/kinds/LootBundle.h"
@@ -18,8 +17,9 @@
 #include "engine/widgets/Slider.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
+#include "framework/timer/ITimerService.h"
 #include "level/Level.h"
-#include "liveops/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 

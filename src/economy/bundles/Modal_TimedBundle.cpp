@@ -20,7 +20,7 @@
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogRows.h"

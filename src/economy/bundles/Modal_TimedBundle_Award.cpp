@@ -1,7 +1,6 @@
 // What a bundle holds and costs, and how it is handed over. None of it needs the dialog on the screen.
 #include "economy/bundles/Modal_TimedBundle.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
@@ -24,8 +23,9 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "framework/timer/ITimerService.h"
 #include "level/Level.h"
-#include "liveops/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
 

@@ -1,5 +1,4 @@
 // The hooks of what is offered on the board for a while: the starter pack, timed chests, and duplicates in their cases.
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/player/Handover.h"
 #include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/behaviours/CustomCalls.h"
@@ -27,7 +26,8 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/PopupManager.h"
 
 using engine::Ref;

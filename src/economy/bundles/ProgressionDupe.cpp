@@ -1,7 +1,6 @@
 #include "economy/bundles/ProgressionDupe.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/SceneObject.h"
 #include "engine/graphics/SpriteRenderer.h"
 
 void ProgressionDupe::Describe(engine::Description<ProgressionDupe> &d) {

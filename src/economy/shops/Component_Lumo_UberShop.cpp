@@ -2,7 +2,6 @@
 
 #include "ads_crm/offers/Component_Lumo_CRMOfferMenu.h"
 #include "ads_crm/offers/ICRMOfferManagementService.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
@@ -18,6 +17,7 @@
 #include "framework/HwServices.h"
 #include "level/Level.h"
 #include "liveops/quest/DailyQuestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -1,7 +1,5 @@
 #include "economy/shops/ShopLine.h"
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -18,6 +16,8 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/PopupManager.h"

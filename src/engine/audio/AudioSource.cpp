@@ -141,23 +141,9 @@ bool AudioSource::IsPlaying() const {
 	return !m_voices.empty() && !AudioStep::IsResting(*this);
 }
 
-const AudioSource::Voice *AudioSource::OwnVoice() const {
-	for (const Voice &voice : m_voices)
-		if (voice.isOwnClip)
-			return &voice;
-	return nullptr;
-}
-
 float AudioSource::Time() const {
-	const Voice *voice = OwnVoice();
-	return voice ? float(std::max(voice->time, 0.0)) : 0;
-}
-
-void AudioSource::SetTime(float seconds) {
-	if (Voice *voice = const_cast<Voice *>(OwnVoice())) {
-		voice->time = double(std::max(seconds, 0.0f));
-		voice->isNew = true;
-	}
+	auto own = std::ranges::find_if(m_voices, &Voice::isOwnClip);
+	return own == m_voices.end() ? 0 : float(std::max(own->time, 0.0));
 }
 
 void AudioSource::Describe(Description<AudioSource> &d) {

@@ -29,10 +29,8 @@ public:
 
 	// Whether anything sounds or waits for its start; not while paused.
 	bool IsPlaying() const;
-	bool IsPaused() const { return m_paused; }
 	// Seconds into the source's own clip.
 	float Time() const;
-	void SetTime(float seconds);
 
 	Ref<AudioClip> clip;
 	// 1 is the clip as it was recorded; more is allowed.
@@ -60,14 +58,13 @@ private:
 		// Seconds into the clip at normal pitch; negative while it waits.
 		double time = 0;
 		bool isOwnClip = false;
-		// Whether the sound card doesn't know the voice yet, or it was put to another time.
+		// Whether the sound card doesn't know the voice yet.
 		bool isNew = true;
 	};
 
 	void Start() override;
 	void OnDestroy() override { Stop(); }
 	void Begin(Ref<AudioClip> started, float volumeFactor, float delay, bool isOwnClip);
-	const Voice *OwnVoice() const;
 
 	std::vector<Voice> m_voices;
 	bool m_paused = false;

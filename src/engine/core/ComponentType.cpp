@@ -1,6 +1,5 @@
 #include "engine/core/ComponentType.h"
 
-#include "engine/core/Exception.h"
 #include "engine/log/Demangle.h"
 
 #include <algorithm>

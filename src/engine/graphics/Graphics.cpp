@@ -9,7 +9,6 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Window.h"
 #include "engine/graphics/text/Glyphs.h"
-#include "engine/log/Log.h"
 
 #include <GLES2/gl2.h>
 

@@ -40,11 +40,6 @@ std::unique_ptr<Texture> Texture::FromBytes(std::string_view name, std::string_v
 	return std::make_unique<Texture>(name, Picture::Decode(bytes));
 }
 
-void Texture::SetRepeats(bool repeats) {
-	m_repeatChanged |= repeats != m_repeats;
-	m_repeats = repeats;
-}
-
 void Texture::Update(int x, int y, Picture part) {
 	m_parts.push_back({x, y, std::move(part)});
 }
@@ -62,12 +57,6 @@ void Texture::Bind() const {
 		glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.picture.width, part.picture.height, GL_RGBA,
 						GL_UNSIGNED_BYTE, part.picture.pixels.data());
 	m_parts.clear();
-	if (isNew || m_repeatChanged) {
-		GLint wrap = m_repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-		m_repeatChanged = false;
-	}
 }
 
 void Texture::SendNext() {
@@ -86,6 +75,8 @@ void Texture::Upload() const {
 	// copies the whole picture later. What is filled bit by bit has no smaller ones.
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_levels.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 	for (size_t i = 0; i < m_levels.size(); i++)
 		glTexImage2D(GL_TEXTURE_2D, GLint(i), GL_RGBA, m_levels[i].width, m_levels[i].height, 0, GL_RGBA,
 					 GL_UNSIGNED_BYTE, m_levels[i].pixels.data());

@@ -59,10 +59,6 @@ public:
 	int Width() const { return m_width; }
 	int Height() const { return m_height; }
 
-	// Outside of itself a repeated texture goes on from its other edge; others show their last pixels.
-	bool Repeats() const { return m_repeats; }
-	void SetRepeats(bool repeats);
-
 	// Replaces a part of the pixels, counted from the upper left. What has been replaced so far must be seen at its own
 	// size, for smaller ones are made of the whole picture.
 	void Update(int x, int y, Picture part);
@@ -88,7 +84,6 @@ private:
 	int m_width;
 	int m_height;
 	bool m_hasLevels = true;
-	bool m_repeats = false;
 	struct Part {
 		int x, y;
 		Picture picture;
@@ -97,7 +92,6 @@ private:
 	mutable Levels m_levels;
 	mutable Reading<Levels> m_decoding;
 	mutable std::vector<Part> m_parts;
-	mutable bool m_repeatChanged = false;
 	// The graphics card's name for it, and which connection gave it.
 	mutable unsigned m_handle = 0;
 	mutable unsigned m_context = 0;

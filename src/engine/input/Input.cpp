@@ -70,7 +70,6 @@ struct State {
 
 	Vec3 acceleration;
 	Vec3 rotationRate;
-	bool hasAcceleration = false;
 	bool hasRotationRate = false;
 };
 
@@ -324,9 +323,6 @@ void OpenSensors() {
 			SDL_SensorOpen(i);
 }
 
-bool HasAccelerometer() {
-	return Now().hasAcceleration;
-}
 bool HasGyroscope() {
 	return Now().hasRotationRate;
 }
@@ -486,7 +482,6 @@ void FeedText(const std::string &text) {
 
 void FeedAcceleration(Vec3 acceleration) {
 	Now().acceleration = acceleration;
-	Now().hasAcceleration = true;
 }
 
 void FeedRotationRate(Vec3 rate) {

@@ -83,7 +83,6 @@ bool IsTextInputOn();
 
 // In g, and in radians a second; zero without the sensor. The engine opens what the device has.
 void OpenSensors();
-bool HasAccelerometer();
 bool HasGyroscope();
 Vec3 Acceleration();
 Vec3 RotationRate();

@@ -1,6 +1,6 @@
 #include "framework/bundles/AssetBundleDownloader.h"
 
-#include "analytics/HwAnalyticsHelper.h"
+#include "analytics/ServiceEvents.h"
 #include "engine/bytes/Hash.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"

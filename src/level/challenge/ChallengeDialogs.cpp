@@ -1,6 +1,5 @@
 #include "level/challenge/ChallengeDialogs.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -18,6 +17,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/challenge/Challenges.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"

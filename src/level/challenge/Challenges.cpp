@@ -1,6 +1,5 @@
 #include "level/challenge/Challenges.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
@@ -11,6 +10,7 @@
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"

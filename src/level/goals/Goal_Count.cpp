@@ -1,5 +1,4 @@
 // A goal counts, and whoever shows it learns how far it is.
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/IGameStatsService.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
@@ -13,6 +12,7 @@
 #include "level/land/FogMap.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 #include <algorithm>

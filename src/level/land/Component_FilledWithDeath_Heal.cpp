@@ -1,6 +1,5 @@
 // How dead land is healed: hits, the meter that shows it, and the return to life.
 
-#include "analytics/LevelUtils.h"
 #include "app/Game.h"
 #include "board/behaviours/Component_Detachable.h"
 #include "board/behaviours/InWorldUI.h"
@@ -21,6 +20,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "play_events/LevelUtils.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/FloatingText.h"
 #include "ui/text/FloatingTextManager.h"

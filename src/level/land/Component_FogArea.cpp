@@ -2,7 +2,6 @@
 
 #include "level/land/Component_FogArea.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/meters/Component_ProgressMeter.h"
 #include "board/object/DrawnObject.h"
 #include "economy/billing/Component_Lumo_PremiumLand.h"
@@ -13,6 +12,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Component_BaseAnimTween.h"

@@ -1,6 +1,5 @@
 // What alarm clocks do on the board from frame to frame.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/meters/Component_ProgressMeter.h"
 #include "board/meters/Component_ProgressMeterRider.h"
@@ -13,6 +12,7 @@
 #include "foundation/values/HwDate.h"
 #include "liveops/alarms/Component_AlarmBonus.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
 #include <cmath>

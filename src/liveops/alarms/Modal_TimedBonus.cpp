@@ -1,6 +1,5 @@
 #include "liveops/alarms/Modal_TimedBonus.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/billing/Billing.h"
@@ -15,6 +14,7 @@
 #include "foundation/assets/PrefabNames.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/alarms/HwAlarmClockManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -1,6 +1,5 @@
 #include "liveops/chests/Component_Lumo_ModalVictoryChest_PurchaseConfirmationItem.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -15,6 +14,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "liveops/chests/Component_Lumo_ModalVictoryChestRoom.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/sound/AudioManager.h"

@@ -1,8 +1,8 @@
 // How the daily chest is claimed.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "foundation/values/HwDate.h"
 #include "liveops/chests/HwDailyChestsManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 

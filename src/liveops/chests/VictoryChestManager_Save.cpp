@@ -8,6 +8,10 @@ SaveData_VictoryChest VictoryChestVO::ToSaveData() const {
 	return {m_chestPrefabName, m_timeUnlockStarted.FileTime(), m_hasStartedUnlocking};
 }
 
+VictoryChestVO SaveData_VictoryChest::ToVictoryChestVO() const {
+	return {m_chestPrefabName, HwDate::FromSavedFileTime(m_timeUnlockStarted), m_hasStartedUnlocking};
+}
+
 namespace VictoryChestManager {
 
 void OnLoad(const SaveData_PlayerData &data) {

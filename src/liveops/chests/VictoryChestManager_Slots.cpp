@@ -1,7 +1,5 @@
 // How a chest from a won level comes into its slot, unlocks there, and leaves it for the camp.
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "app/player/Handover.h"
 #include "board/object/DrawnObject.h"
 #include "economy/CampDelivery.h"
 #include "engine/log/Log.h"
@@ -11,11 +9,11 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "liveops/chests/VictoryChestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
-#include "save/records/SaveData_World.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 #include "liveops/egg_bank/Component_EggBankItem.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -15,6 +14,7 @@
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "liveops/egg_bank/HwDecisionEggManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

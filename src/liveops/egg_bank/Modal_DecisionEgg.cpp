@@ -1,6 +1,5 @@
 #include "liveops/egg_bank/Modal_DecisionEgg.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Description.h"
@@ -10,6 +9,7 @@
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
 #include "liveops/egg_bank/HwDecisionEggManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"

@@ -1,7 +1,6 @@
 // Opening the egg bank for gems.
 #include "liveops/egg_bank/Modal_EggBank.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/behaviours/LootOrb.h"
@@ -16,6 +15,7 @@
 #include "liveops/SpareOrb.h"
 #include "liveops/egg_bank/HwEggBankItemDropManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"

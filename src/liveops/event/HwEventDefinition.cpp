@@ -4,7 +4,7 @@
 #include "engine/log/Log.h"
 #include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 
 #include <algorithm>
 

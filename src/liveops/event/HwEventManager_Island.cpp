@@ -1,6 +1,5 @@
 // The way into an event's level. Several events may use one island, and each finds it untouched.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -8,6 +7,7 @@
 #include "level/goals/Goal.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "world/map/WorldMapManager.h"
 
 namespace HwEventManager {

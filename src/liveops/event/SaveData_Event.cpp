@@ -1,6 +1,6 @@
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "save/records/SaveData_Retention.h"
 
 static bool IsOver(int64_t timeOfEventEnd) {

@@ -1,6 +1,5 @@
 #include "liveops/quest/DailyQuestManager.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -11,6 +10,7 @@
 #include "foundation/values/HwDate.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "liveops/event/HwEventDefinition.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/records/SaveData_Retention.h"
 
 #include <algorithm>

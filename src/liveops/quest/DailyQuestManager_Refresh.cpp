@@ -1,6 +1,5 @@
 // How the ship comes to the camp, and how its quest is chosen.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/LootTable.h"
 #include "board/object/DrawnObject.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
@@ -11,6 +10,7 @@
 #include "level/LevelDataManager.h"
 #include "liveops/quest/Component_DailyQuest_Ship.h"
 #include "liveops/quest/DailyQuestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 // How things go to the ship, and how the merchant pays for them.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "board/behaviours/LootOrb.h"
@@ -17,6 +16,7 @@
 #include "liveops/egg_bank/EggDrops.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "liveops/quest/Modal_DailyQuest.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 

@@ -1,7 +1,6 @@
 // What the buttons of the merchant's dialog do, and how its template binds them.
 
 #include "engine/core/Description.h"
-#include "engine/core/SceneObject.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UISprite.h"
 #include "liveops/quest/DailyQuestManager.h"

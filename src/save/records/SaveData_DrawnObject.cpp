@@ -1,12 +1,9 @@
 #include "save/records/SaveData_DrawnObject.h"
 
-#include "board/kinds/MatchObjectDefinition.h"
-#include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/core/Exception.h"
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "foundation/Globals.h"
-#include "foundation/Reports.h"
 #include "save/records/RecordFields.h"
 
 #include <algorithm>
@@ -31,27 +28,6 @@ void SaveData_LootBundle::Fields(RecordFields &f) {
 	f(1, m_instanceLoot, 2);
 }
 RECORD_FROM_FIELDS(SaveData_LootBundle)
-
-engine::Def<MatchObjectDefinition> SaveData_DrawnObject::Definition() const {
-	if (_definition)
-		return _definition;
-	if (const auto *definition = MatchObjectDefinition::Definitions.TryGetValue(m_prefabName))
-		_definition = *definition;
-	else
-		engine::Log::Error("Couldn't find definition for " + m_prefabName);
-	return _definition;
-}
-
-bool SaveData_DrawnObject::IsValid() const {
-	return MatchObjectDefinition::Definitions.ContainsKey(m_prefabName);
-}
-
-void SaveData_DrawnObject::SetDefFromLoadedPrefabNameIfValid() {
-	if (m_prefabName.empty())
-		Globals::ReportError("m_prefabName is null!");
-	else if (const auto *definition = MatchObjectDefinition::Definitions.TryGetValue(m_prefabName))
-		_definition = *definition;
-}
 
 bool SaveData_DrawnObject::ValidateDrawnObjectGuid(const HwSyncObject &document) {
 	return document.IsEmpty() || engine::ParseUInt64(document.GetString(0));
@@ -132,11 +108,8 @@ void SaveData_DrawnObject::Read(HwBinaryReader &reader) {
 
 	RecordFields fields("SaveData_DrawnObject", reader);
 	Fields(fields);
-	if (m_exists_spawnChargesLeft)
-		return;
-	if (engine::Def<MatchObjectDefinition> definition = Definition();
-		definition && definition->SpawnDefinition && !definition->SpawnDefinition->HasInfiniteSpawns())
-		m_spawnChargesLeft = definition->SpawnDefinition->SpawnCycleCharges;
+	if (!m_exists_spawnChargesLeft)
+		RefillSpawnCharges();
 }
 
 void SaveData_DrawnObject::Import(const HwSyncObject &document) {

@@ -43,6 +43,8 @@ struct SaveData_DrawnObject {
 	bool IsValid() const;
 	engine::Def<MatchObjectDefinition> GetDefIfValid() const { return Definition(); }
 	void SetDefFromLoadedPrefabNameIfValid();
+	// Gives it as many spawns as its kind begins with. Without a limit there is nothing to count.
+	void RefillSpawnCharges();
 	static bool ValidateDrawnObjectGuid(const HwSyncObject &document);
 
 	uint64_t m_guid = 0;

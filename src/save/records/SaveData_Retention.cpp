@@ -1,9 +1,5 @@
 #include "save/records/SaveData_Retention.h"
 
-#include "foundation/values/HwDate.h"
-#include "liveops/ITimerService.h"
-#include "liveops/chests/VictoryChestManager.h"
-#include "liveops/egg_bank/HwEggBankManager.h"
 #include "save/records/RecordFields.h"
 
 void SaveData_DailyQuest::Fields(RecordFields &f) {
@@ -32,10 +28,6 @@ void SaveData_DailyQuest::Fields(RecordFields &f) {
 }
 RECORD_FROM_FIELDS(SaveData_DailyQuest)
 
-VictoryChestVO SaveData_VictoryChest::ToVictoryChestVO() const {
-	return {m_chestPrefabName, HwDate::FromSavedFileTime(m_timeUnlockStarted), m_hasStartedUnlocking};
-}
-
 void SaveData_VictoryChest::Fields(RecordFields &f) {
 	f.Version(Format);
 	f(0, m_chestPrefabName);
@@ -43,35 +35,6 @@ void SaveData_VictoryChest::Fields(RecordFields &f) {
 	f(2, m_hasStartedUnlocking);
 }
 RECORD_FROM_FIELDS(SaveData_VictoryChest)
-
-std::shared_ptr<SaveData_EggBank> SaveData_EggBank::GetSaveDataObject() {
-	return std::make_shared<SaveData_EggBank>();
-}
-
-void SaveData_EggBank::Write(HwBinaryWriter &writer) const {
-	writer.Int32(HwEggBankManager::GetCollectedEggsCount());
-	for (const std::string &name : HwEggBankManager::GetEggNames())
-		writer.Text(name);
-}
-
-void SaveData_EggBank::Read(HwBinaryReader &reader) {
-	std::vector<std::string> names;
-	for (int left = reader.Int32(); left > 0; left--)
-		names.push_back(reader.Text());
-	HwEggBankManager::LoadEggsFromSaveData(names);
-}
-
-HwSyncObject SaveData_EggBank::Export() const {
-	HwSyncObject document;
-	document.SetValue(0, HwSyncUtils::SerializeList(HwEggBankManager::GetEggNames()));
-	return document;
-}
-
-void SaveData_EggBank::Import(const HwSyncObject &document) {
-	HwEggBankManager::CollectedEggs.clear();
-	for (const std::string &name : HwSyncUtils::TryDeserializeTexts(document, 0))
-		HwEggBankManager::CollectedEggs.push_back(std::make_shared<HwEggBankItemDefinition>(name));
-}
 
 void SaveData_Event::Fields(RecordFields &f) {
 	f.Version(Format);

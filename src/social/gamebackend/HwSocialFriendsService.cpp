@@ -2,8 +2,8 @@
 
 #include "social/gamebackend/HwSocialFriendsService.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "foundation/Reports.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "social/HwGiftManager.h"
 #include "social/HwRequestModels.h"
 #include "social/gamebackend/QDSocialGBSModule.h"

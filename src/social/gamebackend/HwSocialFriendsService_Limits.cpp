@@ -7,7 +7,7 @@
 #include "foundation/values/Timer.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
-#include "liveops/ITimerService.h"
+#include "framework/timer/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "social/gamebackend/HwSocialFriendsService.h"
 

@@ -5,6 +5,16 @@
 #include "sync/backend/AuthenticationGBSModule.h"
 #include "sync/backend/GameBackend.h"
 
+static GameBackend::KeptModule<QDSocialGBSModule> s_module;
+
+std::shared_ptr<QDSocialGBSModule> GameBackend::QDSocialModule() {
+	return s_module.Get();
+}
+
+bool GameBackend::QDSocialModuleEnabled() {
+	return s_module.isEnabled;
+}
+
 bool QDSocialGBSModule::validateRequest(BaseQDGBSRequest *request) {
 	if (!request)
 		throw HwExceptionHelper::CreateException(HwCoreErrors::GENERIC_EXCEPTION,

@@ -1,6 +1,5 @@
 #include "social/ui/Component_Lumo_EditCampProfile.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "compliance/ProfanityCheck.h"
 #include "creatures/dragons/Monster.h"
@@ -14,6 +13,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
 #include "social/ISocialModuleFriendService.h"

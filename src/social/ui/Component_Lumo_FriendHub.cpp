@@ -1,12 +1,12 @@
 #include "social/ui/Component_Lumo_FriendHub.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwNativeShare.h"
 #include "social/IFacebook.h"

@@ -13,7 +13,7 @@
 #include "social/ISocialModuleFriendService.h"
 #include "social/ui/Component_Lumo_CampProfilePic.h"
 #include "social/ui/FriendScreens.h"
-#include "ui/motion/ScreenFit.h"
+#include "ui/motion/RenderQueues.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 

@@ -1,6 +1,5 @@
 #include "social/ui/FriendScreens.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
 #include "board/object/DrawnObject.h"
@@ -10,6 +9,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "social/HwFriendUtils.h"
 #include "social/ISocialModuleFriendService.h"
 #include "social/ui/Component_Lumo_FriendScrollItem.h"

@@ -2,7 +2,6 @@
 
 #include "social/visit/HwCamp.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -13,8 +12,8 @@
 #include "framework/HwServices.h"
 #include "level/land/Sea.h"
 #include "level/maps/MapData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
 #include "social/HwFriendUtils.h"
 #include "social/ISocialModuleFriendService.h"
 #include "social/gamebackend/QDSocialRecords.h"

@@ -18,7 +18,7 @@
 #include "framework/bundles/AssetMap.h"
 #include "level/land/Component_FilledWithDeath.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "social/visit/HwCamp.h"
 #include "social/visit/HwFlying.h"
 #include "ui/motion/FacingFlips.h"

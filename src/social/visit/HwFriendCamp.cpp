@@ -1,6 +1,7 @@
 #include "social/visit/HwFriendCamp.h"
 
 #include "app/Game.h"
+#include "cloud/HwCloudSaveManager.h"
 #include "engine/resources/Resources.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
@@ -11,10 +12,9 @@
 #include "level/maps/TiledTile.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_OwnedMonsters.h"
 #include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/GameBackend.h"
-#include "sync/cloud/HwCloudSaveManager.h"
 #include "ui/GuiManager.h"
 
 #include <algorithm>

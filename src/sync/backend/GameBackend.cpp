@@ -1,6 +1,5 @@
 #include "sync/backend/GameBackend.h"
 
-#include "social/gamebackend/QDSocialGBSModule.h"
 #include "sync/backend/AuthenticationGBSModule.h"
 #include "sync/backend/CommonGBSModule.h"
 #include "sync/backend/PersistencyGBSModule.h"
@@ -12,31 +11,20 @@ namespace {
 
 IGameBackendService *s_service = nullptr;
 
-template <class T>
-struct Cached {
-	std::shared_ptr<T> Get() {
-		if (!module && s_service) {
-			module = s_service->GetModule<T>();
-			isEnabled = true;
-		}
-		return module;
-	}
-
-	std::shared_ptr<T> module;
-	bool isEnabled = false;
-};
-
-Cached<AuthenticationGBSModule> s_authentication;
-Cached<CommonGBSModule> s_common;
-Cached<PersistencyGBSModule> s_persistency;
-Cached<PushNotificationGBSModule> s_pushNotification;
-Cached<QDSocialGBSModule> s_social;
+KeptModule<AuthenticationGBSModule> s_authentication;
+KeptModule<CommonGBSModule> s_common;
+KeptModule<PersistencyGBSModule> s_persistency;
+KeptModule<PushNotificationGBSModule> s_pushNotification;
 
 } // namespace
 
 void Init(IGameBackendService *service) {
 	if (!s_service)
 		s_service = service;
+}
+
+IGameBackendService *Service() {
+	return s_service;
 }
 
 std::shared_ptr<AuthenticationGBSModule> AuthenticationModule() {
@@ -55,10 +43,6 @@ std::shared_ptr<PushNotificationGBSModule> PushNotificationModule() {
 	return s_pushNotification.Get();
 }
 
-std::shared_ptr<QDSocialGBSModule> QDSocialModule() {
-	return s_social.Get();
-}
-
 bool AuthenticationModuleEnabled() {
 	return s_authentication.isEnabled;
 }
@@ -73,10 +57,6 @@ bool PersistencyModuleEnabled() {
 
 bool PushNotificationModuleEnabled() {
 	return s_pushNotification.isEnabled;
-}
-
-bool QDSocialModuleEnabled() {
-	return s_social.isEnabled;
 }
 
 } // namespace GameBackend

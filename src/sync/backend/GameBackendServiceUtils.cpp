@@ -2,7 +2,8 @@
 
 #include "framework/Context.h"
 #include "framework/HwServices.h"
-#include "framework/IUserService.h"
+#include "framework/store/IPersistencyService.h"
+#include "framework/user/IUserService.h"
 #include "platform/BackendClient.h"
 #include "sync/backend/GameBackendService.h"
 #include "sync/backend/GameBackendServiceException.h"

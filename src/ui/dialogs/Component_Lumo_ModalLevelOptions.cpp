@@ -1,6 +1,5 @@
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -13,6 +12,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"

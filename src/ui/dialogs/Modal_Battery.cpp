@@ -1,10 +1,10 @@
 #include "ui/dialogs/Modal_Battery.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/log/Log.h"
 #include "engine/widgets/Label.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/settings/ToggleButton.h"
 

@@ -1,9 +1,9 @@
 #include "ui/hud/Component_Lumo_Button_ScrollLock.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/tips/BouncingArrow.h"

@@ -2,7 +2,6 @@
 
 #include "ads_crm/crm/ICRMUserSegmentationService.h"
 #include "ads_crm/crm/Modal_Hype.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "devtools/console/DeveloperConsole.h"
@@ -24,6 +23,7 @@
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
 #include "liveops/egg_bank/Component_Lumo_EggBankButton.h"
 #include "liveops/event/ui/HUD_EventButton.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "social/HwFriendUtils.h"
 #include "social/HwUserModel.h"
 #include "social/ISocialModuleFriendService.h"

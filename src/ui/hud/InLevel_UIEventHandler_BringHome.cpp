@@ -1,15 +1,15 @@
 // The last step of a win: the take-home menu opens, and the player's choice is stored.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/challenge/Challenges.h"
 #include "liveops/chests/Component_Lumo_VictoryChestsEntryButton.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"

@@ -1,6 +1,5 @@
 // How the HUD changes in the level of a live event, how it watches for the event's end, and which popups it raises.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
@@ -12,9 +11,9 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/HtmlColor.h"
 #include "framework/HwServices.h"
+#include "framework/timer/ITimerService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
-#include "liveops/ITimerService.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwGachaManager.h"
@@ -23,6 +22,7 @@
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
 #include "liveops/event/ui/EventScreens.h"
 #include "liveops/event/ui/HUD_EventCountdown.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_ModalLevelOptions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/Component_ToWinPanel.h"

@@ -1,15 +1,14 @@
 // What the HUD does for things that are paid for with money.
 #include "ui/hud/InLevel_UIEventHandler.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "economy/billing/Component_Lumo_ModalDailyPassConfirm.h"
-#include "economy/billing/Component_Lumo_PremiumLand.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "foundation/text/HwJson.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
+#include "play_events/HwAnalyticsHelper.h"
 
 using engine::Ref;
 using Definition = PremiumCurrencyPackDefinition;

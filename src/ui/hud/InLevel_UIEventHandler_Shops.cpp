@@ -1,7 +1,6 @@
 // The shop button, the panel behind it, and the button that offers land.
 #include "ui/hud/InLevel_UIEventHandler.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
 #include "economy/shops/Component_Lumo_ShopButton.h"
@@ -14,6 +13,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "level/LevelDataManager.h"
 #include "liveops/quest/DailyQuestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/HudParts.h"
 
 namespace BuildMenu = Component_Lumo_BuildMenu;

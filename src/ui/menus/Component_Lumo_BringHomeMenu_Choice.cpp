@@ -1,7 +1,5 @@
 // What the player has ticked in the take-home menu, as a record for the camp and as events for the makers.
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
@@ -9,8 +7,10 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "liveops/chests/VictoryChestManager.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_World.h"
+#include "save/records/SaveData_BringHome.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
 

@@ -1,6 +1,5 @@
 #include "ui/menus/ScrollItem_ItemDiscovered.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/DiscoveryChain.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/MonsterDefinition.h"
@@ -14,6 +13,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
 #include "level/Level.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/hud/HudParts.h"

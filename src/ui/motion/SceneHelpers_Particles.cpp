@@ -5,7 +5,8 @@
 #include "engine/widgets/UISprite.h"
 #include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
-#include "ui/motion/ScreenFit.h"
+#include "ui/motion/Component_FollowUITarget.h"
+#include "ui/motion/RenderQueues.h"
 #include "world/camera/CameraManager.h"
 
 using engine::Ref;

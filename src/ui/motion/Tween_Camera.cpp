@@ -5,9 +5,9 @@
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "ui/GuiManager.h"
-#include "ui/motion/ScreenFit.h"
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
+#include "world/camera/Component_ShakeWatcher.h"
 
 namespace Tweens = engine::Tweens;
 using engine::Callback;

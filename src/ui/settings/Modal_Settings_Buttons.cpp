@@ -1,7 +1,6 @@
 // Where the buttons of the settings lead, and what follows the answers to their questions.
 
 #include "ads_crm/crm/HwHelpshiftUtils.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "compliance/data_policy/IGDPRClientService.h"
 #include "economy/billing/Billing.h"
@@ -15,6 +14,7 @@
 #include "framework/HwServices.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
+#include "play_events/Track.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -1,7 +1,5 @@
 #include "ui/settings/NoPurchaseMode.h"
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "economy/billing/GemStoreDoors.h"
 #include "engine/core/Description.h"
@@ -11,6 +9,8 @@
 #include "engine/widgets/TextInput.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Chance.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"

@@ -13,7 +13,7 @@
 #include "foundation/SceneHelpers.h"
 #include "foundation/values/Chance.h"
 #include "ui/GuiManager.h"
-#include "ui/motion/ScreenFit.h"
+#include "ui/motion/RenderQueues.h"
 #include "ui/motion/Tween.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 

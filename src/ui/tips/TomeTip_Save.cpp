@@ -1,4 +1,4 @@
-#include "save/records/SaveData_Settings.h"
+#include "save/records/SaveData_Discoveries.h"
 #include "ui/tips/TomeTip.h"
 
 SaveData_Tutorial TomeTip::GetSaveDataObject() {

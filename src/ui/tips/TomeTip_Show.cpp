@@ -1,11 +1,11 @@
 // A tip is shown, read page by page, and followed by what comes after it.
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/log/Log.h"
 #include "foundation/DEBUG.h"
 #include "level/Level.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/PageSound.h"
 #include "ui/hud/InLevel_UIEventHandler.h"

@@ -8,7 +8,7 @@
 #include "foundation/DEBUG.h"
 #include "foundation/Reports.h"
 #include "save/records/SaveData_Camera.h"
-#include "ui/motion/ScreenFit.h"
+#include "world/camera/Component_ShakeWatcher.h"
 
 #include <algorithm>
 

@@ -13,8 +13,8 @@
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/motion/ScreenFit.h"
 #include "world/camera/CameraManager.h"
+#include "world/camera/Component_ShakeWatcher.h"
 #include "world/input/InputManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 

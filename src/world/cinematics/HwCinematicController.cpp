@@ -1,6 +1,5 @@
 #include "world/cinematics/HwCinematicController.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
@@ -10,6 +9,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Panel.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/HudParts.h"
 #include "world/camera/CameraManager.h"
 #include "world/cinematics/CinematicsData.h"

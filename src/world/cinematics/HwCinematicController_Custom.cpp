@@ -1,11 +1,11 @@
 // What a cinematic sets off besides the camera, by the name in its "Custom Call".
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/SceneHelpers.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"

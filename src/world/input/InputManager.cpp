@@ -5,7 +5,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/log/Log.h"
-#include "engine/text/Format.h"
 #include "engine/widgets/UITouch.h"
 #include "foundation/DEBUG.h"
 #include "ui/GuiManager.h"

@@ -1,12 +1,12 @@
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/motion/Tween.h"
 

@@ -1,7 +1,5 @@
 #include "world/map/Component_Lumo_ModalRateApp.h"
 
-#include "analytics/HwAnalyticsHelper.h"
-#include "analytics/Track.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
@@ -13,6 +11,8 @@
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "platform/RatingPackage.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "play_events/Track.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/UIPanelManager.h"

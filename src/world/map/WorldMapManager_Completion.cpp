@@ -1,6 +1,5 @@
 // What the map shows after a win: a reward, and the levels that are open now.
 
-#include "analytics/AdjustEvents.h"
 #include "app/Game.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
@@ -8,6 +7,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "play_events/AdjustEvents.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/motion/Tween.h"

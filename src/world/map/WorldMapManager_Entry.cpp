@@ -1,6 +1,5 @@
 // The way from the map into a level, and its price in energy.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
@@ -11,6 +10,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"

@@ -1,6 +1,5 @@
 // A tower falls, and the last of its type frees something: the camp, the chest, the stars or the merchant.
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/player/SaveLoad.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -8,6 +7,7 @@
 #include "engine/text/Numbers.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/Component_VictoryPopup.h"
 #include "ui/hud/HudParts.h"

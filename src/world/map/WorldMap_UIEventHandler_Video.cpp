@@ -1,11 +1,11 @@
 // Energy for a video, on the map. The names here call energy a chalice.
 
 #include "ads_crm/ads/HwAds.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/core/SceneObject.h"
 #include "framework/BrightmarrowAppConfig.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"

@@ -5,15 +5,15 @@
 #include "foundation/text/HwJson.h"
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
+#include "framework/timer/ITimerService.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GameActionTypeID.h"
-#include "liveops/ITimerService.h"
 #include "liveops/event/HwEventManager.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_Retention.h"
-#include "save/records/SaveData_World.h"
 #include "support/Dragons.h"
 
 #include <stdexcept>

@@ -31,7 +31,6 @@ void CenterOnChild::CenterOn(Ref<SceneObject> child) {
 	Ref<ScrollView> view = Object()->GetAbove<ScrollView>();
 	if (!view || !child)
 		return;
-	m_centered = child;
 	Vec2 place = view->Object()->LocalPosition().XY() + view->WithoutGaps(WayTo(*view, *child));
 	view->SpringTo(place, {Ref(this), [this, child] { Centered.Fire(child); }});
 }

@@ -18,7 +18,6 @@ public:
 
 	void CenterOn(Ref<SceneObject> child);
 	void CenterOnNearest();
-	Ref<SceneObject> CenteredObject() const { return m_centered; }
 
 	static void Describe(Description<CenterOnChild> &d);
 
@@ -29,7 +28,6 @@ protected:
 private:
 	Vec2 WayTo(const ScrollView &view, const SceneObject &child) const;
 
-	Ref<SceneObject> m_centered;
 	Ref<ScrollView> m_view;
 };
 

@@ -1,6 +1,5 @@
 #include "liveops/event/ui/EventRewardPopupDefinition.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
@@ -15,11 +14,12 @@
 #include "liveops/SpareOrb.h"
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/ui/EventScreens.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
+#include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Retention.h"
-#include "save/records/SaveData_World.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 

@@ -1,6 +1,5 @@
 #include "liveops/event/ui/HUD_EventOfferButton.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/widgets/Button.h"
@@ -12,6 +11,7 @@
 #include "liveops/event/HwEventManager.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "liveops/event/ui/EventScreens.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <algorithm>

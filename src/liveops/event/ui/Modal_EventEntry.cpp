@@ -1,7 +1,6 @@
 #include "liveops/event/ui/Modal_EventEntry.h"
 
 #include "engine/core/Description.h"
-#include "engine/graphics/Texture.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextureView.h"

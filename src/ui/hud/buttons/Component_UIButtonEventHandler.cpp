@@ -1,6 +1,5 @@
 #include "ui/hud/buttons/Component_UIButtonEventHandler.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/shops/Component_Lumo_BuildMenu.h"
@@ -11,6 +10,7 @@
 #include "foundation/QDConsts.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 
 using Handler = Component_UIButtonEventHandler;

@@ -1,7 +1,6 @@
 #include "ui/hud/buttons/HUD_Button_Ad.h"
 
 #include "ads_crm/ads/AdManager.h"
-#include "analytics/HwAnalyticsHelper.h"
 #include "analytics/InnerMetrics.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -10,7 +9,8 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Chance.h"
-#include "save/records/SaveData_Settings.h"
+#include "play_events/HwAnalyticsHelper.h"
+#include "save/records/SaveData_InnerMetrics.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"

@@ -1,6 +1,5 @@
 #include "ui/hud/buttons/LinkButtons.h"
 
-#include "analytics/HwAnalyticsHelper.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/text/Strings.h"
@@ -8,6 +7,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
+#include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
