@@ -1,6 +1,6 @@
 #include "economy/Currencies.h"
 
-#include "analytics/ChaliceTestManager.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 #include "app/Game.h"
 #include "engine/text/Format.h"
 #include "foundation/DEBUG.h"

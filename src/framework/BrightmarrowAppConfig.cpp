@@ -1,6 +1,6 @@
 #include "framework/BrightmarrowAppConfig.h"
 
-#include "analytics/ChaliceTestManager.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"

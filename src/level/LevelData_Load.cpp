@@ -1,6 +1,6 @@
 // A level comes out of its row in the sheet and out of the player's save.
 
-#include "analytics/ChaliceTestManager.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/RowReader.h"
 #include "creatures/enemies/EnemyScenarioDefinition.h"

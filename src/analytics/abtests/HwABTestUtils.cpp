@@ -1,7 +1,7 @@
 #include "analytics/abtests/HwABTestUtils.h"
 
-#include "analytics/ChaliceTestManager.h"
 #include "analytics/abtests/ABTestData.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 #include "analytics/abtests/IABTestService.h"
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"

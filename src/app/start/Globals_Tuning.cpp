@@ -1,6 +1,6 @@
 // The sheet of tuning numbers.
 
-#include "analytics/ChaliceTestManager.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "creatures/dragons/Monster.h"

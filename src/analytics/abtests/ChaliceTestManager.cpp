@@ -1,4 +1,4 @@
-#include "analytics/ChaliceTestManager.h"
+#include "analytics/abtests/ChaliceTestManager.h"
 
 #include "engine/log/Log.h"
 #include "engine/text/Json.h"
