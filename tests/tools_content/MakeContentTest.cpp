@@ -324,12 +324,13 @@ TEST_F(MakeContent, HoldsLevelsAndCinematicsToWhatTheWorldMapHas) {
 								"cinematic Hand\n\tScreen Takeover ID: Lesson\n"
 								"tip Strike\n\tSpeaker Prefab:\n\tKey - Body: CINEMATIC_ONLY\n\tCinematics ID: Pulse\n";
 	std::string &levels = world["sheets/levels.txt"];
-	levels.insert(levels.find('\n') + 1, "\tGrubbet Tower ID: camp\n");
+	levels.insert(levels.find('\n') + 1, "\tGrubbet Tower ID: camp\n\tStarts Visible: x\n");
 	ASSERT_EQ(Run(world), "");
 
 	const char *cases[][4] = {
 		{"sheets/levels.txt", "ID: camp", "ID: cmap", "levels.txt:2: no type of tower \"cmap\""},
 		{"sheets/levels.txt", "ID: camp", "ID: star", "levels.txt:2: the map has no \"star\" tower left for Level_1"},
+		{"sheets/levels.txt", "Starts Visible: x", "Starts Visible:", "levels.txt:1: Level_1 never opens"},
 		{"templates/map/map_places.txt", "like Level_1", "like Level_2", "levels.txt:1: Level_1 has no place"},
 		{"sheets/story.txt", "Before", "Befor", "story.txt:2: no CinematicTimingID \"Befor\""},
 		{"sheets/story.txt", "Name: One", "Name: Two", "story.txt:3: no cinematic target \"Two\""},

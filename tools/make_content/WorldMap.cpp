@@ -37,13 +37,28 @@ std::vector<std::string> LevelsWithAPlace(const fs::path &file) {
 	return levels;
 }
 
+// The levels that open when another is won.
+std::vector<std::string> UnlockedLevels(const Sheet &levels) {
+	std::vector<std::string> unlocked;
+	for (const Row &level : levels.rows)
+		for (const std::string &id : Split(levels.Text(level, "Level Unlocks"), ','))
+			unlocked.push_back(Trimmed(id));
+	return unlocked;
+}
+
 void CheckPlaces(const fs::path &file, const Sheet &levels, Mistakes &mistakes) {
-	std::vector<std::string> placed = LevelsWithAPlace(file);
+	std::vector<std::string> placed = LevelsWithAPlace(file), unlocked = UnlockedLevels(levels);
 	for (const Row &level : levels.rows) {
 		const std::string &id = level.cells[0].text;
 		bool isApart = std::atoi(levels.Text(level, "Event Type").c_str()) != 0 || !levels.Text(level, "Test?").empty();
-		if (!isApart && !std::ranges::count(placed, id))
+		if (isApart)
+			continue;
+		if (!std::ranges::count(placed, id))
 			mistakes.Add(level.at, id + " has no place in " + file.filename().string());
+		// A challenge opens with the regular level of its place.
+		if (levels.Text(level, "Challenge?").empty() && levels.Text(level, "Starts Visible").empty() &&
+			!std::ranges::count(unlocked, id))
+			mistakes.Add(level.at, id + " never opens: no \"Level Unlocks\" names it");
 	}
 }
 
