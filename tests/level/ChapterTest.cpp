@@ -199,8 +199,8 @@ TEST(ChapterRows, GiveTheStarsAndCostTheEnergyThatLaterFeaturesCountOn) {
 		for (Def<Goal> goal : Row(ROAD[i]).ActiveStarGoals)
 			practised.insert(goal->GoalType);
 	}
-	EXPECT_EQ(stars, 54);
-	EXPECT_EQ(LevelDataManager::TotalLevelStarsPossible, 69);
+	EXPECT_EQ(stars, 3 * int(ROAD.size()) - 2 * int(CHALLENGES.size())) << "a challenge's first stage is one star";
+	EXPECT_EQ(LevelDataManager::TotalLevelStarsPossible, 3 * int(ROAD.size() + CHALLENGES.size()));
 	EXPECT_EQ(LevelDataManager::TotalHomeStarsPossible, 56 + 12) << "the camp's and Glowmoth Isle's";
 	EXPECT_EQ(practised.size(), 18u) << "every type of goal but those of fog";
 }

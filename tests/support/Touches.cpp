@@ -172,6 +172,8 @@ bool IsShown(std::string_view name) {
 
 Ref<SceneObject> Shown(std::string_view name) {
 	Objects found = ShownAs(name);
+	if (!found.empty())
+		std::erase_if(found, [whole = found.front()](Ref<SceneObject> object) { return object->IsBelow(*whole); });
 	if (found.size() != 1)
 		Fail(std::to_string(found.size()) + " shown objects are called \"" + std::string(name) + "\".", found);
 	return found.front();

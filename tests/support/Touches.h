@@ -13,7 +13,7 @@
 
 // Whether it is active and not faded out.
 bool IsShown(std::string_view name);
-// The only shown object of that name.
+// The only shown object of that name. What lies below it may bear the name too, as the label in a dialog's "Text" does.
 engine::Ref<engine::SceneObject> Shown(std::string_view name);
 // What the first shown label on or below it says, without its marks.
 std::string TextOf(std::string_view name);

@@ -11,6 +11,7 @@
 #include <map>
 #include <regex>
 #include <set>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -51,7 +52,12 @@ TEST(Content, ChineseIsChinese) {
 		for (const auto &[term, text] : texts)
 			all += term + ' ' + text + '\n';
 		std::ofstream(file) << all;
-		EXPECT_EQ(Output("opencc -c " + std::string(conversion) + " -i " + file.string()), all);
+		std::istringstream written(all),
+			converted(Output("opencc -c " + std::string(conversion) + " -i " + file.string()));
+		for (std::string line, better; std::getline(written, line);) {
+			std::getline(converted, better);
+			EXPECT_EQ(line, better) << language;
+		}
 	}
 	fs::remove(file);
 }

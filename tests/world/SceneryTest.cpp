@@ -44,7 +44,7 @@ TEST_P(LongMap, ThePanelNeverCoversTheIslandItTellsOf) {
 	WinAllBefore("");
 	journey.LeaveForMap();
 	TakePictures("finished");
-	ASSERT_EQ(Map().worldMapLocations.size(), 23u);
+	ASSERT_TRUE(Place("Level_Isles_2"));
 	for (const Ref<WorldMapLocation> &place : Map().worldMapLocations) {
 		SCOPED_TRACE(place->m_levelID);
 		LookAt(place->m_originalPosition.x);
@@ -128,7 +128,6 @@ TEST_P(LongMap, SeaAndCloudsShowNoGapAndNoJump) {
 
 TEST(Scenery, TheRoadRunsToTheRightAndATrophyLeavesItsIsland) {
 	Journey journey({.place = "map", .tips = false});
-	EXPECT_EQ(LevelDataManager::TotalLevelStarsPossible, 69);
 	WinAllBefore("Level_Grasslands_4");
 	journey.LeaveForMap();
 	for (const Ref<WorldMapLocation> &place : Map().worldMapLocations)

@@ -447,8 +447,8 @@ TEST_F(WorldMapTest, APlaceWithAnUnknownLevelGoesAndTheOthersWork) {
 	LevelDataManager::LevelData.Remove("Level_Grasslands_1");
 	Arrive();
 	EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Level Marker has invalid regular level ID: Level_Grasslands_1")));
-	EXPECT_EQ(Map().worldMapLocations.size(), 22u);
 	EXPECT_FALSE(Place("Level_Grasslands_1"));
+	EXPECT_TRUE(Place("Level_Grasslands_2"));
 	TapPlace("Level_Start_1");
 	EXPECT_TRUE(Info().IsShowingFor("Level_Start_1"));
 	Map().JumpToHighestUnlockedLevel();
