@@ -4,9 +4,16 @@
 #include "engine/core/Description.h"
 #include "engine/input/Input.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float SECONDS = 0.5f;
+
+// One that only lies on the screen is at rest.
+bool HasFingerCome() {
+	return std::ranges::count(engine::Input::Touches(), engine::TouchPhase::Began, &engine::Touch::phase) > 0;
+}
 
 } // namespace
 
@@ -33,7 +40,7 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 void TapDelay::Update() {
 	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
 		return;
-	if (m_awaitsRest && !engine::Input::Touches().empty())
+	if (m_awaitsRest && HasFingerCome())
 		m_secondsLeft = SECONDS;
 	else
 		m_secondsLeft -= engine::Clock::RealDelta();
