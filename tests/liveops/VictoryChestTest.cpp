@@ -221,7 +221,13 @@ TEST(VictoryChests, TheQuestionChargesNeitherThePoorNorThePatient) {
 	PressBack();
 	Tap("GemStore/Close");
 
+	Currencies::SetPremium(15);
 	Tap("Slot1/Buy");
+	ASSERT_TRUE(map.Wait([] { return IsShown("Buttons/Buy"); }));
+	for (int taps = 0; taps < 5; taps++) {
+		TapAt(OnScreen(Shown("Buttons/Buy")));
+		map.Run(0.3f);
+	}
 	map.Run(2);
 	TakePicture("chest-question");
 	map.SkipTime(3 * HOUR);
@@ -229,7 +235,7 @@ TEST(VictoryChests, TheQuestionChargesNeitherThePoorNorThePatient) {
 	map.Run(0.5f);
 	EXPECT_FALSE(IsShown(ROOM));
 	EXPECT_EQ(TextOf("LootChest"), "1");
-	EXPECT_EQ(Currencies::Premium(), 14);
+	EXPECT_EQ(Currencies::Premium(), 15);
 	EXPECT_EQ(spy.Values("reward_chests", "step").back(), "collected");
 
 	PopupManager::Show(std::make_shared<PurchaseConfirmationDefinition>(3), PopupAdditionMode::STACK);

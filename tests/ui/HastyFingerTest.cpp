@@ -26,6 +26,7 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "ui/menus/Component_Lumo_BringHomeMenuItem.h"
+#include "ui/tips/TomeTip.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
@@ -138,7 +139,8 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 
 	journey.LeaveForMap();
 	before = purse();
-	WorldMapManager::Instance()->LevelClicked(WorldMapManager::Instance()->GetLocationForLevelID("Level_Start_2"));
+	WorldMapManager::Instance()->LevelClicked("Level_Start_2");
+	WorldMapManager::Instance()->LevelClicked("Level_Start_2");
 	ASSERT_TRUE(Journey::Wait([] { return IsShown("Play"); }, 1));
 	TapHastily();
 	EXPECT_FALSE(Game::IsChangingScenes);
@@ -146,6 +148,16 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	Tap("Play");
 	journey.Arrive();
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
+}
+
+TEST(HastyFinger, TurnsOnlyOnePageOfATip) {
+	Journey journey({.place = "Level_Start_2"});
+	ASSERT_TRUE(Journey::Wait([] { return IsShown("Controls/Next"); }));
+	Tap("Controls/Next");
+	TapHastily();
+	EXPECT_EQ(TextOf("Controls/PageCount"), "2/2");
+	Tap("Controls/Done");
+	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
 }
 
 TEST(HastyFinger, SpendsAndLosesNothingAtTheEndOfAChallenge) {
@@ -179,6 +191,11 @@ TEST(HastyFinger, LosesNoRewardAfterAWin) {
 	ASSERT_TRUE(Journey::Wait(Component_Lumo_BringHomeMenu::IsOpen, 20));
 	PressBack();
 	TapHastily();
+	// Who has tapped through the whole win may go on for a while.
+	for (int taps = 0; taps < 10; taps++) {
+		TapAt(OnScreen(Shown("TakeHome/Done")));
+		Journey::Run(0.3f);
+	}
 	EXPECT_TRUE(Component_Lumo_BringHomeMenu::IsOpen());
 	EXPECT_EQ(Currencies::Premium(), 500);
 	for (Ref<Component_Lumo_BringHomeMenuItem> row : Component_Lumo_BringHomeMenu::Lumo_MenuItems)

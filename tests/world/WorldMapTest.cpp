@@ -150,12 +150,17 @@ TEST_F(WorldMapTest, TheLandmarkOfAPressedPlaceGrowsAndShrinksBack) {
 	EXPECT_EQ(landmark->LocalScale(), atRest);
 }
 
-TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnce) {
+TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnceAndOnlyAtItsButton) {
 	Win("Level_Start_1", 1);
 	Arrive();
 	int energy = Currencies::Energy();
 	for (int i = 0; i < 6; i++)
 		TapPlace("Level_Start_2");
+	EXPECT_FALSE(IsLoading());
+	EXPECT_EQ(Currencies::Energy(), energy);
+	Tap("Play");
+	for (int i = 0; i < 6 && IsShown("Play"); i++)
+		TapAt(OnScreen(Shown("Play")));
 	EXPECT_TRUE(IsLoading());
 	EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
 }

@@ -2,9 +2,23 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
+#include "engine/input/Input.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float SECONDS = 0.5f;
+
+// One that only lies on the screen is at rest.
+bool HasFingerCome() {
+	return std::ranges::count(engine::Input::Touches(), engine::TouchPhase::Began, &engine::Touch::phase) > 0;
+}
+
+} // namespace
 
 void TapDelay::Begin() {
-	m_secondsLeft = 0.5f;
+	m_secondsLeft = SECONDS;
 	m_firstFrame = engine::Clock::FrameCount();
 }
 
@@ -24,11 +38,16 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 
 // The frame that makes a dialog may take long, and nobody sees the dialog before its end.
 void TapDelay::Update() {
-	if (m_secondsLeft > 0 && engine::Clock::FrameCount() > m_firstFrame + 1)
+	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
+		return;
+	if (m_awaitsRest && HasFingerCome())
+		m_secondsLeft = SECONDS;
+	else
 		m_secondsLeft -= engine::Clock::RealDelta();
 }
 
 void TapDelay::Describe(engine::Description<TapDelay> &d) {
+	d.Field("awaitsRest", &TapDelay::m_awaitsRest);
 	d.Field("beside", &TapDelay::m_beside);
 }
 REGISTER_COMPONENT(TapDelay)

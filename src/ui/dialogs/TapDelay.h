@@ -23,6 +23,8 @@ private:
 	float m_secondsLeft = 0;
 	uint64_t m_firstFrame = 0;
 	uint64_t m_frameOfLeaving = 0;
+	// Whether the half second must be free of taps. That is for what comes while somebody taps on in one place.
+	bool m_awaitsRest = false;
 	// The room around a menu, which closes it. That may be tapped at once.
 	engine::Ref<engine::SceneObject> m_beside;
 };

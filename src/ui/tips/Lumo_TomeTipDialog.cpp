@@ -137,6 +137,7 @@ void Lumo_TomeTipDialog::Tapped() {
 	m_currentTomeTip->Advance();
 	if (!m_currentTomeTip->DialogComplete) {
 		SetData(m_currentTomeTip);
+		m_transitioner->DelayTaps();
 		return;
 	}
 	m_transitioner->Hide();
