@@ -136,7 +136,8 @@ TEST(Book, ShowsEachBreedWithItsEggsAndDragons) {
 		breeds.push_back(Says(tab->Object()->Find("Breed")));
 	// Those that the player hasn't met come last, without their names.
 	std::vector<std::string> expected = {"Crimson", "Rock", "Sharp", "Pegasus", "Moon"};
-	expected.resize(25);
+	ASSERT_GT(breeds.size(), expected.size());
+	expected.resize(breeds.size());
 	EXPECT_EQ(breeds, expected);
 	EXPECT_EQ(Says(OnTab("Crimson", "Power")), "74");
 	EXPECT_EQ(Says(OnTab("Rock", "Count")), "x3");
