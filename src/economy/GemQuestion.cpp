@@ -5,8 +5,6 @@
 #include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
-#include <utility>
-
 namespace {
 
 std::weak_ptr<ModalDialogDefinition> s_agreed;

@@ -183,8 +183,12 @@ void Modal_CRMOffer::Release() {
 
 // ---- Buying ----
 
+std::shared_ptr<QDCRMOffer> Modal_CRMOffer::OfferOnSale() const {
+	return m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
+}
+
 void Modal_CRMOffer::OnClickPrice() {
-	std::shared_ptr<QDCRMOffer> offer = m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
+	std::shared_ptr<QDCRMOffer> offer = OfferOnSale();
 	if (offer && offer->IsGemPurchase() && Game::CanMakePurchase() &&
 		Currencies::CanAfford(CurrencyID::Premium, offer->Price))
 		GemQuestion::Ask(m_definition, offer->Price);
@@ -199,7 +203,7 @@ void Modal_CRMOffer::Start() {
 }
 
 void Modal_CRMOffer::OnClickBuyButton() {
-	std::shared_ptr<QDCRMOffer> offer = m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
+	std::shared_ptr<QDCRMOffer> offer = OfferOnSale();
 	if (!offer)
 		return;
 	// A one-time offer has no tick that would notice a land bought meanwhile.

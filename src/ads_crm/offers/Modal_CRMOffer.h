@@ -46,6 +46,8 @@ private:
 	void Update() override;
 	void OnDestroy() override;
 	void OnHide();
+	// None once the offer has ended, or while the dialog goes.
+	std::shared_ptr<QDCRMOffer> OfferOnSale() const;
 	// Stops listening, and lets other offers pop up.
 	void Release();
 

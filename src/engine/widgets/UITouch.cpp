@@ -113,7 +113,7 @@ bool IsOver(const Finger &finger, Vec2 screenPoint) {
 	return !widget || widget->Covers(world, EDGE_SLACK);
 }
 
-// Whether something has come over what the finger pressed, or that is no longer to be seen.
+// Whether the widget that the finger pressed lies under something else by now, or can no longer be seen.
 bool IsCovered(const Finger &finger, Vec2 screenPoint) {
 	Ref<SceneObject> top = Look(screenPoint).object;
 	if (!finger.pressed || top == finger.pressed || (top && top->IsBelow(*finger.pressed)))
