@@ -13,8 +13,8 @@
 #include <condition_variable>
 #include <cstring>
 #include <deque>
-#include <map>
 #include <mutex>
+#include <optional>
 #include <set>
 #include <thread>
 #include <unordered_map>
@@ -37,7 +37,7 @@ SDL_RWops *FontFile() {
 }
 
 struct Font {
-	explicit Font(int size, int outline = 0) {
+	explicit Font(int size) : size(size) {
 		// Only one font can be opened at a time.
 		static std::mutex opening;
 		std::lock_guard lock(opening);
@@ -49,11 +49,21 @@ struct Font {
 			return;
 		}
 		TTF_SetFontHinting(font, TTF_HINTING_NONE);
-		TTF_SetFontOutline(font, outline);
 	}
 	Font(const Font &) = delete;
 	Font &operator=(const Font &) = delete;
+
+	// An open font takes a third of a megabyte, so one serves all sizes.
+	void Become(int newSize, int newOutline) {
+		if (font && std::exchange(size, newSize) != newSize)
+			TTF_SetFontSize(font, size);
+		if (font && std::exchange(outline, newOutline) != newOutline)
+			TTF_SetFontOutline(font, outline);
+	}
+
 	TTF_Font *font;
+	int size;
+	int outline = 0;
 };
 
 struct Order {
@@ -154,7 +164,7 @@ public:
 
 private:
 	void Run() {
-		std::map<std::pair<int, int>, std::unique_ptr<Font>> fonts;
+		std::optional<Font> font;
 		std::unique_lock lock(m_mutex);
 		while (true) {
 			m_ordered.wait(lock, [&] { return m_ended || !m_urgent.empty() || !m_later.empty(); });
@@ -167,9 +177,9 @@ private:
 			if (!m_busy && !m_waiting.erase(order))
 				continue;
 			lock.unlock();
-			std::unique_ptr<Font> &font = fonts[{order.size, order.outline}];
 			if (!font)
-				font = std::make_unique<Font>(order.size, order.outline);
+				font.emplace(order.size);
+			font->Become(order.size, order.outline);
 			Made made = Make(order, font->font);
 			lock.lock();
 			m_made.push_back(std::move(made));
@@ -177,7 +187,7 @@ private:
 			if (m_urgent.empty())
 				m_finished.notify_all();
 		}
-		for (auto &[size, font] : fonts)
+		if (font && font->font)
 			TTF_CloseFont(font->font);
 	}
 
