@@ -84,7 +84,7 @@ void WinCurrentLevel() {
 }
 
 TEST(HastyFinger, MovesNoButtonOfADialogThatHasJustCome) {
-	engine::Engine::Start({.dataFolder = BuiltData(), .width = 1280, .height = 720, .window = false, .sound = false});
+	engine::Engine::Start({.dataFolder = BuiltData(), .width = 1280, .height = 720, .picture = false, .sound = false});
 	engine::Scenes::Load("Dialog_Gallery");
 	engine::Engine::Steps(3);
 	engine::Scenes::Find("Interface/HUD")->SetActive(false);
