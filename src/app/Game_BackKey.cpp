@@ -50,7 +50,7 @@ bool CloseWhatLiesOpen() {
 	if (TomeTip::LeadOn())
 		return true;
 	// A takeover waits for its button, and any other cinematic ends by itself.
-	if (engine::Ref<HwCinematicController> cinematic = engine::Scenes::FindFirst<HwCinematicController>()) {
+	if (engine::Ref<HwCinematicController> cinematic = HwCinematicController::Playing()) {
 		cinematic->OnOKClicked();
 		return true;
 	}

@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/graphics/Camera.h"
 #include "engine/log/Log.h"
@@ -45,6 +46,10 @@ Vec2 WithinReach(Vec2 goal) {
 }
 
 } // namespace
+
+Ref<HwCinematicController> HwCinematicController::Playing() {
+	return engine::Scenes::FindFirst<HwCinematicController>();
+}
 
 // ---- A row of the sheet ----
 

@@ -24,6 +24,9 @@ public:
 	static constexpr engine::Vec3 kBottomBarOnPosition{0, -630, 0};
 	static constexpr engine::Vec3 kBottomBarOffPosition{0, -810, 0};
 
+	// The one that plays just now, if any.
+	static engine::Ref<HwCinematicController> Playing();
+
 	// Each answers whether it plays; one that doesn't has changed nothing. A row's callback comes at its end.
 	bool TryStartCinematic(engine::Def<CinematicsData> cinematicsData, engine::Callback<> onCinematicComplete);
 	// These last until EndCinematic. Their callback comes once, when the camera has arrived; a camera that isn't moved

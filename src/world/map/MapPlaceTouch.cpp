@@ -29,7 +29,7 @@ bool IsTakenByAnother(Vec2 point) {
 // Nothing opens behind a cinematic. Where two islands overlap, the finger means the one whose sign is nearer.
 void MapPlaceTouch::OnClick() {
 	Vec2 point = engine::UITouch::WorldPoint();
-	if (engine::Scenes::FindFirst<HwCinematicController>() || IsTakenByAnother(point))
+	if (HwCinematicController::Playing() || IsTakenByAnother(point))
 		return;
 	Ref<MapPlaceTouch> meant = this;
 	for (Ref<MapPlaceTouch> other : engine::Scenes::FindAll<MapPlaceTouch>())

@@ -62,8 +62,7 @@ engine::Routine WorldMap_UIEventHandler::SetUp() {
 // The flight to a struck tower and what the guide says of it come before anything unasked.
 bool WorldMap_UIEventHandler::IsQuiet() const {
 	return PopupManager::IsQuiet() && !Game::IsChangingScenes &&
-		   Game::Instance->m_levelIDJustCompletedForFirstTime.empty() &&
-		   !(HwCinematicController_ && HwCinematicController_->Object()->IsActive());
+		   Game::Instance->m_levelIDJustCompletedForFirstTime.empty() && !HwCinematicController::Playing();
 }
 
 void WorldMap_UIEventHandler::UpdateUI() {
