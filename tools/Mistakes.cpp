@@ -57,7 +57,8 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string> &kn
 	int allowed = std::max(2, int(name.size()) / 4);
 	std::vector<std::pair<int, std::string_view>> near;
 	for (const std::string &candidate : known) {
-		int distance = Distance(name, candidate);
+		// Many kinds end in "_Root", and their pictures don't.
+		int distance = candidate == std::string(name) + "_Root" ? 1 : Distance(name, candidate);
 		// A short word is near every other, but shares no letter with most.
 		if (distance <= allowed && distance < int(std::max(name.size(), candidate.size())))
 			near.push_back({distance, candidate});

@@ -168,6 +168,8 @@ TEST_F(MakeContent, NamesEachMistakeWithItsPlace) {
 		 ":17: unknown column \"On Tap: Creat\", did you mean \"On Tap: Create\""},
 		{"sheets/kinds.txt", "Create: Loot", "Create: Lot",
 		 ":17: no kind or loot table \"Lot\", did you mean \"Loot\""},
+		{"sheets/kinds.txt", "loot More", "Orb_Root\nWisp\n\tOn Tap: Create: Orb\nloot More",
+		 "no kind or loot table \"Orb\", did you mean \"Orb_Root\""},
 		{"sheets/kinds.txt", "W: 2", "W: much", ":10: \"much\" in \"W\" is not a whole number"},
 		{"sheets/kinds.txt", "W: 2", "Strength: 2x", "is not a number"},
 		{"sheets/kinds.txt", "1,3", "1,2,3", "\"1,2,3\" is not a range"},
