@@ -322,6 +322,8 @@ TEST_F(MakeContent, HoldsLevelsAndCinematicsToWhatTheWorldMapHas) {
 	world["scenes/Scene_WorldMap.txt"] = "scene Scene_WorldMap\n\tcampGrubbetTowers: //Towers/One/Tower\n"
 										 "\tCinematicTargets: //Towers/One, //Ship\n";
 	world["templates/map/map_places.txt"] = "template MapPlaces\n\tobject Level_1 like Level_1\ntemplate Lesson\n";
+	for (const char *picture : {"Island_Level_1", "Shore_Level_1", "Landmark_Level_1"})
+		world["art/map/" + std::string(picture) + ".svg"] = "<svg/>";
 	world["sheets/story.txt"] = "cinematic Pulse\n\tTiming: Before\n\tTarget Name: One\n\tCinematic Duration: 3\n"
 								"cinematic Hand\n\tScreen Takeover ID: Lesson\n"
 								"tip Strike\n\tSpeaker Prefab:\n\tKey - Body: CINEMATIC_ONLY\n\tCinematics ID: Pulse\n";
@@ -348,6 +350,10 @@ TEST_F(MakeContent, HoldsLevelsAndCinematicsToWhatTheWorldMapHas) {
 		EXPECT_THAT(Run(files), HasSubstr(answer));
 		EXPECT_TRUE(m_failed) << answer;
 	}
+
+	std::map<std::string, std::string> bare = world;
+	bare.erase("art/map/Landmark_Level_1.svg");
+	EXPECT_THAT(Run(bare), HasSubstr("levels.txt:1: no picture Landmark_Level_1 in art/map"));
 
 	// A level for trying things out needs no place.
 	world["templates/map/map_places.txt"] = "template Lesson\n";

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -46,8 +47,12 @@ std::vector<std::string> UnlockedLevels(const Sheet &levels) {
 	return unlocked;
 }
 
-void CheckPlaces(const fs::path &file, const Sheet &levels, Mistakes &mistakes) {
+void CheckPlaces(const fs::path &data, const Sheet &levels, Mistakes &mistakes) {
+	fs::path file = data / "templates" / "map" / "map_places.txt";
 	std::vector<std::string> placed = LevelsWithAPlace(file), unlocked = UnlockedLevels(levels);
+	std::set<std::string> drawn;
+	for (const fs::path &drawing : FilesIn(data / "art" / "map", ".svg"))
+		drawn.insert(drawing.stem().string());
 	for (const Row &level : levels.rows) {
 		const std::string &id = level.cells[0].text;
 		bool isApart = std::atoi(levels.Text(level, "Event Type").c_str()) != 0 || !levels.Text(level, "Test?").empty();
@@ -55,10 +60,14 @@ void CheckPlaces(const fs::path &file, const Sheet &levels, Mistakes &mistakes) 
 			continue;
 		if (!std::ranges::count(placed, id))
 			mistakes.Add(level.at, id + " has no place in " + file.filename().string());
-		// A challenge opens with the regular level of its place.
-		if (levels.Text(level, "Challenge?").empty() && levels.Text(level, "Starts Visible").empty() &&
-			!std::ranges::count(unlocked, id))
+		// A challenge opens with the regular level of its place, and shares its island.
+		if (!levels.Text(level, "Challenge?").empty())
+			continue;
+		if (levels.Text(level, "Starts Visible").empty() && !std::ranges::count(unlocked, id))
 			mistakes.Add(level.at, id + " never opens: no \"Level Unlocks\" names it");
+		for (const std::string picture : {"Island_", "Shore_", "Landmark_"})
+			if ((picture == "Island_" || levels.Text(level, "Secret?").empty()) && !drawn.contains(picture + id))
+				mistakes.Add(level.at, "no picture " + picture + id + " in art/map");
 	}
 }
 
@@ -104,7 +113,7 @@ void CheckWorldMap(const fs::path &data, Sheets &sheets, Mistakes &mistakes) {
 	fs::path scene = data / "scenes" / "Scene_WorldMap.txt";
 	if (!fs::exists(scene))
 		return;
-	CheckPlaces(data / "templates" / "map" / "map_places.txt", sheets.Get("_Data_Levels"), mistakes);
+	CheckPlaces(data, sheets.Get("_Data_Levels"), mistakes);
 	CheckTowers(scene, sheets, mistakes);
 	CheckTargets(data / "scenes", sheets);
 }
