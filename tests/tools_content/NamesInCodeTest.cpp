@@ -213,9 +213,9 @@ TEST_F(NamesInCode, EachTermOfTheCodeHasItsText) {
 	EXPECT_GT(checked, 100);
 }
 
-TEST_F(NamesInCode, WidgetsFindTheirSpritesSoundsAndTerms) {
+TEST_F(NamesInCode, TemplatesFindTheirSpritesAnimationsSoundsAndTerms) {
 	const Terms terms;
-	const Names sprites = Listed("sprite");
+	const Names sprites = Listed("sprite"), animations = Listed("animation");
 	const Names sounds = Heads(Checkout() + "/data/sounds/names.txt", ' ');
 	const std::regex word("[\\w/$]+"), pathField("[A-Z]\\w*: .*");
 	int checked = 0;
@@ -229,6 +229,10 @@ TEST_F(NamesInCode, WidgetsFindTheirSpritesSoundsAndTerms) {
 	for (const auto &[file, line] : TemplateLines()) {
 		if (line.starts_with("sprite: ") || line.starts_with("term: ")) {
 			check(file, line.starts_with("term") ? terms.all : sprites, line.substr(line.find(' ') + 1));
+			continue;
+		}
+		if (line.starts_with("animation: ") && line != "animation: .") {
+			check(file, animations, line.substr(line.find(' ') + 1));
 			continue;
 		}
 		// Elsewhere a name is known by its form. A line's first word is a component or a field, and the path of an
