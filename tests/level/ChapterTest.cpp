@@ -188,7 +188,7 @@ TEST(ChapterRows, GiveTheStarsAndCostTheEnergyThatLaterFeaturesCountOn) {
 		LevelData &row = Row(ROAD[i] + (isChallenge ? "_Challenge1" : ""));
 		if (i + 1 < ROAD.size())
 			EXPECT_THAT(row.Children, Contains(Def<LevelData>(&Row(ROAD[i + 1])))) << ROAD[i];
-		EXPECT_EQ(row.Children, Row(ROAD[i]).Children);
+		EXPECT_EQ(row.Children, Row(ROAD[i]).Children) << ROAD[i] << " and its challenge don't unlock the same levels";
 		row.TimesWon = 1;
 		row.MaxStarsAchieved = int(row.ActiveStarGoals.size());
 		LevelDataManager::ReTallyNumStarsEarned();
