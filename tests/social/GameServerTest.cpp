@@ -276,14 +276,17 @@ TEST_F(AtTheGameServer, AVisitGivesWhatTheHostHasStored) {
 		return visit;
 	};
 	OtherPlayer ann("Ann");
-	EXPECT_FALSE(visitTo(ann.Id()).success || visitTo(friends.Find("OTTER3COVE")->Id).success);
+	EXPECT_FALSE(visitTo(ann.Id()).success);
 	ann.Call("save_upload", R"({"data": {"Level_Home": "home", "_ownedMonsters": "dragons"}})");
 	EXPECT_THAT(visitTo(ann.Id()), FieldsAre(true, FieldsAre("home", "dragons")));
 	Await(ann.client.BlockFriends(ann.session, {MyId()}));
 	EXPECT_FALSE(visitTo(ann.Id()).success);
 
-	const VisitData fern = visitTo(friends.Find("FERN4HOLLY")->Id).data;
+	const std::string neighbour = friends.Find("FERN4HOLLY")->Id;
+	const VisitData fern = visitTo(neighbour).data;
 	EXPECT_TRUE(FullFriendService::ProcessFriendCamp(fern.camp, fern.dragons));
+	LoopbackServer::SetOffers("camp", "[]");
+	EXPECT_FALSE(visitTo(neighbour).success);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -30,6 +30,7 @@
 #include "social/visit/HwCamp.h"
 #include "social/visit/HwFlying.h"
 #include "social/visit/HwFriendCamp.h"
+#include "support/Built.h"
 #include "support/Dragons.h"
 #include "support/services/Arrivals.h"
 #include "support/services/Backend.h"
@@ -44,6 +45,7 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+#include <filesystem>
 #include <numeric>
 #include <set>
 
@@ -204,6 +206,22 @@ TEST(Visit, ShowsTheNeighboursCampsAndLeadsHome) {
 	EXPECT_EQ(journey.Place(), HOME);
 	EXPECT_EQ(Belongings(), before);
 	EXPECT_TRUE(InputManager::allowDrag);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Visit, ShowsEachCampThatIsWritten) {
+	ChooseOlderFriendService();
+	EmptyCamp journey;
+	for (const auto &file : std::filesystem::directory_iterator(Checkout() + "/data/camps")) {
+		if (file.path().extension() != ".txt")
+			continue;
+		const std::string tag = file.path().stem();
+		VisitNeighbour(tag.c_str());
+		journey.Run(0.5f);
+		TakePicture("visit-" + tag);
+		Tap("Leave");
+		journey.Arrive();
+	}
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
