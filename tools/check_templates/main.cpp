@@ -13,21 +13,32 @@
 #include <algorithm>
 #include <cstdio>
 #include <iostream>
+#include <regex>
 #include <set>
 
 using namespace engine;
 
 namespace {
 
+// The mistake behind its file and line.
+std::string WithPlace(std::string_view text) {
+	// Before the file stands what was being read.
+	constexpr std::string_view MISTAKE = "TemplateError: ";
+	if (size_t mistake = text.rfind(MISTAKE); mistake != text.npos)
+		return std::string(text.substr(mistake + MISTAKE.size()));
+	// An animation and a material are files of their own.
+	static const std::regex BY_NAME("(animation|material) \"([^\"]+)\": \\w+: (animation [^,]+, line (\\d+): )?(.*)");
+	std::cmatch part;
+	if (!std::regex_match(text.data(), text.data() + text.size(), part, BY_NAME))
+		return std::string(text);
+	return part.str(1) + "s/" + part.str(2) + ".txt:" + (part[4].matched ? part.str(4) + ": " : " ") + part.str(5);
+}
+
 class Reports : public LogSink {
 public:
 	void Write(const LogMessage &message) override {
-		if (message.type == LogType::Log)
-			return;
-		// Before the file stands what was being read.
-		constexpr std::string_view MISTAKE = "TemplateError: ";
-		size_t mistake = message.text.rfind(MISTAKE);
-		lines.emplace(mistake == message.text.npos ? message.text : message.text.substr(mistake + MISTAKE.size()));
+		if (message.type != LogType::Log)
+			lines.insert(WithPlace(message.text));
 	}
 
 	std::set<std::string> lines;
