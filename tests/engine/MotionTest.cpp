@@ -423,6 +423,8 @@ TEST_F(AnimatorTest, MistakesAreNamedWithTheirLine) {
 	for (auto [text, message] : std::vector<std::pair<const char *, const char *>>{
 			 {"", "no clip"},
 			 {"clip A\n\tlenght: 2", "line 2: a clip has no \"lenght\""},
+			 {"clip A\n\ton Bounce\n\t# A body\n\tBody\n\t\tscale: 0 = 1, 1",
+			  "line 2: nothing stands below \"on Bounce\""},
 			 {"clip A\n\t.\n\t\tscale: 1, 1", "line 3: a key is written"},
 			 {"clip A\n\t.\n\t\tscale: 1 = 1, 1 | 0 = 1, 1", "not in order"},
 			 {"clip A\n\t.\n\t\tscale: 0 = 1", "line 3: \"scale\" needs two numbers"},

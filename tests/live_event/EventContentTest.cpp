@@ -19,10 +19,11 @@ protected:
 	void SetUp() override { fs::create_directories(m_folder); }
 	void TearDown() override { fs::remove_all(m_folder); }
 
-	// The folder is as the original, but has its own copy of what services offer and of the animations.
+	// The folder is as the original, but has its own copy of those that tests write in.
 	void Mirror(const fs::path &original) {
 		for (const fs::directory_entry &entry : fs::directory_iterator(original))
-			if (const fs::path name = entry.path().filename(); name == "services" || name == "animations")
+			if (const fs::path name = entry.path().filename();
+				name == "services" || name == "animations" || name == "materials")
 				fs::copy(entry, m_folder / name, fs::copy_options::recursive);
 			else
 				fs::create_symlink(entry, m_folder / entry.path().filename());
@@ -79,10 +80,12 @@ TEST_F(EventContent, WhatTheGameWouldRefuseOrMissStopsItToo) {
 		{"name": "bare", "Data": {"ID": "b", "RewardData": {"Tiers": [{"Tier": 2}]}, "CustomParameters":
 			{"eventAtlasName": "Atlas", "eventResourceIconSpriteName": "UI_Event_MothLam", "eventBackdropShade": "#murky"}}}])";
 	std::ofstream(m_folder / "animations/MapFloating.txt") << "clip Idle\n\tlop: yes\n";
+	std::ofstream(m_folder / "materials/Green.txt") << "_Saturaton: 0\n";
 	std::string said = Run("check_templates", "data .");
 	for (const char *mistake :
 		 {"event falling: the thresholds of the event's tiers fall", "event bare: no template \"Atlas\"",
 		  "no sprite \"UI_Event_MothLam\", did you mean \"UI_Event_MothLamp\"", "\"#murky\" is no colour",
-		  "data/animations/MapFloating.txt:2: a clip has no \"lop\""})
+		  "data/animations/MapFloating.txt:2: a clip has no \"lop\"",
+		  "data/materials/Green.txt: a material has no \"_Saturaton\""})
 		EXPECT_THAT(said, HasSubstr(mistake));
 }

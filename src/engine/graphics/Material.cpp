@@ -54,6 +54,9 @@ void Material::Set(std::string_view property, float value) {
 
 namespace {
 
+// What sprites are drawn by.
+constexpr std::string_view PROPERTIES[] = {"_Hue", "_Saturation", "_Value"};
+
 // One property a line, such as `_Hue: 120`; `queue` and `additive` may be among them.
 std::unique_ptr<Resource> ReadMaterial(const std::string &name, const std::string &text) {
 	auto material = std::make_unique<Material>(name);
@@ -70,8 +73,10 @@ std::unique_ptr<Resource> ReadMaterial(const std::string &name, const std::strin
 			material->SetQueue(int(*value));
 		else if (property == "additive")
 			material->additive = *value != 0;
-		else
+		else if (std::ranges::find(PROPERTIES, property) != std::end(PROPERTIES))
 			material->Set(property, *value);
+		else
+			throw Exception("a material has no \"" + std::string(property) + "\"");
 	}
 	return material;
 }

@@ -103,6 +103,11 @@ void ReadSetting(Animation::Clip &clip, std::string_view name, std::string_view 
 		throw FieldError("a clip has no \"" + std::string(name) + "\"");
 }
 
+bool IsRead(std::string_view line) {
+	line = Trim(line);
+	return !line.empty() && line.front() != '#';
+}
+
 void Finish(Animation::Clip &clip) {
 	std::stable_sort(clip.events.begin(), clip.events.end(),
 					 [](const Animation::Event &a, const Animation::Event &b) { return a.time < b.time; });
@@ -136,11 +141,12 @@ std::array<float, 4> Animation::Track::NumbersAt(float time) const {
 Animation::Animation(std::string_view name, std::string_view text) : Resource(name) {
 	std::string object;
 	int number = 0;
-	for (std::string_view raw : Split(text, '\n')) {
+	const std::vector<std::string_view> lines = Split(text, '\n');
+	for (std::string_view raw : lines) {
 		number++;
-		std::string_view line = Trim(raw);
-		if (line.empty() || line.front() == '#')
+		if (!IsRead(raw))
 			continue;
+		std::string_view line = Trim(raw);
 		size_t tabs = raw.find_first_not_of('\t');
 		size_t colon = line.find(": ");
 		std::string_view first = line.substr(0, colon);
@@ -150,6 +156,10 @@ Animation::Animation(std::string_view name, std::string_view text) : Resource(na
 				clips.push_back({.name = std::string(Trim(line.substr(5)))});
 				object.clear();
 			} else if (tabs == 1 && !clips.empty() && colon == line.npos) {
+				// A setting without its colon would pass for an object.
+				auto next = std::find_if(lines.begin() + number, lines.end(), IsRead);
+				if (next == lines.end() || !next->starts_with("\t\t"))
+					throw FieldError("nothing stands below \"" + std::string(line) + "\"");
 				object = line;
 			} else if (tabs == 1 && !clips.empty()) {
 				ReadSetting(clips.back(), first, rest, number);
