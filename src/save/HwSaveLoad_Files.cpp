@@ -14,11 +14,6 @@
 namespace HwSaveLoad {
 
 const std::set<std::string> excludeFromCloud = {CLOUD_STATE};
-const std::vector<std::string> essentialFiles = {MONSTERS, PLAYER,   TUTORIAL, OBJECT_STATES,
-												 METRICS,  SETTINGS, EGG_BANK, PURCHASE_HISTORY};
-const std::vector<std::string> coreFiles = {MONSTERS,  PLAYER,     TUTORIAL,   OBJECT_STATES,
-											METRICS,   SETTINGS,   EGG_BANK,   PURCHASE_HISTORY,
-											WORLD_MAP, HOME_STATS, BRING_HOME, DRAGON_BOOK};
 
 namespace {
 
@@ -30,18 +25,38 @@ std::unique_ptr<ISaveFile> Make() {
 struct FileType {
 	const char *fileId;
 	std::unique_ptr<ISaveFile> (*make)();
+	// The essential files are those of the table of owners, and are saved together.
+	bool isEssential = true;
 };
 constexpr FileType FILE_TYPES[] = {
-	{MONSTERS, Make<SaveData_OwnedMonsters>}, {PLAYER, Make<SaveData_PlayerData>},
-	{TUTORIAL, Make<SaveData_Tutorial>},      {OBJECT_STATES, Make<SaveData_ObjectDefState>},
-	{METRICS, Make<SaveData_InnerMetrics>},   {SETTINGS, Make<SaveData_Settings>},
-	{EGG_BANK, Make<SaveData_EggBank>},       {PURCHASE_HISTORY, Make<SaveData_PurchaseHistory>},
-	{WORLD_MAP, Make<SaveData_Map_World>},    {HOME_STATS, Make<SaveData_HomeStats>},
-	{BRING_HOME, Make<SaveData_BringHome>},   {DRAGON_BOOK, Make<SaveData_DragonBook>},
-	{CLOUD_STATE, Make<SaveData_Cloud>},
+	{MONSTERS, Make<SaveData_OwnedMonsters>},
+	{PLAYER, Make<SaveData_PlayerData>},
+	{TUTORIAL, Make<SaveData_Tutorial>},
+	{OBJECT_STATES, Make<SaveData_ObjectDefState>},
+	{METRICS, Make<SaveData_InnerMetrics>},
+	{SETTINGS, Make<SaveData_Settings>},
+	{EGG_BANK, Make<SaveData_EggBank>},
+	{PURCHASE_HISTORY, Make<SaveData_PurchaseHistory>},
+	{WORLD_MAP, Make<SaveData_Map_World>, false},
+	{HOME_STATS, Make<SaveData_HomeStats>, false},
+	{BRING_HOME, Make<SaveData_BringHome>, false},
+	{DRAGON_BOOK, Make<SaveData_DragonBook>, false},
+	{CLOUD_STATE, Make<SaveData_Cloud>, false},
 };
 
+std::vector<std::string> Those(bool (*areWanted)(const FileType &type)) {
+	std::vector<std::string> files;
+	for (const FileType &type : FILE_TYPES)
+		if (areWanted(type))
+			files.push_back(type.fileId);
+	return files;
+}
+
 } // namespace
+
+const std::vector<std::string> essentialFiles = Those([](const FileType &type) { return type.isEssential; });
+const std::vector<std::string> coreFiles =
+	Those([](const FileType &type) { return !excludeFromCloud.contains(type.fileId); });
 
 std::unique_ptr<ISaveFile> GetDataType(std::string_view name) {
 	for (const FileType &type : FILE_TYPES)

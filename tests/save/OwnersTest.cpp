@@ -4,6 +4,7 @@
 #include "SaveFixture.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
+#include "app/player/Owner.h"
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -58,7 +59,10 @@ using Records = std::map<std::string, std::string>;
 Records Everything() {
 	Records files;
 	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
-		files[id] = record->Export().WriteToJson();
+		if (record)
+			files[id] = record->Export().WriteToJson();
+		else
+			ADD_FAILURE() << "Nobody in the table of owners saves " << id;
 	return files;
 }
 
@@ -114,6 +118,12 @@ void ExpectAllChanged(const Records &atFirst, const Records &played) {
 			if (!now.contains(Json::json_pointer(key)) && !MayStay(file + key))
 				ADD_FAILURE() << file << key << " is missing";
 	}
+}
+
+// Names the values that differ.
+void ExpectSame(const Records &now, const Records &expected) {
+	for (const auto &[file, json] : expected)
+		EXPECT_TRUE(now.at(file) == json) << file << ": " << Json::diff(Json::parse(json), Json::parse(now.at(file)));
 }
 
 std::shared_ptr<SaveData_DrawnObject> Dragon(uint64_t guid) {
@@ -246,6 +256,9 @@ INSTANTIATE_TEST_SUITE_P(, OwnersTest, testing::Bool(),
 						 [](const auto &info) { return info.param ? "Database" : "Files"; });
 
 TEST_P(OwnersTest, EverythingComesBack) {
+	for (const Owner &owner : Owner::Table())
+		if (!owner.file.empty())
+			EXPECT_THAT(HwSaveLoad::essentialFiles, testing::Contains(owner.file));
 	Forget();
 	auto atFirst = Everything();
 	PlayForYears();
@@ -254,11 +267,11 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
-	EXPECT_EQ(Everything(), atFirst);
+	ExpectSame(Everything(), atFirst);
 
 	Start();
 	Owners::Reload();
-	EXPECT_EQ(Everything(), played);
+	ExpectSame(Everything(), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Dreamflower_5"]->EverTapped, true);
 }
@@ -273,7 +286,7 @@ TEST_P(OwnersTest, DeletingAllSavesForgetsNothing) {
 	SaveLoad::DELETE_ALL_SAVES_CONFIRMED();
 	for (const std::string &file : HwSaveLoad::essentialFiles)
 		EXPECT_FALSE(HwSaveLoad::HasGameData(file)) << file;
-	EXPECT_EQ(Everything(), atFirst);
+	ExpectSame(Everything(), atFirst);
 }
 
 TEST_P(OwnersTest, AReloadLeavesNothingOfTheFormerPlayer) {
@@ -285,7 +298,7 @@ TEST_P(OwnersTest, AReloadLeavesNothingOfTheFormerPlayer) {
 	PlayForYears();
 	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = 4;
 	Game::Instance->ReloadFromSave();
-	EXPECT_EQ(Everything(), other);
+	ExpectSame(Everything(), other);
 	EXPECT_EQ(Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount, 0);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Green_Tree_4"]->m_discoveryState, DiscoveryItemStateID::Discovered);
 }
