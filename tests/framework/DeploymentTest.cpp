@@ -63,7 +63,7 @@ TEST(DeploymentTest, NoServerRunsWhenNoServiceIsLocal) {
 	std::string page = engine::Files::Read(Checkout() + "/docs/deployment.md").value();
 	std::string json = page.substr(page.find("```json") + 7);
 	ASSERT_EQ(FailureOf(folder.path + "/deployment.json", json.substr(0, json.find("```"))), "");
-	EXPECT_FALSE(LoopbackServer::IsRunning());
+	EXPECT_FALSE(LoopbackServer::IsRunning()) << "The example in docs/deployment.md lacks the address of a service.";
 }
 
 TEST(DeploymentTest, AWrongFormIsNamedWithoutItsValue) {
