@@ -56,9 +56,14 @@ std::string FindAfter(const char *device, void (*away)(double seconds)) {
 		size_t asleep = home->Sleepers.size();
 		int energy = Currencies::Energy();
 		camp.Run(1.5f);
-		int logins = 0;
-		for (const std::string &record : ArrivedAt("analytics"))
-			logins += engine::Contains(record, R"("e":"l")");
+		// A worker writes the records, and gets little time on a busy machine.
+		int64_t logins = 0;
+		camp.Wait([&] {
+			logins = std::ranges::count_if(ArrivedAt("analytics"), [](const std::string &record) {
+				return engine::Contains(record, R"("e":"l")");
+			});
+			return logins > 0;
+		});
 		Tell(engine::Format("{0} asleep, {1} energy, {2} countdowns over, {3} logins", asleep, energy, ends, logins));
 		EXPECT_THAT(camp.Reports(), testing::IsEmpty());
 	});
