@@ -1,5 +1,6 @@
 // The build checks most of what data names. These tests check what the code names (templates, sprites, kinds, maps,
-// tips and terms), and the sprites, sounds and terms of widgets, which are only looked up when they are needed.
+// tips and terms), and the sprites, materials, animations, sounds and terms of templates, which are only looked up when
+// they are needed.
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
@@ -213,9 +214,11 @@ TEST_F(NamesInCode, EachTermOfTheCodeHasItsText) {
 	EXPECT_GT(checked, 100);
 }
 
-TEST_F(NamesInCode, TemplatesFindTheirSpritesAnimationsSoundsAndTerms) {
+TEST_F(NamesInCode, TemplatesFindWhatTheyName) {
 	const Terms terms;
-	const Names sprites = Listed("sprite"), animations = Listed("animation");
+	const Names sprites = Listed("sprite");
+	const std::map<std::string, Names> fields = {
+		{"sprite", sprites}, {"material", Listed("material")}, {"animation", Listed("animation")}, {"term", terms.all}};
 	const Names sounds = Heads(Checkout() + "/data/sounds/names.txt", ' ');
 	const std::regex word("[\\w/$]+"), pathField("[A-Z]\\w*: .*");
 	int checked = 0;
@@ -227,12 +230,10 @@ TEST_F(NamesInCode, TemplatesFindTheirSpritesAnimationsSoundsAndTerms) {
 		EXPECT_TRUE(names.contains(name)) << file << " names " << name << ", which data/ lacks";
 	};
 	for (const auto &[file, line] : TemplateLines()) {
-		if (line.starts_with("sprite: ") || line.starts_with("term: ")) {
-			check(file, line.starts_with("term") ? terms.all : sprites, line.substr(line.find(' ') + 1));
-			continue;
-		}
-		if (line.starts_with("animation: ") && line != "animation: .") {
-			check(file, animations, line.substr(line.find(' ') + 1));
+		size_t colon = line.find(": ");
+		// A component may also call an object its animation.
+		if (auto field = fields.find(line.substr(0, colon)); field != fields.end() && line != "animation: .") {
+			check(file, field->second, line.substr(colon + 2));
 			continue;
 		}
 		// Elsewhere a name is known by its form. A line's first word is a component or a field, and the path of an
