@@ -103,7 +103,8 @@ void ReadSetting(Animation::Clip &clip, std::string_view name, std::string_view 
 		throw FieldError("a clip has no \"" + std::string(name) + "\"");
 }
 
-bool IsRead(std::string_view line) {
+// Whether a line is more than a blank or a comment.
+bool SaysSomething(std::string_view line) {
 	line = Trim(line);
 	return !line.empty() && line.front() != '#';
 }
@@ -144,7 +145,7 @@ Animation::Animation(std::string_view name, std::string_view text) : Resource(na
 	const std::vector<std::string_view> lines = Split(text, '\n');
 	for (std::string_view raw : lines) {
 		number++;
-		if (!IsRead(raw))
+		if (!SaysSomething(raw))
 			continue;
 		std::string_view line = Trim(raw);
 		size_t tabs = raw.find_first_not_of('\t');
@@ -157,7 +158,7 @@ Animation::Animation(std::string_view name, std::string_view text) : Resource(na
 				object.clear();
 			} else if (tabs == 1 && !clips.empty() && colon == line.npos) {
 				// A setting without its colon would pass for an object.
-				auto next = std::find_if(lines.begin() + number, lines.end(), IsRead);
+				auto next = std::find_if(lines.begin() + number, lines.end(), SaysSomething);
 				if (next == lines.end() || !next->starts_with("\t\t"))
 					throw FieldError("nothing stands below \"" + std::string(line) + "\"");
 				object = line;
