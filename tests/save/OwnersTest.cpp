@@ -75,9 +75,9 @@ const char *const UNCHANGED[] = {
 	// The merchant's quest has one version, and all players have it.
 	"_playerData/20/-1/", "_playerData/20/3/",
 	// Nobody owns these any more. Older games know them.
-	"_playerData/2/", "_playerData/19/", "_playerData/26/", "_playerData/27/", "_playerData/29/", "_playerData/46/",
-	"_playerData/47/", "_playerData/48/", "_playerData/49/", "_playerData/50/", "_playerData/51/", "_playerData/52/",
-	"_playerData/53/", "_Settings/12/"};
+	"_playerData/2/", "_playerData/19/", "_playerData/26/", "_playerData/27/", "_playerData/28/", "_playerData/29/",
+	"_playerData/46/", "_playerData/47/", "_playerData/48/", "_playerData/49/", "_playerData/50/", "_playerData/51/",
+	"_playerData/52/", "_playerData/53/", "_playerData/54/", "_Settings/12/"};
 
 bool MayStay(const std::string &value) {
 	return std::ranges::any_of(UNCHANGED, [&](const char *path) { return (value + "/").starts_with(path); });
@@ -111,9 +111,10 @@ void ExpectAllChanged(const Records &atFirst, const Records &played) {
 	for (const auto &[file, json] : played) {
 		Json before = Json::parse(atFirst.at(file)), now = Json::parse(json);
 		Json values = now.flatten(), parts = WithAllParts(file).flatten();
+		// An empty list is null among the flattened values, so each is looked up where it stands.
 		for (const auto &[key, value] : values.items())
-			if (Json::json_pointer at(key); before.contains(at) && before[at] == value && !MayStay(file + key))
-				ADD_FAILURE() << file << key << " is still " << value;
+			if (Json::json_pointer at(key); before.contains(at) && before[at] == now[at] && !MayStay(file + key))
+				ADD_FAILURE() << file << key << " is still " << now[at];
 		for (const auto &[key, value] : parts.items())
 			if (!now.contains(Json::json_pointer(key)) && !MayStay(file + key))
 				ADD_FAILURE() << file << key << " is missing";
@@ -195,6 +196,8 @@ void PlayForYears() {
 						metrics.eventSentDragonPower30Reached = true;
 	TomeTip::TipsShownBefore.push_back("First");
 	MatchObjectDefinition::Definitions["Dreamflower_4"]->m_discoveryState = DiscoveryItemStateID::Discovered;
+	MatchObjectDefinition::Definitions["Dreamflower_5"]->m_discoveryState =
+		DiscoveryItemStateID::JustDiscoveredAndUnlockable;
 	MatchObjectDefinition::TapArrow_EverTappedList = {"Dreamflower_5"};
 	Modal_Battery::IsHighPerformance = !Modal_Battery::IsHighPerformance;
 	AudioManager::IsSoundOn = MusicManager::IsMusicOn = false;
