@@ -47,7 +47,7 @@ struct Owner {
 	static Owner Whole(std::string_view file, LoadScriptID step, Act start, std::function<Record()> save, Act load) {
 		Owner owner = Apart(step, start, load);
 		owner.file = file;
-		owner.save = [save](Record &record) { record = save ? save() : nullptr; };
+		owner.save = [save](Record &record) { record = save(); };
 		return owner;
 	}
 
