@@ -11,6 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/UIRoot.h"
+#include "support/Built.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -97,7 +98,7 @@ private:
 
 class FirstSteps : public testing::Test {
 protected:
-	FirstSteps() { Engine::Start({.dataFolder = "data", .window = false, .sound = false}); }
+	FirstSteps() { Engine::Start({.dataFolder = BuiltData(), .window = false, .sound = false}); }
 	~FirstSteps() override { Engine::Stop(); }
 
 	static void Tap(Ref<SceneObject> object) {
