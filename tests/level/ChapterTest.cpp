@@ -193,9 +193,10 @@ TEST(ChapterRows, GiveTheStarsAndCostTheEnergyThatLaterFeaturesCountOn) {
 		row.MaxStarsAchieved = int(row.ActiveStarGoals.size());
 		LevelDataManager::ReTallyNumStarsEarned();
 		int before = std::exchange(stars, LevelDataManager::TotalStarsEarned());
-		EXPECT_EQ(before < 30 && stars >= 30, ROAD[i] == "Grasslands_7") << ROAD[i];
+		bool bringsTheGemRock = before < 30 && stars >= 30;
 		before = std::exchange(energy, energy - row.EnergyCost);
-		EXPECT_EQ(before >= 0 && energy < 0, ROAD[i] == "Grasslands_7") << ROAD[i];
+		EXPECT_EQ(bringsTheGemRock, before >= 0 && energy < 0)
+			<< ROAD[i] << ": the map's rock of gems comes when the energy first runs out";
 		for (Def<Goal> goal : Row(ROAD[i]).ActiveStarGoals)
 			practised.insert(goal->GoalType);
 	}

@@ -48,16 +48,16 @@ TEST(ChallengePlace, EachWinBringsTheNextTrophyAndTheThirdTheRegularLevel) {
 		for (auto &[id, level] : LevelDataManager::LevelData)
 			HwSaveLoad::SaveLevelStats(level->GetSaveDataObject(), id);
 		journey.LeaveForMap();
-		EXPECT_FALSE(Place("Level_Grasslands_5")->Object()->IsActive());
+		EXPECT_FALSE(Place(After(REGULAR))->Object()->IsActive());
 		TapThePlace();
 		TakePicture("challenge-place-0");
 		WinTheNextStage(journey);
-		EXPECT_TRUE(Place("Level_Grasslands_5")->Object()->IsActive());
+		EXPECT_TRUE(Place(After(REGULAR))->Object()->IsActive());
 		EXPECT_EQ(TextOf("LootChest"), "1");
 	});
 
 	Journey journey({.place = "map", .tips = false});
-	EXPECT_TRUE(Place("Level_Grasslands_5")->Object()->IsActive());
+	EXPECT_TRUE(Place(After(REGULAR))->Object()->IsActive());
 	for (auto [trophy, limit] : {std::pair{"ChallengeTrophy_1", "2m 18s"}, {"ChallengeTrophy_2", "1m 52s"}}) {
 		TapThePlace();
 		TakePicture(trophy);
@@ -82,7 +82,7 @@ TEST(ChallengePlace, CanBePassedByWhereChallengesAreOptional) {
 	Journey journey({.place = "map", .tips = false});
 	ComeFromWinning(journey, "Level_Grasslands_3");
 	journey.Run(4, 0.1f);
-	for (const char *level : {REGULAR, "Level_Grasslands_5"})
+	for (const std::string &level : {std::string(REGULAR), After(REGULAR)})
 		EXPECT_TRUE(Place(level)->Object()->IsActive()) << level;
 	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
 }

@@ -2,6 +2,7 @@
 // first dragon to the first challenge. In between the system kills the game.
 
 #include "OnTheMap.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
@@ -156,16 +157,17 @@ TEST(FirstEvening, LeadsFromTheFirstFrameToTheFirstChallenge) {
 	for (auto life : {TheMeadows, TheWayToTheCamp, TheChestAndTheChallenge})
 		Live(life);
 	Journey journey;
-	EXPECT_TRUE(Place("Level_Grasslands_5")->Object()->IsActive());
+	const std::string &next = After("Level_Grasslands_4");
+	EXPECT_TRUE(Place(next)->Object()->IsActive());
 	EXPECT_TRUE(IsShown("ChallengeTrophy_1"));
 	EXPECT_EQ(TextOf("HUD/Stars"), "22");
 	EXPECT_TRUE(IsShown("LootChest"));
 	EXPECT_GE(Currencies::Energy(), 4) << "enough for two more levels";
-	Tap("Level_Grasslands_5/Touch/Island");
+	Tap(next + "/Touch/Island");
 	Tap("LevelInfo/Slots/B/Touch");
 	journey.Run(0.5f);
 	TakePicture("reward-slot");
-	EXPECT_THAT(TextOnScreen(), testing::HasSubstr("Grass Egg"));
+	EXPECT_THAT(TextOnScreen(), testing::HasSubstr(LevelDataManager::Get(next)->FreeRewardEgg->Name()));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -24,6 +24,10 @@ inline WorldMap_UIEventHandler &Hud() {
 inline engine::Ref<WorldMapLocation> Place(const std::string &levelID) {
 	return Map().GetLocationForLevelID(levelID);
 }
+// What the win of a level opens.
+inline const std::string &After(const std::string &levelID) {
+	return LevelDataManager::Get(levelID)->Children.at(0)->LevelID;
+}
 
 // Every level that the sheet has before this one is won, with all stars, and its tower is gone. A name that no level
 // has wins them all.
