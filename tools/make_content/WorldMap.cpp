@@ -65,6 +65,7 @@ void CheckPlaces(const fs::path &data, const Sheet &levels, Mistakes &mistakes) 
 			continue;
 		if (levels.Text(level, "Starts Visible").empty() && !std::ranges::count(unlocked, id))
 			mistakes.Add(level.at, id + " never opens: no \"Level Unlocks\" names it");
+		// A secret level has neither shore nor landmark.
 		for (const std::string picture : {"Island_", "Shore_", "Landmark_"})
 			if ((picture == "Island_" || levels.Text(level, "Secret?").empty()) && !drawn.contains(picture + id))
 				mistakes.Add(level.at, "no picture " + picture + id + " in art/map");

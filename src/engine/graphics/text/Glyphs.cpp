@@ -37,7 +37,7 @@ SDL_RWops *FontFile() {
 }
 
 struct Font {
-	explicit Font(int size) : size(size) {
+	explicit Font(int size) {
 		// Only one font can be opened at a time.
 		static std::mutex opening;
 		std::lock_guard lock(opening);
@@ -52,18 +52,7 @@ struct Font {
 	}
 	Font(const Font &) = delete;
 	Font &operator=(const Font &) = delete;
-
-	// An open font takes a third of a megabyte, so one serves all sizes.
-	void Become(int newSize, int newOutline) {
-		if (font && std::exchange(size, newSize) != newSize)
-			TTF_SetFontSize(font, size);
-		if (font && std::exchange(outline, newOutline) != newOutline)
-			TTF_SetFontOutline(font, outline);
-	}
-
 	TTF_Font *font;
-	int size;
-	int outline = 0;
 };
 
 struct Order {
@@ -83,7 +72,12 @@ struct Made {
 
 Made Make(const Order &order, TTF_Font *font) {
 	Made made{order, {}, 0, 0};
-	SDL_Surface *surface = font ? TTF_RenderGlyph32_Blended(font, order.character, {255, 255, 255, 255}) : nullptr;
+	if (!font)
+		return made;
+	// An open font takes a third of a megabyte, so one makes the letters of all sizes.
+	TTF_SetFontSize(font, order.size);
+	TTF_SetFontOutline(font, order.outline);
+	SDL_Surface *surface = TTF_RenderGlyph32_Blended(font, order.character, {255, 255, 255, 255});
 	if (!surface)
 		return made;
 	auto alpha = [&](int x, int y) {
@@ -179,7 +173,6 @@ private:
 			lock.unlock();
 			if (!font)
 				font.emplace(order.size);
-			font->Become(order.size, order.outline);
 			Made made = Make(order, font->font);
 			lock.lock();
 			m_made.push_back(std::move(made));
