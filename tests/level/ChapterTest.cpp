@@ -57,7 +57,7 @@ std::string ThingsLeft() {
 // Brambles are left to the player, who must find out which are in the way.
 void ThrowAwayWhatMoves() {
 	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
-		if (thing->IsInADraggableState())
+		if (thing->IsInADraggableState() && !thing->Definition->ConfirmSell)
 			thing->TrySell(true, false);
 }
 

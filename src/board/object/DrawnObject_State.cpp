@@ -127,9 +127,6 @@ std::vector<Def<MatchObjectDefinition>> DrawnObject::KindsThatGoWithIt() const {
 }
 
 bool DrawnObject::IsSellable() const {
-	// Whatever moves may be what a level is won with, or what wakes its land or lifts its fog.
-	if (Definition->Draggable && Game::InAwayLevel() && !Game::InAnEventArea())
-		return false;
 	return std::ranges::all_of(KindsThatGoWithIt(), [isEvent = Game::InAnEventArea()](Def<MatchObjectDefinition> kind) {
 		return kind->GetIsSellable(isEvent);
 	});
