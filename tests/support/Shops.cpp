@@ -93,12 +93,6 @@ void FillTheBoard() {
 }
 
 void PayGems(std::string_view button) {
-	Journey::Wait([&] { return IsShown(button); }, 3);
-	engine::Vec2 price = OnScreen(Shown(button));
 	Tap(button);
-	Journey::Wait([&] { return IsShown("ModalDialogConfirmPurchase/Confirm"); }, 1);
-	if (engine::UITouch::ObjectAt(price) == Shown("ModalDialogConfirmPurchase/Confirm"))
-		throw std::runtime_error("Who taps on in one place pays without having read the question.");
-	Tap("ModalDialogConfirmPurchase/Confirm");
 	Journey::Run(0.1f);
 }

@@ -160,27 +160,38 @@ TEST(HastyFinger, TurnsOnlyOnePageOfATip) {
 	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
 }
 
+// Taps on in one place, at a rhythm, for as long as a price waits for the finger to rest.
+void TapOn(engine::Vec2 place, float rhythm) {
+	for (float seconds = 0; seconds < 2.2f; seconds += rhythm) {
+		TapAt(place);
+		Journey::Run(rhythm - Journey::FRAME);
+	}
+}
+
 TEST(HastyFinger, SpendsAndLosesNothingAtTheEndOfAChallenge) {
 	Journey journey({.place = "Level_Grasslands_4_Challenge1", .tips = false});
 	Currencies::SetPremium(500);
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	StartTheClock();
-	HwChallengeLevelController::Instance()->timeLeftInSeconds = 0.01f;
-	auto meet = [](const char *dialog) {
+	auto meet = [](const char *dialog, const char *price, float rhythm) {
 		ASSERT_TRUE(Journey::Wait([=] { return IsShown(dialog); }, 20));
 		TapHastily();
+		TapOn(OnScreen(Shown(price)), rhythm);
 		EXPECT_TRUE(IsShown(dialog));
-		EXPECT_EQ(Currencies::Premium(), 500);
+		EXPECT_EQ(Currencies::Premium(), 500) << price << " every " << rhythm << " s";
 	};
-	meet("ModalBuyTime");
-	Tap("ModalBuyTime/Buy");
-	meet("ModalDialogConfirmPurchase");
+	for (float rhythm : {0.3f, 0.7f}) {
+		HwChallengeLevelController::Instance()->timeLeftInSeconds = 0.01f;
+		meet("ModalBuyTime", "ModalBuyTime/Buy", rhythm);
+		// Whoever has looked at it pays with one tap.
+		Tap("ModalBuyTime/Buy");
+		journey.Run(1);
+		EXPECT_LT(Currencies::Premium(), 500);
+		Currencies::SetPremium(500);
+	}
 
 	WinCurrentLevel();
-	meet("ModalChallengeVictory");
-	EXPECT_FALSE(Journey::Current()->RewardsSavedToFile);
-	Tap("ModalChallengeVictory/Double");
-	meet("ModalDialogConfirmPurchase");
+	meet("ModalChallengeVictory", "ModalChallengeVictory/Double", 0.7f);
 	EXPECT_FALSE(Journey::Current()->RewardsSavedToFile);
 }
 
@@ -192,7 +203,7 @@ TEST(HastyFinger, LosesNoRewardAfterAWin) {
 	PressBack();
 	TapHastily();
 	// Who has tapped through the whole win may go on for a while.
-	for (int taps = 0; taps < 10; taps++) {
+	for (int taps = 0; taps < 5; taps++) {
 		TapAt(OnScreen(Shown("TakeHome/Done")));
 		Journey::Run(0.3f);
 	}

@@ -158,7 +158,7 @@ TEST(AllAtOnce, WhoTapsOnInOnePlaceGetsTheGiftsAndPaysNothing) {
 		journey.Run(0.7f, 0.1f);
 		EXPECT_GE(Currencies::Premium(), gems) << testing::PrintToString(seen);
 	}
-	EXPECT_THAT(seen, IsSupersetOf({GIFT, OFFER, "ModalDialogConfirmPurchase"}));
+	EXPECT_THAT(seen, IsSupersetOf({GIFT, OFFER}));
 	EXPECT_EQ(Owned("Elder_Tree_1"), 1);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

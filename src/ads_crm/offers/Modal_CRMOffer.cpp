@@ -7,7 +7,6 @@
 #include "app/Game.h"
 #include "app/player/Handover.h"
 #include "economy/Currencies.h"
-#include "economy/GemQuestion.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
@@ -51,7 +50,6 @@ ICRMOfferManagementService &Offers() {
 
 void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
 	const auto &record = dynamic_cast<ModalCRMOfferBundleDefinition &>(*definition);
-	m_definition = definition;
 	isFromShop = record.isFromShop;
 	isOnShop = false;
 	activeCRMOffer = m_offer = record.crmOffer;
@@ -187,21 +185,6 @@ std::shared_ptr<QDCRMOffer> Modal_CRMOffer::OfferOnSale() const {
 	return m_offer && m_transition->IsShowing() ? OfferParts::Running(*m_offer) : nullptr;
 }
 
-void Modal_CRMOffer::OnClickPrice() {
-	std::shared_ptr<QDCRMOffer> offer = OfferOnSale();
-	if (offer && offer->IsGemPurchase() && Game::CanMakePurchase() &&
-		Currencies::CanAfford(CurrencyID::Premium, offer->Price))
-		GemQuestion::Ask(m_definition, offer->Price);
-	else
-		OnClickBuyButton();
-}
-
-void Modal_CRMOffer::Start() {
-	std::shared_ptr<QDCRMOffer> offer = m_offer ? OfferParts::Running(*m_offer) : nullptr;
-	if (offer && GemQuestion::TakeYes(m_definition, offer->Price))
-		OnClickBuyButton();
-}
-
 void Modal_CRMOffer::OnClickBuyButton() {
 	std::shared_ptr<QDCRMOffer> offer = OfferOnSale();
 	if (!offer)
@@ -269,7 +252,7 @@ void Modal_CRMOffer::Describe(engine::Description<Modal_CRMOffer> &d) {
 	d.Field("m_grid", &View::m_grid);
 	d.Field("m_oneTimeClosePopup", &View::m_oneTimeClosePopup);
 	d.Field("m_hiddenByQuestion", &View::m_hiddenByQuestion);
-	d.Operation("OnClickPrice", &View::OnClickPrice);
+	d.Operation("OnClickBuyButton", &View::OnClickBuyButton);
 	d.Operation("OnClickCloseButton", &View::OnClickCloseButton);
 	d.Operation("OneTimeClosePopup_OnCloseButton", &View::OneTimeClosePopup_OnCloseButton);
 	d.Operation("OneTimeClosePopup_OnCancelButton", &View::OneTimeClosePopup_OnCancelButton);

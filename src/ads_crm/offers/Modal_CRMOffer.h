@@ -24,8 +24,6 @@ public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
 	void Hide();
 
-	// A price in gems is asked for first.
-	void OnClickPrice();
 	void OnClickBuyButton();
 	void OnClickCloseButton();
 	// A one-time offer asks before it is closed for good.
@@ -42,7 +40,6 @@ public:
 	static inline bool isOnShop = false;
 
 private:
-	void Start() override;
 	void Update() override;
 	void OnDestroy() override;
 	void OnHide();
@@ -66,7 +63,6 @@ private:
 	// The dialog that has set activeCRMOffer. One that is on its way out may be destroyed after the next is set up.
 	static inline const Modal_CRMOffer *s_owner = nullptr;
 
-	std::shared_ptr<ModalDialogDefinition> m_definition;
 	engine::Ref<Component_Lumo_UITransition> m_transition;
 	engine::Ref<engine::Label> m_packName;
 	engine::Ref<engine::Label> m_remainingTime;

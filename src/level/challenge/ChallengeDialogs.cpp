@@ -3,7 +3,6 @@
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
-#include "economy/GemQuestion.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/log/Log.h"
@@ -152,8 +151,6 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 
 void Component_Lumo_ModalBuyTime::Start() {
 	ListenToClosers(*this, {this, &Component_Lumo_ModalBuyTime::OnCancel});
-	if (m_definition && GemQuestion::TakeYes(m_definition, HwChallengeLevelController::Instance()->GetTimeBoostCost()))
-		Buy();
 }
 
 void Component_Lumo_ModalBuyTime::LateUpdate() {
@@ -161,18 +158,8 @@ void Component_Lumo_ModalBuyTime::LateUpdate() {
 		OnCancel();
 }
 
-void Component_Lumo_ModalBuyTime::OnConfirm() {
-	if (!Get<Component_Lumo_UITransition>()->IsShowing())
-		return;
-	int price = HwChallengeLevelController::Instance()->GetTimeBoostCost();
-	if (price > 0 && Currencies::CanAfford(CurrencyID::Premium, price))
-		GemQuestion::Ask(m_definition, price);
-	else
-		Buy();
-}
-
 // The action comes before the hiding: a refusal stacks its message on the offer, and so the offer comes back.
-void Component_Lumo_ModalBuyTime::Buy() {
+void Component_Lumo_ModalBuyTime::OnConfirm() {
 	if (auto definition = std::exchange(m_definition, nullptr))
 		definition->ConfirmCallback();
 	Hide();

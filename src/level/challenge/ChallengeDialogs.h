@@ -65,7 +65,6 @@ public:
 private:
 	void Start() override;
 	void LateUpdate() override;
-	void Buy();
 
 	engine::Ref<engine::Label> TimeAddedLabel;
 	engine::Ref<engine::Label> GemCostLabel;

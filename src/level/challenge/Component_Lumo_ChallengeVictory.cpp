@@ -4,7 +4,6 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
-#include "economy/GemQuestion.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
@@ -37,8 +36,7 @@ int PriceOfDoubling() {
 
 } // namespace
 
-void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
-	m_definition = std::move(definition);
+void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDialogDefinition>) {
 	engine::Def<MatchObjectDefinition> reward = Challenges::StageReward();
 	// The reward is stored already when the dialog comes back from under another one after its answer.
 	if (!reward || Game::Instance->CurrentLevel->RewardsSavedToFile) {
@@ -59,11 +57,6 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 	TimeElapsedLabel->SetText(Component_Lumo_LevelTimer::FormatTimeSpan(taken));
 }
 
-void Component_Lumo_ChallengeVictory::Start() {
-	if (m_definition && !uiLocked && GemQuestion::TakeYes(m_definition, PriceOfDoubling()))
-		DoubleRewards();
-}
-
 void Component_Lumo_ChallengeVictory::LateUpdate() {
 	if (Challenges::TakeBackKey())
 		OnOKClicked();
@@ -80,7 +73,7 @@ void Component_Lumo_ChallengeVictory::OnDoubleRewardsClicked() {
 	if (uiLocked || !Get<Component_Lumo_UITransition>()->IsShowing())
 		return;
 	if (int price = PriceOfDoubling(); Currencies::CanAfford(CurrencyID::Premium, price))
-		GemQuestion::Ask(m_definition, price);
+		DoubleRewards();
 	else
 		Currencies::ShowNotEnoughPremiumCurrency(false);
 }

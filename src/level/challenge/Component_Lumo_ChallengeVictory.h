@@ -21,7 +21,6 @@ public:
 	static void Describe(engine::Description<Component_Lumo_ChallengeVictory> &d);
 
 private:
-	void Start() override;
 	void LateUpdate() override;
 	void DoubleRewards();
 	void LockAndReturn(float delayInSeconds);
@@ -37,6 +36,5 @@ private:
 	engine::Ref<engine::Label> TimeElapsedLabel;
 	engine::Ref<engine::Label> GemCost;
 	engine::Ref<engine::Widget> DoubleParticleLocator;
-	std::shared_ptr<ModalDialogDefinition> m_definition;
 	bool uiLocked = false;
 };

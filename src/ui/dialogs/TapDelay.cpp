@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float SECONDS = 0.5f;
+constexpr float MOST_SECONDS = 3;
 
 // One that only lies on the screen is at rest.
 bool HasFingerCome() {
@@ -18,7 +18,8 @@ bool HasFingerCome() {
 } // namespace
 
 void TapDelay::Begin() {
-	m_secondsLeft = SECONDS;
+	m_secondsLeft = m_seconds;
+	m_secondsWaited = 0;
 	m_firstFrame = engine::Clock::FrameCount();
 }
 
@@ -40,13 +41,15 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 void TapDelay::Update() {
 	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
 		return;
-	if (m_awaitsRest && HasFingerCome())
-		m_secondsLeft = SECONDS;
+	m_secondsWaited += engine::Clock::RealDelta();
+	if (m_awaitsRest && m_secondsWaited < MOST_SECONDS && HasFingerCome())
+		m_secondsLeft = m_seconds;
 	else
 		m_secondsLeft -= engine::Clock::RealDelta();
 }
 
 void TapDelay::Describe(engine::Description<TapDelay> &d) {
+	d.Field("seconds", &TapDelay::m_seconds);
 	d.Field("awaitsRest", &TapDelay::m_awaitsRest);
 	d.Field("beside", &TapDelay::m_beside);
 }

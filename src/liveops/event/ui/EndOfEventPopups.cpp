@@ -2,7 +2,6 @@
 
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/Currencies.h"
-#include "economy/GemQuestion.h"
 #include "engine/core/Description.h"
 #include "engine/text/Format.h"
 #include "engine/text/Numbers.h"
@@ -93,11 +92,6 @@ void Upsell::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definitio
 
 void Upsell::OnPurchaseClicked() {
 	if (IsShowing() && m_popup && !m_popup->hasItemBeenAwarded && CanPay(m_popup->UpsellCost()))
-		GemQuestion::Ask(m_popup, m_popup->UpsellCost());
-}
-
-void Upsell::Start() {
-	if (m_popup && GemQuestion::TakeYes(m_popup, m_popup->UpsellCost()) && CanPay(m_popup->UpsellCost()))
 		AwardExtraReward();
 }
 
@@ -153,19 +147,6 @@ bool DoubleItems::TakesTaps() const {
 void DoubleItems::OnPurchaseClicked() {
 	if (!TakesTaps() || !CanPay(GetNextPurchaseCost()))
 		return;
-	// Who spins again knows the price.
-	if (m_popup->spinCount == 0)
-		GemQuestion::Ask(m_popup, GetNextPurchaseCost());
-	else
-		Spin();
-}
-
-void DoubleItems::Start() {
-	if (m_popup && GemQuestion::TakeYes(m_popup, GetNextPurchaseCost()) && CanPay(GetNextPurchaseCost()))
-		Spin();
-}
-
-void DoubleItems::Spin() {
 	m_popup->Spin();
 	SpinWheel();
 	ShowButtons();

@@ -35,8 +35,6 @@ public:
 	static void Describe(engine::Description<Component_Lumo_ModalLiveEvent_Upsell> &d);
 
 private:
-	void Start() override;
-
 	engine::Ref<engine::UISprite> m_previewFill;
 };
 
@@ -53,9 +51,7 @@ public:
 	static void Describe(engine::Description<Component_Lumo_ModalLiveEvent_DoubleItems> &d);
 
 private:
-	void Start() override;
 	bool TakesTaps() const;
-	void Spin();
 	void ShowButtons();
 
 	engine::Ref<engine::SceneObject> m_collectButton;
