@@ -30,9 +30,7 @@ void WorldMapManager::LevelClicked(const std::string &levelID) {
 	if (!hud->LevelInfoPanelScript->IsShowingFor(levelID)) {
 		lastClickTime = engine::Clock::Now();
 		ShowInfoFor(GetLocationForLevelID(levelID));
-	} else if (engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME &&
-			   hud->LevelInfoPanelScript->GetCost() == 0) {
-		// Nobody pays a price that they haven't had the time to read.
+	} else if (engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME) {
 		hud->LevelInfoPanelScript->PlayLevelButtonClicked();
 	}
 }
