@@ -69,20 +69,13 @@ TEST_F(FloatingTextTest, WhatIsWorthMoreGrowsLarger) {
 	auto coins = [&](int level) {
 		return FloatingText::CreateCurrencyFloatingText("+3", CurrencyID::Emblems, {}, level);
 	};
-	const std::vector<std::pair<std::function<FloatingText::Text()>, float>> texts = {
-		{[&] { return matched(525000); }, 2.55f},
-		{[&] { return matched(1); }, 0.85f},
-		{[&] { return matched(0); }, 0.85f},
-		{[&] { return power(4200); }, 4},
-		{[&] { return power(-3); }, 1},
-		{[&] { return coins(1); }, 1},
-		{[&] { return coins(6); }, 2}};
-	for (const auto &[make, scale] : texts) {
-		FloatingText::Text text = make();
-		Run(0.65f);
+	const std::vector<std::pair<FloatingText::Text, float>> texts = {
+		{matched(525000), 2.55f}, {matched(1), 0.85f}, {matched(0), 0.85f}, {power(4200), 4},
+		{power(-3), 1},           {coins(1), 1},       {coins(6), 2}};
+	EXPECT_EQ(TextOf(texts[0].first->Object()), "+525000");
+	Run(0.6f);
+	for (const auto &[text, scale] : texts)
 		EXPECT_NEAR(text->Object()->LocalScale().x, scale, 0.001f) << TextOf(text->Object());
-	}
-	EXPECT_EQ(TextOf(matched(525000)->Object()), "+525000");
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 
@@ -123,31 +116,6 @@ TEST_F(FloatingTextTest, WhatRisesAtTheEdgeOfTheViewCanStillBeRead) {
 		EXPECT_LT(seen.max.x, view.max.x + 0.15f);
 		EXPECT_LT(seen.max.y, view.max.y - 0.05f * view.Size().y);
 	}
-	EXPECT_THAT(m_errors.All(), IsEmpty());
-}
-
-// As after a merge of five, or when one makes two discoveries.
-TEST_F(FloatingTextTest, WhatWouldStandOverAnotherWaitsUntilThatHasBeenRead) {
-	std::vector<FloatingText::Text> texts;
-	for (const char *news : {"Discovered: Sapling!", "Discovered: Dreamflower!", "Discovered: Dew Bell!"})
-		texts.push_back(FloatingText::CreateInfoText(news, InfoTextColorID::Green, thing));
-	for (int points : {20, 20})
-		texts.push_back(FloatingText::CreateObjectMatchedPointsText(points, Points(), thing));
-	std::vector<float> readFor(texts.size());
-	for (int frame = 0; frame < 8 * 60; frame++) {
-		engine::Engine::Steps(1);
-		std::vector<engine::Bounds> legible;
-		for (size_t i = 0; i < texts.size(); i++)
-			if (texts[i] && texts[i]->Object()->LocalScale().y > 0.5f) {
-				readFor[i] += 1 / 60.0f;
-				engine::Bounds own = Globals::GetTotalBounds(texts[i]->Object());
-				for (const engine::Bounds &other : legible)
-					EXPECT_FALSE(engine::Bounds::Around(own.Center(), own.Size() * 0.5f).Overlaps(other)) << frame;
-				legible.push_back(engine::Bounds::Around(own.Center(), own.Size() * 0.5f));
-			}
-	}
-	EXPECT_THAT(readFor, testing::Each(testing::Gt(0.3f)));
-	EXPECT_TRUE(std::ranges::none_of(texts, [](const FloatingText::Text &text) { return bool(text); }));
 	EXPECT_THAT(m_errors.All(), IsEmpty());
 }
 

@@ -91,10 +91,9 @@ FloatingText::Text FloatingText::FinishCreation(Ref<SceneObject> textObj, const 
 		position.y += bounds.Size().y / 2;
 	}
 	textObj->SetPosition(position);
-	Vec3 size = Globals::GetTotalBounds(textObj).Size() * growToScale, half = size / 2;
+	Vec3 half = Globals::GetTotalBounds(textObj).Size() * (growToScale / 2);
 
 	Text text = textObj->Add<FloatingText>();
-	text->m_size = size;
 	text->m_reach = {half.x, half.y + riseYDistance + half.x * std::sin(rotationRandomDegrees * DEGREE)};
 	text->KeepInSight();
 	text->Init(riseYDistance, randomXMovement, rotationRandomDegrees, growToScale);
@@ -106,16 +105,11 @@ void FloatingText::Init(float riseYDistance, float randomXMovement, float rotati
 	Object()->SetLocalRotation(engine::Quat::AboutZ(Globals::Random(-rotationRandomDegrees, rotationRandomDegrees)) *
 							   Object()->LocalRotation());
 	Object()->SetLocalScale({0, 0, 1});
-	m_scale = growToScale;
-	m_way = {Globals::Random(-randomXMovement, randomXMovement), riseYDistance};
+	Tween::ScaleTo(Object(), "Floating Text - Scale Up", GROW_SECONDS, growToScale, growToScale,
+				   engine::LoopType::None);
+	Tween::MoveBy(Object(), "Floating Text - Rise", k_secondsToLive, Globals::Random(-randomXMovement, randomXMovement),
+				  riseYDistance, engine::LoopType::None, engine::EaseType::OutQuint);
 	m_initialized = true;
-}
-
-void FloatingText::Rise() {
-	m_hasRisen = true;
-	Tween::ScaleTo(Object(), "Floating Text - Scale Up", GROW_SECONDS, m_scale, m_scale, engine::LoopType::None);
-	Tween::MoveBy(Object(), "Floating Text - Rise", k_secondsToLive, m_way.x, m_way.y, engine::LoopType::None,
-				  engine::EaseType::OutQuint);
 }
 
 void FloatingText::Update() {
@@ -123,12 +117,6 @@ void FloatingText::Update() {
 		Globals::ReportError("Somehow floating text was made without being initialized.");
 		engine::Destroy(this);
 		return;
-	}
-	if (!m_hasRisen) {
-		m_secondsWaited += engine::Clock::Delta();
-		if (m_secondsToRead > 0 && !TakesRoom())
-			return;
-		Rise();
 	}
 	m_lifetime.Update(engine::Clock::Delta());
 	if (m_lifetime.TimeLeft() <= _additionalTravelTime && _UITarget)
@@ -139,28 +127,6 @@ void FloatingText::Update() {
 	}
 	if (m_lifetime.Done())
 		DestroyFloatingText();
-}
-
-engine::Bounds FloatingText::Room() const {
-	// Neighbours may touch.
-	constexpr float SHARE = 0.8f;
-	float wayLeft = m_hasRisen ? std::pow(1 - std::min(SecondsSinceRise() / k_secondsToLive, 1.0f), 5.0f) : 1;
-	return engine::Bounds::Around(Object()->Position() + Vec3(m_way * wayLeft), m_size * SHARE);
-}
-
-bool FloatingText::TakesRoom() {
-	// When much has happened at once, what has waited for long leaves the others just time to be seen.
-	constexpr float LONG = 2, JUST_SEEN = 0.4f;
-	std::erase_if(s_risen, [](const Text &text) { return !text; });
-	std::vector<Text> inTheWay = s_risen;
-	std::erase_if(inTheWay, [room = Room()](const Text &text) { return !text->Room().Overlaps(room); });
-	for (const Text &text : inTheWay)
-		if (text->SecondsSinceRise() < (m_secondsWaited > LONG ? JUST_SEEN : text->m_secondsToRead))
-			return false;
-	for (const Text &text : inTheWay)
-		text->m_lifetime.TimeTravelTo(std::min(text->m_lifetime.TimeLeft(), k_fadeOverSeconds));
-	s_risen.push_back(this);
-	return true;
 }
 
 void FloatingText::FlyOn() {
@@ -209,11 +175,6 @@ FloatingText::Text FloatingText::OverUI(Ref<engine::Widget> value) {
 
 FloatingText::Text FloatingText::AddCompleteCallback(engine::Callback<> callback) {
 	_callback = std::move(callback);
-	return this;
-}
-
-FloatingText::Text FloatingText::TakeTurns(float secondsToRead) {
-	m_secondsToRead = secondsToRead;
 	return this;
 }
 

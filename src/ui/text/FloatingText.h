@@ -8,7 +8,6 @@
 
 #include <array>
 #include <string>
-#include <vector>
 
 namespace engine {
 class Template;
@@ -97,9 +96,6 @@ public:
 	Text OverUI(engine::Ref<engine::Widget> value);
 	Text AddCompleteCallback(engine::Callback<> callback);
 	Text Reparent(engine::Ref<engine::SceneObject> parent);
-	// Texts that take turns don't stand over one another: each waits until those in its way have been read for their
-	// time, and then takes their place.
-	Text TakeTurns(float secondsToRead);
 
 	// What would end behind the upper bars, or beyond the view's sides, is moved to where it can be read.
 	void KeepInSight();
@@ -111,30 +107,14 @@ public:
 
 private:
 	void Update() override;
-	void Rise();
 	void FlyOn();
 	static bool IsMuted();
 
-	// Has those leave that stand where this one would. False while one of them is still to be read.
-	bool TakesRoom();
-	// Where it will stand once it has risen.
-	engine::Bounds Room() const;
-	float SecondsSinceRise() const { return k_secondsToLive + _additionalTravelTime - m_lifetime.TimeLeft(); }
-
 	static inline int64_t _muteUntil = 0;
-	// Those that take turns and have risen.
-	static inline std::vector<Text> s_risen;
 
 	Timer m_lifetime;
 	// How far it will extend from its first place to the sides and upwards.
 	engine::Vec2 m_reach;
-	engine::Vec3 m_size;
-	engine::Vec2 m_way;
-	float m_scale = 1;
-	bool m_hasRisen = false;
-	// This is 0 for a text that takes no turns.
-	float m_secondsToRead = 0;
-	float m_secondsWaited = 0;
 	bool m_startedScaleOut = false;
 	bool m_initialized = false;
 	engine::Ref<engine::SceneObject> _UITarget;

@@ -26,7 +26,6 @@ namespace {
 constexpr const char *DRAGON_POWER = "FloatingTextPro_DragonPower_Up";
 constexpr const char *EVENT_CURRENCY = "FloatingTextPro_EngagementEventCurrency";
 constexpr float FLIGHT_SECONDS = 0.5f;
-constexpr float SECONDS_TO_READ_POINTS = 0.6f, SECONDS_TO_READ_NEWS = 1.2f;
 
 // Each threefold of the amount is a step of the same size.
 float GrownScale(int amount, float log3Max, float maxIncrease) {
@@ -109,9 +108,8 @@ FloatingText::Text FloatingText::CreateObjectMatchedPointsText(int points, Ref<e
 	if (IsMuted())
 		return nullptr;
 	float scale = PointsScale(points) * k_pointsScale;
-	Text text = Create("+" + ToText(points), TextTypeID::Text, textPrefab, overObject->PositionTopCenter(),
-					   Globals::Random(0.5f, scale / 2), scale / 2, 6, scale);
-	return text ? text->TakeTurns(SECONDS_TO_READ_POINTS) : nullptr;
+	return Create("+" + ToText(points), TextTypeID::Text, textPrefab, overObject->PositionTopCenter(),
+				  Globals::Random(0.5f, scale / 2), scale / 2, 6, scale);
 }
 
 FloatingText::Text FloatingText::CreateDeathHealedPointsText(int points, Ref<engine::Template> textPrefab,
@@ -145,10 +143,8 @@ FloatingText::Text FloatingText::CreateInfoText(const std::string &text, InfoTex
 	Vec3 position = GetPositionForText(toggler, showOver, textAppearLocation);
 	if (parentToObject)
 		textObj->SetParent(showOver->LocalPositionAnimTarget());
-	Text info = FinishCreation(textObj, text, TextTypeID::Text, position, moveY ? Globals::Random(0.5f, 1) : 0.2f,
-							   moveX ? 0.5f : 0, rotate ? 6 : 0, 1, false);
-	// Several good news may come at once. Why something can't be done answers a tap, and comes at once.
-	return info && infoColor == InfoTextColorID::Green ? info->TakeTurns(SECONDS_TO_READ_NEWS) : info;
+	return FinishCreation(textObj, text, TextTypeID::Text, position, moveY ? Globals::Random(0.5f, 1) : 0.2f,
+						  moveX ? 0.5f : 0, rotate ? 6 : 0, 1, false);
 }
 
 Ref<SceneObject> FloatingText::CreateTextObject(InfoTextColorID infoColor) {
