@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "board/behaviours/Component_ConfirmButton.h"
 #include "board/behaviours/Component_Lumo_DirectUpgrade.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
@@ -82,35 +83,31 @@ bool CanAsk() {
 	return !Game::IsChangingScenes && !ModalDialogCounter::AreAnyPopupsShowing();
 }
 
-// The ways out name the price of coming back. In this frame their closer would still see the key that has opened them.
-engine::Routine ShowWaysOut() {
-	co_await engine::NextFrame{};
-	engine::Ref<Level> level = Game::Instance->CurrentLevel;
-	if (CanAsk() && level && level->State() == LevelStateID::Playing)
-		InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
-}
-
 } // namespace
+
+static double s_lastPress = -1;
 
 // A popup closes by itself.
 void Game::Update_AndroidBackButtonPress() {
 	if (GameState != GameStateID::WorldMap && GameState != GameStateID::InLevel &&
 		GameState != GameStateID::InFriendCamp)
 		return;
-	if (!AndroidBackButtonOrESCPressed() || ModalDialogCounter::AreAnyPopupsShowing())
+	if (!AndroidBackButtonOrESCPressed())
+		return;
+	// The second press of two quick ones was meant for what the first has closed, and coming back costs energy.
+	constexpr double SECONDS_BETWEEN_PRESSES = 0.5;
+	bool isSecondPress = engine::Clock::RealNow() - s_lastPress < SECONDS_BETWEEN_PRESSES;
+	s_lastPress = engine::Clock::RealNow();
+	if (ModalDialogCounter::AreAnyPopupsShowing())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	if (CloseWhatLiesOpen())
+	if (CloseWhatLiesOpen() || (isSecondPress && GameState == GameStateID::InLevel))
 		return;
 	if (GameState == GameStateID::InFriendCamp)
 		LoadLevel("Level_Home");
 	else if (GameState == GameStateID::WorldMap)
 		Quit();
-	else if (!CurrentLevel || CurrentLevel->State() != LevelStateID::Playing)
-		return;
-	else if (WorldMapManager::GetEnergyCostOfReturn(*CurrentLevel->Data, false) > 0)
-		StartRoutine(ShowWaysOut(), "ShowWaysOut");
-	else
+	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
 		Request_LoadWorldMap();
 }
 
