@@ -101,7 +101,7 @@ const std::string DIRECTOR = R"({"0":1,"1":2,"2":1.5,"3":3,"4":4,"5":5,"6":6,"7"
 							 TIMER + R"(,"11":)" + TIMER + R"(,"12":)" + TIMER + R"(,"13":9})";
 const std::string PLAIN_OBJECT =
 	R"({"0":"7","1":"Egg_1","2":{"x":1,"y":2,"z":0},"5":false,"18":0,"19":false,"20":false,"23":1,"24":1,"25":true,)"
-	R"("26":true,"27":7})";
+	R"("26":true,"27":6})";
 const std::string LOOT = R"({"0":{"0":"Egg_1","1":"Gone"},"1":{"0":)" + PLAIN_OBJECT + "}}";
 const std::string DRAGON = R"({"0":"Level_Home","1":"Level_7","2":)" + PLAIN_OBJECT + R"(,"3":4,"4":"Rex"})";
 const std::string HOME = R"({"0":{"0":"12","1":"18446744073709551615"},"1":{"0":"7"},"2":)" + STAMP + "}";
@@ -110,7 +110,7 @@ const std::string OBJECT = R"({"0":"8","1":"Egg_1","2":{"x":1.5,"y":-2,"z":0.25}
 						   LOOT + R"(,"12":6,"13":2.5,"14":{"0":"Script/Label"},"15":)" + DRAGON +
 						   R"(,"16":{"0":"Enemy_1","1":true},"17":)" + HOME +
 						   R"(,"18":9.5,"19":true,"20":true,"21":"Alarm","22":"638000000000000000","23":2,"24":3,)"
-						   R"("25":true,"26":true,"27":7,"28":2})";
+						   R"("25":true,"26":true,"27":6})";
 const std::string QUEST =
 	R"({"-1":1,"0":2,"1":3,"2":true,"3":true,"4":true,"5":"133000000000000000","6":"old","7":true,)"
 	R"("8":"q","9":"Text","10":"Egg_1","11":5,"12":2,"13":"Coin","14":3,"15":12.5,"16":"Gem",)"
@@ -152,13 +152,13 @@ const Full RECORDS[] = {
 	{"Level", TypeOf<SaveData_Level>,
 	 R"({"0":99,"1":)" + BOARD + R"(,"2":{"8":)" + OBJECT + R"(},"3":)" + CAMERA + R"(,"4":{"Heal":)" + GOAL +
 		 R"(},"5":)" + TIMER + R"(,"6":)" + DIRECTOR +
-		 R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104","13":true})"},
+		 R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104"})"},
 	{"LevelStats", TypeOf<SaveData_LevelStats>, R"({"0":1,"1":2,"2":3,"3":4,"4":5.5,"5":6,"6":7,"7":8})"},
 	{"HomeStats", TypeOf<SaveData_HomeStats>,
 	 R"({"0":1,"1":2,"2":3,"3":4,"4":5,"5":"a","6":"b","7":"c","8":6,"9":7,"10":"House"})"},
 	{"Map_World", TypeOf<SaveData_Map_World>, R"({"0":)" + CAMERA + R"(,"1":"Level_7"})"},
 	{"BringHome", TypeOf<SaveData_BringHome>, R"({"0":{"8":)" + OBJECT + R"(,"7":)" + PLAIN_OBJECT + "}}"},
-	{"OwnedMonsters", TypeOf<SaveData_OwnedMonsters>, R"({"0":{"8":)" + OBJECT + R"(},"1":true})"},
+	{"OwnedMonsters", TypeOf<SaveData_OwnedMonsters>, R"({"0":{"8":)" + OBJECT + "}}"},
 	{"DailyQuest", TypeOf<SaveData_DailyQuest>, QUEST},
 	{"VictoryChest", TypeOf<SaveData_VictoryChest>, CHEST},
 	{"Event", TypeOf<SaveData_Event>, EVENT},
@@ -242,8 +242,8 @@ TEST_F(RecordTest, StoredFormsAreFixed) {
 	} const golden[] = {
 		{"Timer", "01000000 00004841 0000F041 01 01000000 0000A041 00002042", TIMER},
 		{"DrawnObject",
-		 "07000000 0700000000000000 054567675F31 01 0000803F 00000040 00000000"
-		 "0000000000000000000000 00000000 0000000000 01000000 01000000 01 01 00",
+		 "06000000 0700000000000000 054567675F31 01 0000803F 00000040 00000000"
+		 "0000000000000000000000 00000000 0000000000 01000000 01000000 01 01",
 		 PLAIN_OBJECT},
 		{"Event",
 		 "04000000 026531 2A000000 01 0000000000000000 00F1536500000000 01 00"
@@ -281,10 +281,9 @@ TEST_F(RecordTest, OldBytesReadWithTheirDefaults) {
 		{"HomeStats", 1, R"({"9":1,"10":"MonsterHouse_1"})"},
 		{"LevelStats", 3, R"({"7":1})"},
 		{"LevelStats", 0, R"({"0":0,"1":0,"2":0,"3":0,"4":0,"5":0,"6":0,"7":1})"},
-		{"DrawnObject", 6, R"({"28":null})"},
-		{"DrawnObject", 5, R"({"26":false,"28":null})"},
-		{"DrawnObject", 4, R"({"23":0,"24":0,"25":false,"26":false,"28":null})"},
-		{"DrawnObject", 3, R"({"21":null,"22":null,"23":0,"24":0,"25":false,"26":false,"28":null})"},
+		{"DrawnObject", 5, R"({"26":false})"},
+		{"DrawnObject", 4, R"({"23":0,"24":0,"25":false,"26":false})"},
+		{"DrawnObject", 3, R"({"21":null,"22":null,"23":0,"24":0,"25":false,"26":false})"},
 		{"Settings", 7, R"({"13":false})"},
 		{"Settings", 5, R"({"8":0,"9":"0","10":0,"11":"0","12":false,"13":false})"},
 		{"Settings", 0,
@@ -299,13 +298,12 @@ TEST_F(RecordTest, OldBytesReadWithTheirDefaults) {
 		{"DailyPass", 1, R"({"6":"638100000000000000"})"},
 		{"Shop", 5, R"({"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},
 		{"Shop", 2, R"({"2":null,"3":false,"4":false,"5":{},"6":{},"7":{},"8":null,"9":false,"10":false,"11":null})"},
-		{"Level", 8, R"({"13":false})"},
-		{"Level", 7, R"({"12":"","13":false})"},
-		{"Level", 6, R"({"10":-1,"11":0,"12":"","13":false})"},
-		{"Level", 5, R"({"9":false,"10":-1,"11":0,"12":"","13":false})"},
+		{"Level", 7, R"({"12":""})"},
+		{"Level", 6, R"({"10":-1,"11":0,"12":""})"},
+		{"Level", 5, R"({"9":false,"10":-1,"11":0,"12":""})"},
 		{"Level", 0,
 		 R"({"0":0,"1":null,"2":{},"3":null,"4":{},"5":{"0":1,"1":1},"6":null,"7":false,"8":-1,"9":false,"10":-1,)"
-		 R"("11":0,"12":"","13":false})"},
+		 R"("11":0,"12":""})"},
 		{"PlayerData", 17, R"({"53":null,"54":{}})"},
 		{"PlayerData", 14, R"({"46":null,"47":-1,"48":0,"49":0,"50":null,"51":0,"52":null,"53":null,"54":{}})"},
 		{"PlayerData", 11,
@@ -331,7 +329,7 @@ TEST_F(RecordTest, PartsThatAreNoMoreAreSkipped) {
 							   "01 00 01000000 0161 00 00004040 00 00 01");
 	EXPECT_EQ(
 		TypeOf<SaveData_DrawnObject>.bytesToJson(object),
-		R"({"0":"7","1":"Egg_1","5":false,"18":3,"19":true,"20":false,"23":0,"24":0,"25":false,"26":false,"27":7})");
+		R"({"0":"7","1":"Egg_1","5":false,"18":3,"19":true,"20":false,"23":0,"24":0,"25":false,"26":false,"27":6})");
 	std::string stats = Bytes("02000000 01000000 02000000 03000000 04000000 0000B040"
 							  "00 01000000 0161 09000000 06000000 07000000");
 	EXPECT_EQ(TypeOf<SaveData_LevelStats>.bytesToJson(stats), R"({"0":1,"1":2,"2":3,"3":4,"4":5.5,"5":6,"6":7,"7":1})");

@@ -35,7 +35,7 @@ struct SaveData_ObjectLabelComponent {
 
 // The stored form of a board object. Most of it is there only for objects that need it; a flag says so.
 struct SaveData_DrawnObject {
-	static constexpr int Format = 7;
+	static constexpr int Format = 6;
 
 	// Looks the kind up by its name. It is none, after a line in the log, when there is no such kind any more.
 	engine::Def<MatchObjectDefinition> Definition() const;

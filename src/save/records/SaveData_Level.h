@@ -23,7 +23,7 @@ struct SaveData_Goal {
 
 // A level as it was left, the camp included.
 struct SaveData_Level : ISaveFile {
-	static constexpr int Format = 9;
+	static constexpr int Format = 8;
 
 	// The save of the level that is loading, or none when it has no save.
 	static std::shared_ptr<SaveData_Level> CurrentLoadedData;

@@ -11,7 +11,6 @@ void SaveData_OwnedMonsters::Write(HwBinaryWriter &writer) const {
 	writer.Int32(int(OwnedMonsters.Count()));
 	for (const auto &[guid, monster] : OwnedMonsters)
 		monster->Write(writer);
-	writer.Bool(m_haveAllLeft);
 }
 
 // One damaged dragon must not cost the others.
