@@ -62,7 +62,6 @@ bool Component_OnTapBehavior::TryFlyToPurseAsCoins(int shownAmount) {
 		Refuse(m_owner, ScriptLocalization::Script::Storage_CoinsFull(),
 			   Game::InAHomeArea() ? HudPart(&Hud::Obj_EggButtonSpendBannerTransitioner) : nullptr,
 			   GameTipTypeID::Tip_CoinsFull);
-		RefundTap();
 		return false;
 	}
 	if (!TryFlyTo(IconOf(&Hud::Bar_Coins)))
@@ -81,11 +80,9 @@ void Component_OnTapBehavior::CustomCall_StoneTapped() {
 	Ref<Component_Stone> stone = Get<Component_Stone>();
 	if (!stone)
 		return;
-	if (Currencies::IsFull(CurrencyID::Stone)) {
-		Refuse(m_owner, ScriptLocalization::Script::Storage_StoneFull(),
-			   HudPart(&Hud::Obj_BuildButtonSpendBannerTransitioner), GameTipTypeID::Tip_StoneFull);
-		return RefundTap();
-	}
+	if (Currencies::IsFull(CurrencyID::Stone))
+		return Refuse(m_owner, ScriptLocalization::Script::Storage_StoneFull(),
+					  HudPart(&Hud::Obj_BuildButtonSpendBannerTransitioner), GameTipTypeID::Tip_StoneFull);
 	if (!TryFlyTo(IconOf(&Hud::Bar_Stone)))
 		return;
 	stone->Event_StoneHitUI();
