@@ -137,7 +137,6 @@ void Lumo_TomeTipDialog::Tapped() {
 	m_currentTomeTip->Advance();
 	if (!m_currentTomeTip->DialogComplete) {
 		SetData(m_currentTomeTip);
-		m_transitioner->DelayTaps();
 		return;
 	}
 	m_transitioner->Hide();
