@@ -65,6 +65,8 @@ struct State {
 
 	std::string text;
 	std::string nextText;
+	std::vector<Stroke> strokes;
+	std::vector<Stroke> nextStrokes;
 	std::string composition;
 	bool textInput = false;
 
@@ -222,7 +224,7 @@ void ReadSensor(const SDL_SensorEvent &event) {
 }
 
 Key KeyOf(SDL_Keycode code) {
-	return code == SDLK_AC_BACK ? Key::Back : Key(code);
+	return code == SDLK_AC_BACK ? Key::Back : code == SDLK_KP_ENTER ? Key::Return : Key(code);
 }
 
 } // namespace
@@ -285,6 +287,10 @@ bool ShiftHeld() {
 	return KeyHeld(Key(SDLK_LSHIFT)) || KeyHeld(Key(SDLK_RSHIFT));
 }
 
+const std::vector<Stroke> &Strokes() {
+	static const std::vector<Stroke> NONE;
+	return AreKeysKept() ? NONE : Now().strokes;
+}
 const std::string &Text() {
 	static const std::string NONE;
 	return AreKeysKept() ? NONE : Now().text;
@@ -400,6 +406,7 @@ void Step() {
 	ShowMouse(state);
 	state.wheel = std::exchange(state.nextWheel, 0.0f);
 	state.text = std::exchange(state.nextText, {});
+	state.strokes = std::exchange(state.nextStrokes, {});
 }
 
 void Release() {
@@ -473,10 +480,13 @@ void FeedKey(Key key, bool down) {
 	Switch &next = FindSwitch(Now().nextKeys, int(key));
 	next.typed |= down;
 	Turn(next, down);
+	if (down)
+		Now().nextStrokes.push_back({.key = key});
 }
 
 void FeedText(const std::string &text) {
 	Now().nextText += text;
+	Now().nextStrokes.push_back({.text = text});
 	Now().composition.clear();
 }
 

@@ -74,7 +74,14 @@ bool KeyTyped(Key key);
 bool ControlHeld();
 bool ShiftHeld();
 
-// Text that was typed in this frame, and the unfinished one of an input method.
+// A piece of text that was typed, or a key that was pressed or repeated.
+struct Stroke {
+	std::string text;
+	Key key{};
+};
+// What was typed in this frame, in its order.
+const std::vector<Stroke> &Strokes();
+// The text of it alone, and the unfinished one of an input method.
 const std::string &Text();
 const std::string &Composition();
 // While on, typing arrives as text; a phone shows its keyboard. The place is where the input method shows its list.

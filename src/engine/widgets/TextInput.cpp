@@ -51,6 +51,15 @@ bool Allows(TextFilter filter, char32_t character) {
 	return character >= ' ' && character != 127;
 }
 
+// What was copied elsewhere may hold line ends and tabs, which must not join the words beside them.
+std::string OnLines(std::string text, bool hasLines) {
+	std::erase(text, '\r');
+	for (char &character : text)
+		if (character == '\t' || (character == '\n' && !hasLines))
+			character = ' ';
+	return text;
+}
+
 } // namespace
 
 Ref<TextInput> TextInput::Selected() {
@@ -111,7 +120,7 @@ void TextInput::SetValue(const std::string &value) {
 	size_t count = 0;
 	for (size_t i = 0; i < value.size() && (m_limit <= 0 || count < size_t(m_limit));) {
 		char32_t character = NextCharacter(value, i);
-		if (Allows(m_filter, character)) {
+		if (Allows(m_filter, character) || (character == '\n' && HasLines())) {
 			AppendCharacter(allowed, character);
 			count++;
 		}
@@ -149,37 +158,46 @@ void TextInput::Update() {
 
 void TextInput::TakeKeys() {
 	size_t place = m_place;
-	std::string composition = Input::Composition();
-	if (!Input::Text().empty())
-		Insert(Input::Text());
 	// While an input method is at work, the keys are its own.
-	if (!composition.empty()) {
-		Show();
-		return;
+	bool isComposing = !Input::Composition().empty();
+	for (const Input::Stroke &stroke : std::vector<Input::Stroke>(Input::Strokes())) {
+		if (!stroke.text.empty())
+			Insert(stroke.text);
+		else if (!isComposing)
+			TakeKey(stroke.key);
+		if (!IsSelected())
+			return;
 	}
-	if (Input::ControlHeld() && Input::KeyPressed(Key('v')))
-		if (char *text = SDL_GetClipboardText()) {
-			Insert(text);
-			SDL_free(text);
-		}
-	if (Input::KeyTyped(Key::Backspace))
-		Erase(false);
-	if (Input::KeyTyped(Key::Delete))
-		Erase(true);
-	if (Input::KeyTyped(Key::Left) && m_place > 0)
-		m_place--;
-	if (Input::KeyTyped(Key::Right) && m_place < CountCharacters(m_value))
-		m_place++;
-	if (Input::KeyPressed(Key::Home))
-		m_place = 0;
-	if (Input::KeyPressed(Key::End))
-		m_place = CountCharacters(m_value);
-	if (m_place != place) {
+	// Text that an input method has given up leaves no stroke behind.
+	if (m_place != place || Input::Composition() != m_composition) {
 		m_blinkStart = Clock::RealNow();
 		Show();
 	}
-	if (Input::KeyPressed(Key::Return))
+}
+
+void TextInput::TakeKey(Key key) {
+	if (key == Key('v') && Input::ControlHeld()) {
+		if (char *text = SDL_GetClipboardText()) {
+			Insert(OnLines(text, HasLines()));
+			SDL_free(text);
+		}
+	} else if (key == Key::Backspace) {
+		Erase(false);
+	} else if (key == Key::Delete) {
+		Erase(true);
+	} else if (key == Key::Left && m_place > 0) {
+		m_place--;
+	} else if (key == Key::Right && m_place < CountCharacters(m_value)) {
+		m_place++;
+	} else if (key == Key::Home) {
+		m_place = 0;
+	} else if (key == Key::End) {
+		m_place = CountCharacters(m_value);
+	} else if (key == Key::Return && HasLines()) {
+		Insert("\n");
+	} else if (key == Key::Return) {
 		Submit();
+	}
 }
 
 void TextInput::Insert(const std::string &text) {
@@ -222,14 +240,14 @@ void TextInput::Show() {
 	// Before Awake the label still has the colour that is to be kept for typed text.
 	if (!m_label || !m_caret)
 		return;
-	std::string composition = IsSelected() ? Input::Composition() : std::string();
+	m_composition = IsSelected() ? Input::Composition() : std::string();
 	std::string text = m_value;
-	text.insert(ByteOf(text, m_place), composition);
+	text.insert(ByteOf(text, m_place), m_composition);
 	bool empty = text.empty();
 	m_label->SetText(empty ? m_placeholder : text);
 	m_label->SetColor(empty ? m_placeholderColor : m_textColor);
 	m_caret->SetAlpha(IsSelected() ? 1 : 0);
-	Vec2 place = m_label->CaretBefore(empty ? 0 : m_place + CountCharacters(composition));
+	Vec2 place = m_label->CaretBefore(empty ? 0 : m_place + CountCharacters(m_composition));
 	float height = m_label->FinalFontSize() * 1.1f;
 	m_caret->SetRect(place.x - CARET_WIDTH / 2, place.y - height, CARET_WIDTH, height);
 }

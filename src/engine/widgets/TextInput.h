@@ -2,6 +2,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Callback.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TouchListener.h"
 
@@ -43,11 +44,14 @@ protected:
 
 private:
 	void TakeKeys();
+	void TakeKey(Key key);
 	void Insert(const std::string &text);
 	// Takes characters away before the caret, or behind it.
 	void Erase(bool behind);
 	void Show();
 	void Submit();
+	// Whether Enter begins a new line, since it has nothing to send off.
+	bool HasLines() const { return m_label && m_label->MaxLines() != 1 && m_onSubmit.empty(); }
 
 	std::vector<Action> m_onChange;
 	std::vector<Action> m_onSubmit;
@@ -55,6 +59,8 @@ private:
 	Ref<Widget> m_caret;
 	std::string m_value;
 	std::string m_placeholder;
+	// What an input method has not finished yet, as it is shown.
+	std::string m_composition;
 	Color m_textColor;
 	Color m_placeholderColor{0.45f, 0.4f, 0.5f, 0.7f};
 	int m_limit = 0;

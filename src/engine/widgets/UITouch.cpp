@@ -137,6 +137,8 @@ void Press(int id, Vec2 place) {
 		if (&other != &finger && hit.object && other.pressed == hit.object)
 			finger.done = true;
 	SetWorldPoint(finger, place);
+	if (!finger.done && TellUpwards(hit.object, "OnTouch", [](TouchListener &listener) { return listener.OnTouch(); }))
+		finger.done = true;
 	if (!finger.done)
 		Tell(hit.object, "OnPress", [](TouchListener &listener) { listener.OnPress(true); });
 }

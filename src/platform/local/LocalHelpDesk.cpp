@@ -104,6 +104,7 @@ void LocalHelpWindow::Update() {
 void LocalHelpWindow::Send() {
 	std::string message(engine::Trim(m_field->Value()));
 	m_field->SetValue("");
+	m_field->Select();
 	if (message.empty())
 		return;
 	Json messages = Messages();

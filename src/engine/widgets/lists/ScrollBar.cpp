@@ -33,6 +33,11 @@ void ScrollBar::OnDrag(Vec2 delta) {
 	Moved.Fire(m_place);
 }
 
+bool ScrollBar::OnWheel(float notches) {
+	Turned.Fire(notches);
+	return m_seen < 1;
+}
+
 void ScrollBar::Describe(Description<ScrollBar> &d) {
 	d.Field("thumb", &ScrollBar::m_thumb);
 }

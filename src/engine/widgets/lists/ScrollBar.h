@@ -12,6 +12,8 @@ class ScrollBar : public Component, public TouchListener {
 public:
 	// The player moved it, to a place from 0 to 1.
 	Event<float> Moved;
+	// The wheel was turned over it, by that many notches.
+	Event<float> Turned;
 
 	// Where the content stands, and how much of it is seen, both from 0 to 1.
 	void Show(float place, float seen);
@@ -21,6 +23,7 @@ public:
 protected:
 	bool WantsDrag(Vec2 way) const override { return true; }
 	void OnDrag(Vec2 delta) override;
+	bool OnWheel(float notches) override;
 
 private:
 	bool IsVertical(const Widget &track) const { return track.Height() >= track.Width(); }

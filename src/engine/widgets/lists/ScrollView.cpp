@@ -17,6 +17,8 @@ namespace {
 constexpr float FRICTION = 3;
 constexpr float SPRING = 11;
 constexpr float SLOWEST = 12;
+// What moves more slowly seems to stand still.
+constexpr float SLOWEST_GLIDE = 150;
 constexpr float WHEEL_STEP = 160;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
@@ -52,6 +54,9 @@ void ScrollView::Start() {
 		m_verticalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(DragAmount().x, place, false); }});
 	if (m_horizontalBar)
 		m_horizontalBar->Moved.Add({Ref(this), [this](float place) { SetDragAmount(place, DragAmount().y, false); }});
+	for (Ref<ScrollBar> bar : {m_verticalBar, m_horizontalBar})
+		if (bar)
+			bar->Turned.Add({Ref(this), [this](float notches) { OnWheel(notches); }});
 	// Grids below lay themselves out in the same step.
 	m_resetting = true;
 }
@@ -193,7 +198,11 @@ void ScrollView::LateUpdate() {
 void ScrollView::FollowWindow() {
 	Rect window = Get<Panel>()->Window();
 	Vec2 size{window.width, window.height};
-	if (std::exchange(m_windowSize, size) == size || m_dragging || m_target)
+	Vec2 change = size - m_windowSize;
+	if (std::max(std::abs(change.x), std::abs(change.y)) < 1)
+		return;
+	m_windowSize = size;
+	if (m_dragging || m_target)
 		return;
 	SetDragAmount(m_shownAmount.x, m_shownAmount.y, false);
 }
@@ -211,9 +220,21 @@ void ScrollView::ShowBars() {
 
 // Touches
 
+// Who stops a gliding list doesn't mean what lies under the finger.
+bool ScrollView::OnTouch() {
+	bool glides = m_speed.Length() > SLOWEST_GLIDE;
+	if (m_speed != Vec2()) {
+		m_speed = {};
+		m_restricting = true;
+	}
+	return glides;
+}
+
 void ScrollView::OnPress(bool pressed) {
 	if (pressed)
 		Halt();
+	else if (ShouldMove())
+		m_restricting = true;
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {

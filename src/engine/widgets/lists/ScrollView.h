@@ -51,6 +51,7 @@ public:
 protected:
 	void Start() override;
 	void LateUpdate() override;
+	bool OnTouch() override;
 	void OnPress(bool pressed) override;
 	bool WantsDrag(Vec2 way) const override;
 	void OnDragStart() override;
