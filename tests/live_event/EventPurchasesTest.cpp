@@ -350,7 +350,7 @@ TEST(EventOffer, InTheCampItsPointsCountAtOnceAndTheirPrizesComeOnceWithinReach)
 				{.place = "Level_Home", .data = data, .time = NOW + (data.GachaData ? 0 : ROUND_SECONDS)});
 			ClearLivingLand();
 			BuyOffer();
-			journey.Run(2);
+			journey.Run(3);
 			EXPECT_EQ(Record()->m_eventProgress, 250);
 			std::vector<Texts> loot;
 			for (engine::Ref<DrawnObject> orb : Orbs()) {
