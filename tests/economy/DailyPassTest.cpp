@@ -5,6 +5,7 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/GemStoreDoors.h"
+#include "engine/core/Engine.h"
 #include "engine/text/Format.h"
 #include "level/Level.h"
 #include "support/Journey.h"
@@ -90,7 +91,8 @@ TEST(DailyPass, PaysOnceForEachDateAndLosesTheDaysWithoutAVisit) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-// The window stays open in one place. On every other night the machine sleeps.
+// The game stays open in one place. The window is minimised in the second night, the third passes frame by frame, and
+// in the others the machine sleeps.
 TEST(DailyPass, PaysOnEachDayThatThePlayerCollectsItInTheOpenCamp) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	Currencies::SetPremium(0);
@@ -103,7 +105,11 @@ TEST(DailyPass, PaysOnEachDayThatThePlayerCollectsItInTheOpenCamp) {
 		EXPECT_FALSE(IsShown("DailyGems"));
 		if (day == 5)
 			break;
-		day % 2 ? journey.SkipTime(DAY) : journey.Run(DAY, 50);
+		if (day == 2)
+			engine::Engine::Pause(true);
+		day == 3 ? journey.Run(DAY, 600) : journey.SkipTime(DAY);
+		if (day == 2)
+			engine::Engine::Pause(false);
 		journey.Run(0.1f);
 		Tap("DailyGems");
 	}
