@@ -101,23 +101,24 @@ bool Sea::IsNight() const {
 // Patches of light lie over each other nearly everywhere, and have no sharp edges. So they are painted once, in a small
 // picture that covers the whole area.
 void Sea::PaintLights(const Colors &colors) {
+	// With other numbers than powers of two a software renderer would have to compile a shader for it first.
 	constexpr int COLUMNS = 256, ROWS = 128;
 	constexpr Vec2 BETWEEN_LIGHTS = {8, 5}, LARGEST = {8.4f, 5.2f};
 	// How strong a patch is on the way from its middle to its edge.
 	constexpr Vec2 FADING[] = {{0, 1}, {0.4f, 0.6f}, {0.75f, 0.14f}, {1, 0}};
 
 	std::vector<Color> light(COLUMNS * ROWS, Color{0, 0, 0, 0});
-	Vec2 pixel = {m_area.Size().x / COLUMNS, m_area.Size().y / ROWS};
-	engine::Bounds around = m_area;
-	around.Grow(m_area.min - engine::Vec3(LARGEST));
-	around.Grow(m_area.max + engine::Vec3(LARGEST));
+	Vec2 pixel = {m_lightArea.Size().x / COLUMNS, m_lightArea.Size().y / ROWS};
+	engine::Bounds around = m_lightArea;
+	around.Grow(m_lightArea.min - engine::Vec3(LARGEST));
+	around.Grow(m_lightArea.max + engine::Vec3(LARGEST));
 	ForEachField(around, BETWEEN_LIGHTS, [&](int x, int y) {
 		Chance chance(x, y, 1);
 		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_LIGHTS.x, (float(y) + chance.Next()) * BETWEEN_LIGHTS.y};
 		Color color = colors.lights[chance.Next() < 0.5f ? 0 : 1];
 		Vec2 reach = LARGEST * ((0.7f + 0.5f * chance.Next()) / 1.2f);
 		// The picture's first row is the uppermost.
-		Vec2 middle = {(place.x - m_area.min.x) / pixel.x - 0.5f, (m_area.max.y - place.y) / pixel.y - 0.5f};
+		Vec2 middle = {(place.x - m_lightArea.min.x) / pixel.x - 0.5f, (m_lightArea.max.y - place.y) / pixel.y - 0.5f};
 		Vec2 radius = {reach.x / pixel.x, reach.y / pixel.y};
 		for (int row = std::max(int(middle.y - radius.y), 0); row < std::min(int(middle.y + radius.y) + 1, ROWS); row++)
 			for (int column = std::max(int(middle.x - radius.x), 0);
@@ -143,9 +144,9 @@ void Sea::DrawLights(engine::DrawList &list, const Colors &colors) {
 	if (m_lightColors != &colors)
 		PaintLights(colors);
 	Vec2 low = list.View().min.XY(), high = list.View().max.XY();
-	engine::Vec3 size = m_area.Size();
+	engine::Vec3 size = m_lightArea.Size();
 	list.Quad(*m_lights, {low, {high.x, low.y}, high, {low.x, high.y}},
-			  {(low.x - m_area.min.x) / size.x, (m_area.max.y - low.y) / size.y, (high.x - low.x) / size.x,
+			  {(low.x - m_lightArea.min.x) / size.x, (m_lightArea.max.y - low.y) / size.y, (high.x - low.x) / size.x,
 			   (low.y - high.y) / size.y},
 			  {});
 }
@@ -244,10 +245,15 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 				}
 	LayShallows(isLand);
 
+	// The sea reaches as far as the view can be moved.
 	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
 	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
-	m_area = area;
+	// The light goes on for the widest windows of all, and while the view springs back.
+	constexpr engine::Vec3 BEYOND = {16, 4};
+	m_lightArea = area;
+	m_lightArea.Grow(area.min - BEYOND);
+	m_lightArea.Grow(area.max + BEYOND);
 	constexpr Vec2 BETWEEN_SIGHTS = {5, 3};
 	ForEachField(area, BETWEEN_SIGHTS, [&](int x, int y) {
 		Chance chance(x, y, uint32_t(map.m_widthInCells * 1313 + map.m_heightInCells));

@@ -62,10 +62,9 @@ private:
 	// The squares of land beside water or fog, and the two rings of their shallows, the outer one first.
 	std::vector<IntCoordinate2D> m_shoreline;
 	std::vector<engine::DrawList::Corners> m_rings[2];
-	// As far as the view can be moved.
-	engine::Bounds m_area;
-	// The light on the water of that area, and the colours that it was painted with.
+	// The light on the water, the area that it covers, and the colours that it was painted with.
 	std::unique_ptr<engine::Texture> m_lights;
+	engine::Bounds m_lightArea;
 	const Colors *m_lightColors = nullptr;
 	std::vector<Sight> m_sights;
 };
