@@ -20,6 +20,8 @@ constexpr float SPRING = 11;
 constexpr float GRIP = 40;
 // What would move more slowly, in units a second, stands still.
 constexpr float SLOWEST = 60;
+// So far from its end, in units, a list that springs back has nearly arrived.
+constexpr float NEARLY_BACK = 30;
 constexpr float WHEEL_STEP = 160;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
@@ -224,9 +226,9 @@ void ScrollView::ShowBars() {
 
 // Who stops a moving list doesn't mean what lies under the finger.
 bool ScrollView::OnTouch() {
-	bool moves = m_speed != Vec2() || m_restricting;
+	bool moves = m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK);
 	// Beyond its end it still goes back.
-	m_restricting = moves;
+	m_restricting |= moves;
 	m_speed = {};
 	return moves;
 }
