@@ -150,13 +150,13 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
 }
 
-TEST(HastyFinger, TurnsOnlyOnePageOfATip) {
+TEST(HastyFinger, ReadsATipAsFastAsItLikesOnceThatIsThere) {
 	Journey journey({.place = "Level_Start_2"});
 	ASSERT_TRUE(Journey::Wait([] { return IsShown("Controls/Next"); }));
-	Tap("Controls/Next");
 	TapHastily();
-	EXPECT_EQ(TextOf("Controls/PageCount"), "2/2");
-	Tap("Controls/Done");
+	EXPECT_EQ(TextOf("Controls/PageCount"), "1/2");
+	Tap("Controls/Next");
+	TapAt(OnScreen(Shown("Controls/Done")));
 	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
 }
 
