@@ -3,6 +3,7 @@
 #include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
+#include "engine/files/Preferences.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
@@ -14,6 +15,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 std::shared_ptr<HwSyncManager> HwSyncManager::Instance;
 
@@ -191,7 +193,9 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		_returnCode = response.returnCode;
 		m_hasDropped = _returnCode != ReturnCode::Success && !error.mayPass;
 		if (_returnCode == ReturnCode::Success) {
-			m_refused.clear();
+			// The claims to what had been refused are settled now.
+			if (!std::exchange(m_refused, {}).empty())
+				engine::Preferences::LetGo();
 			return;
 		}
 		_errorStatus = error;

@@ -191,6 +191,9 @@ void PlayerPrefsAdapter::ReadKeys() {
 }
 
 void PlayerPrefsAdapter::WriteKeys() {
+	// Values that are held back don't keep the others' names from the disk. The lists may name more keys than there
+	// are.
+	bool isHolding = Preferences::HoldBack(false);
 	for (Type type = 0; type < TYPES.size(); type++) {
 		std::string place = m_prefix + TYPES[type].keyList;
 		if (m_keys[type].empty())
@@ -198,6 +201,7 @@ void PlayerPrefsAdapter::WriteKeys() {
 		else
 			Preferences::SetText(place, engine::Join(m_keys[type], DELIMETER));
 	}
+	Preferences::HoldBack(isHolding);
 }
 
 void PlayerPrefsAdapter::AddKey(Type type, const std::string &key) {
