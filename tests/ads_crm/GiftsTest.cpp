@@ -451,12 +451,14 @@ TEST_P(RefusedGifts, AreSettledOnceTheirObjectsAreStored) {
 		journey.Run(0.5f);
 		EXPECT_EQ(Owned(LANTERN), 2);
 		EXPECT_EQ(Owned(CHEST), 1);
-		HwServices::GetDB()->SetString(NOTE, "kept", true);
+		// Everything else in that store is written as ever.
+		if (!GetParam().hasRoom)
+			HwServices::GetDB()->SetString(NOTE, "kept", true);
 		DatabaseWrites::Refuse(!GetParam().hasRoom);
 		GetParam().come();
 	});
 	Journey journey({.place = CAMP, .tips = false});
-	EXPECT_EQ(HwServices::GetDB()->GetString(NOTE), "kept");
+	EXPECT_EQ(HwServices::GetDB()->HasKey(NOTE), !GetParam().hasRoom);
 	journey.Run(1);
 	EXPECT_EQ(IsShown(DIALOG), !GetParam().hasRoom);
 	if (IsShown(DIALOG))

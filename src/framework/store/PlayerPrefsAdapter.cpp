@@ -191,8 +191,7 @@ void PlayerPrefsAdapter::ReadKeys() {
 }
 
 void PlayerPrefsAdapter::WriteKeys() {
-	// Values that are held back don't keep the others' names from the disk. The lists may name more keys than there
-	// are.
+	// The lists are never held back, or other values would go missing. They may name keys that aren't there.
 	bool isHolding = Preferences::HoldBack(false);
 	for (Type type = 0; type < TYPES.size(); type++) {
 		std::string place = m_prefix + TYPES[type].keyList;
