@@ -8,10 +8,12 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
+#include "engine/core/Engine.h"
 #include "engine/widgets/Label.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Owned.h"
 #include "support/Shops.h"
@@ -424,3 +426,59 @@ TEST_P(ObjectGiftsOnce, OutlastAKillInTheirFrame) {
 
 INSTANTIATE_TEST_SUITE_P(, ObjectGiftsOnce, Values("Camp", "FullCamp", "Leaving"),
 						 [](const auto &info) { return info.param; });
+
+// How a life ends in which the database has refused what a gift brings.
+struct Ending {
+	const char *name;
+	void (*come)();
+	bool hasRoom;
+};
+
+class RefusedGifts : public TestWithParam<Ending> {};
+
+TEST_P(RefusedGifts, AreSettledOnceTheirObjectsAreStored) {
+	constexpr const char *NOTE = "Note";
+	Live([] {
+		DatabaseWrites::Watch();
+		Journey journey({.place = CAMP, .tips = false});
+		Receive({Objects({{LANTERN, 2}})});
+		Dialog();
+		DatabaseWrites::Refuse(true);
+		// A gift that arrives now is owed as well.
+		ReceiveNow({Objects({{CHEST, 1}})});
+		Tap("Redeem");
+		Tap("Redeem");
+		journey.Run(0.5f);
+		EXPECT_EQ(Owned(LANTERN), 2);
+		EXPECT_EQ(Owned(CHEST), 1);
+		// Everything else in that store is written as ever.
+		if (!GetParam().hasRoom)
+			HwServices::GetDB()->SetString(NOTE, "kept", true);
+		DatabaseWrites::Refuse(!GetParam().hasRoom);
+		GetParam().come();
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_EQ(HwServices::GetDB()->HasKey(NOTE), !GetParam().hasRoom);
+	journey.Run(1);
+	EXPECT_EQ(IsShown(DIALOG), !GetParam().hasRoom);
+	if (IsShown(DIALOG))
+		Tap("Redeem");
+	journey.Run(1);
+	EXPECT_EQ(Owned(LANTERN), 2);
+	EXPECT_EQ(Owned(CHEST), 1);
+}
+
+const Ending ENDINGS[] = {
+	{"Killed", [] {}, false},
+	{"KilledLater", [] { Journey::Run(4); }, false},
+	{"KilledOnceThereWasRoom", [] { Journey::Run(4); }, true},
+	{"KilledAfterTheNextSave",
+	 [] {
+		 HwSaveLoad::SaveSettings(HwSaveLoad::LoadSettings());
+		 Journey::Run(0.1f);
+	 },
+	 true},
+	{"Closed", [] { engine::Engine::Quit(); }, false},
+	{"ClosedOnceThereWasRoom", [] { engine::Engine::Quit(); }, true},
+};
+INSTANTIATE_TEST_SUITE_P(, RefusedGifts, ValuesIn(ENDINGS), [](const auto &info) { return info.param.name; });
