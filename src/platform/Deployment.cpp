@@ -194,6 +194,11 @@ Deployment Build(const engine::Json &given) {
 	for (const auto &[path, value] : given.items()) {
 		std::string name = engine::Replace(path.substr(1), "/", ".");
 		auto setting = std::ranges::find(settings, name, &Setting::name);
+		// A group with nothing in it sets nothing.
+		if (value.is_null() && std::ranges::any_of(settings, [group = name + "."](const Setting &setting) {
+				return setting.name.starts_with(group);
+			}))
+			continue;
 		if (setting == settings.end())
 			throw engine::Exception("There is no deployment setting \"" + name + "\".");
 		if (!value.is_string() || !setting->fits(value.get_ref<const std::string &>()))

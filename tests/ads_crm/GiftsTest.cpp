@@ -211,7 +211,7 @@ TEST(Gifts, TheThirtyDayPackStartsAPass) {
 	EXPECT_THAT(TextOnScreen(), HasSubstr("30 days"));
 	Tap("Confirm");
 	journey.Run(0.5f);
-	EXPECT_TRUE(IsShown("PassCollect"));
+	EXPECT_EQ(TextOf("PassCollect/Plus"), "+25");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -124,8 +124,12 @@ TEST(Billing, TakesOnePaymentAtATimeAndEachResultOnce) {
 	Billing::Instance->TryMakePurchase(PackOf("small"));
 	// Neither before the order has come, nor while the window stands.
 	HearOfPayment();
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
+	// Only another pack has an answer coming.
 	Order("large");
-	Billing::Instance->TryMakePurchase(PackOf("large"));
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("still under way"));
 	EXPECT_THAT(OrderRequests(), ElementsAre(EndsWith("saveid=small")));
 	EXPECT_EQ(Currencies::Premium(), gems);
 	PayInWindow();

@@ -5,6 +5,9 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/GemStoreDoors.h"
+#include "engine/core/Engine.h"
+#include "engine/text/Format.h"
+#include "level/Level.h"
 #include "support/Journey.h"
 #include "support/services/Payments.h"
 #include "support/services/Spy.h"
@@ -19,7 +22,7 @@ using namespace testing;
 
 namespace {
 
-constexpr double HOUR = 3600;
+constexpr double HOUR = 3600, DAY = 24 * HOUR;
 
 // What the dialog says of the days, once it has come; then it is closed.
 std::string DaysInDialog() {
@@ -85,6 +88,74 @@ TEST(DailyPass, PaysOnceForEachDateAndLosesTheDaysWithoutAVisit) {
 	Tap("PassConfirm/Okay");
 	PayInWindow();
 	EXPECT_EQ(DaysInDialog(), "+25 Days collected: 1\nDays missed: 0\nDays left: 29");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+// The game stays open in one place. The window is minimised in the second night, the third passes frame by frame, and
+// in the others the machine sleeps.
+TEST(DailyPass, PaysOnEachDayThatThePlayerCollectsItInTheOpenCamp) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Currencies::SetPremium(0);
+	Order("dailypass1");
+	PayInWindow();
+	for (int day = 1; day <= 5; day++) {
+		EXPECT_EQ(DaysInDialog(),
+				  engine::Format("+25 Days collected: {0}\nDays missed: 0\nDays left: {1}", day, 30 - day));
+		EXPECT_EQ(Currencies::Premium(), 25 * day);
+		EXPECT_FALSE(IsShown("DailyGems"));
+		if (day == 5)
+			break;
+		if (day == 2)
+			engine::Engine::Pause(true);
+		day == 3 ? journey.Run(DAY, 600) : journey.SkipTime(DAY);
+		if (day == 2)
+			engine::Engine::Pause(false);
+		journey.Run(0.1f);
+		Tap("DailyGems");
+	}
+
+	// Nobody comes for ten days. Those are counted once, and not with each midnight.
+	for (int day = 0; day < 10; day++) {
+		journey.SkipTime(DAY);
+		journey.Run(0.1f);
+	}
+	Tap("DailyGems");
+	EXPECT_EQ(DaysInDialog(), "+25 Days collected: 6\nDays missed: 9\nDays left: 15");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(DailyPass, LeavesTheScreenToAWin) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	Order("dailypass1");
+	PayInWindow();
+	DaysInDialog();
+	Journey::Current()->SetState(LevelStateID::Complete);
+	ASSERT_TRUE(journey.Wait([] { return !IsShown("Purse/Coins"); }));
+	journey.SkipTime(DAY);
+	journey.Run(0.1f);
+	EXPECT_TRUE(DailyPass::AreGemsWaiting());
+	EXPECT_FALSE(IsShown("DailyGems"));
+}
+
+TEST(DailyPass, ClaimsNoGemsWhenItsLastDayHasGoneBy) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Order("dailypass1");
+	PayInWindow();
+	DaysInDialog();
+	int gems = Currencies::Premium();
+	DailyPass::Debug_SetDaysLeft(1);
+	journey.SkipTime(DAY);
+	journey.Run(0.1f);
+	ASSERT_TRUE(IsShown("DailyGems"));
+	journey.SkipTime(3 * DAY);
+	Tap("DailyGems");
+	journey.Run(0.5f);
+	TakePicture("pass-over");
+	EXPECT_EQ(Currencies::Premium(), gems);
+	EXPECT_FALSE(IsShown("PassCollect/Plus"));
+	EXPECT_EQ(TextOf("PassCollect/Header"), "Daily Gem Pass");
+	EXPECT_THAT(TextOf("PassCollect/View/Text"), EndsWith("Days left: 0"));
+	EXPECT_FALSE(IsShown("DailyGems"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

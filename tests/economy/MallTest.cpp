@@ -5,6 +5,7 @@
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "economy/billing/Billing.h"
+#include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/ShopData.h"
 #include "engine/files/Files.h"
@@ -135,6 +136,34 @@ TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {
 	Order("small");
 	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=22.8&rid=9079&saveid=small"));
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("can't be read")));
+}
+
+TEST(Mall, ThatHangsIsAskedOnceAndKeepsTheStoreClosedForSomeSecondsOnly) {
+	using Menu = Component_Lumo_PremiumCurrencyMenu;
+	Journey journey({.place = "Level_Home", .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::ClearJournal();
+	RaisePrices();
+	LoopbackServer::SetMode("partner", "slow");
+	Tap("Purse/Premium");
+	Tap("Purse/Premium");
+	EXPECT_FALSE(Menu::IsShowing());
+	journey.Run(3.5f, 0.25f);
+	ASSERT_TRUE(Menu::IsShowing());
+	EXPECT_EQ(TextOf("small/Buy"), "￥19.8");
+
+	// Closed, it stays so until the next tap.
+	Tap("GemStore/Close");
+	journey.Run(5, 0.25f);
+	EXPECT_FALSE(Menu::IsShowing());
+	Tap("Purse/Premium");
+	journey.Run(0.3f);
+	EXPECT_TRUE(Menu::IsShowing());
+	LoopbackServer::SetMode("partner", "");
+	EXPECT_THAT(MallRequests(), SizeIs(1));
+	journey.Run(0.1f);
+	EXPECT_EQ(TextOf("small/Buy"), "￥22.8");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 // A mall that says nothing keeps nobody from ordering by the built-in price.

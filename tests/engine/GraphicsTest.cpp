@@ -10,6 +10,7 @@
 #include "engine/graphics/SortingLayers.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/text/TextMesh.h"
+#include "support/GraphicsCard.h"
 
 #include <gmock/gmock.h>
 
@@ -200,7 +201,12 @@ TEST_F(GraphicsTest, ClipsWhatWantsIt) {
 	EXPECT_EQ(seen(), 0);
 }
 
-TEST_F(GraphicsTest, ManyTexturesAndLooksNeedFewCalls) {
+struct CardName {
+	CardName() { PretendGraphicsCard(); }
+};
+class GraphicsCardTest : CardName, public GraphicsTest {};
+
+TEST_F(GraphicsCardTest, ManyTexturesAndLooksNeedFewCalls) {
 	for (int i = 0; i < 64; i++) {
 		Ref<SpriteRenderer> renderer = AddSquare({float(i % 8) - 4, float(i / 8) - 4, 0}, i % 2 ? RED : GREEN);
 		renderer->sprite = sprites[size_t(i) % 8].get();
@@ -211,12 +217,6 @@ TEST_F(GraphicsTest, ManyTexturesAndLooksNeedFewCalls) {
 	EXPECT_EQ(Graphics::LastFrame().drawCalls, 1);
 }
 
-// The software renderer is given another name, and so is taken for a graphics card.
-struct CardName {
-	CardName() { setenv("force_gl_renderer", "Card", 1); }
-};
-class GraphicsCardTest : CardName, public GraphicsTest {};
-
 TEST_F(GraphicsCardTest, DrawsSixteenTexturesInACall) {
 	auto colorOf = [](int i) { return Pixel{uint8_t(i * 10), 40, 200, 255}; };
 	auto placeOf = [](int i) { return Vec2(float(i % 5) - 2, float(i / 5) - 2); };
@@ -226,6 +226,23 @@ TEST_F(GraphicsCardTest, DrawsSixteenTexturesInACall) {
 	EXPECT_EQ(Graphics::LastFrame().drawCalls, 2);
 	for (int i = 0; i < 25; i++)
 		EXPECT_EQ(At(picture, placeOf(i)), colorOf(i)) << i;
+}
+
+// A pixel costs the software renderer as much as its call's textures and looks ask for, whichever of them it has.
+TEST_F(GraphicsTest, SoftwareGetsATextureACallAndNewColoursApart) {
+	for (int i = 0; i < 8; i++) {
+		Ref<SpriteRenderer> square = AddSquare({float(i) * 0.5f, 0, 0}, RED);
+		square->sprite = sprites[i < 4 ? 0 : 4].get();
+		if (i >= 2 && i < 6)
+			square->OwnMaterial()->Set("_Hue", 120);
+	}
+	Picture picture = Graphics::Capture();
+	EXPECT_EQ(Graphics::LastFrame().drawCalls, 4);
+	// Each lies over the right half of the one before.
+	std::vector<Pixel> seen;
+	for (int i = 0; i < 8; i++)
+		seen.push_back(At(picture, {float(i) * 0.5f - 0.3f, 0}));
+	EXPECT_THAT(seen, ElementsAre(RED, RED, GREEN, GREEN, GREEN, GREEN, RED, RED));
 }
 
 TEST_F(GraphicsTest, CamerasSeeTheirLayersAndMeasureTheScreen) {

@@ -30,7 +30,7 @@ TEST(DeploymentTest, TheFileRulesAndTheRestIsLocal) {
 	std::string path = folder.path + "/deployment.json";
 	ASSERT_EQ(FailureOf(path, R"({"account": {"address": "https://account.example:8443/base"},
 		"messaging": {"app_id": "wx0123456789abcdef"},
-		"attribution": {"event_tokens": {"event_day_30": "abc123"}},
+		"attribution": {"event_tokens": {"event_day_30": "abc123"}}, "metrics": {},
 		"invite_page": "https://play.example/invite", "support_mailbox": "help-desk@play.example"})"),
 			  "");
 	const Deployment &deployment = Deployment::Get();
@@ -78,6 +78,7 @@ TEST(DeploymentTest, AWrongFormIsNamedWithoutItsValue) {
 			 {"invite_page", R"({"invite_page": "https://SECRET.example/other"})"},
 			 {"support_mailbox", R"({"support_mailbox": "SECRET@play.example?bcc=x"})"},
 			 {"messaging.app_key", R"({"messaging": {"app_key": "SECRET"}})"},
+			 {"metric", R"({"metric": {}})"},
 			 {"no JSON", R"({"rest": "SECRET)"}}) {
 		std::string failure = FailureOf(path, json);
 		EXPECT_THAT(failure, HasSubstr(name));

@@ -218,7 +218,7 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	EXPECT_EQ(Notice("offline", "network"), "Couldn't connect. Please check your network.|Try again");
 	MyModalDialog::Hide();
 	LanguageManager::SetCurrentLangaugeCode("zh-CN");
-	for (const char *mode : {"offline", "error", "broken", "[]", R"({"status":"many"})", deep.c_str()}) {
+	for (const char *mode : {"offline", "error", "broken", "[]", "{}", R"({"status":"many"})", deep.c_str()}) {
 		EXPECT_EQ(Notice(mode, "network"), "网络异常，请检查网络连接|确定") << std::string(mode).substr(0, 20);
 		MyModalDialog::Hide();
 	}
@@ -254,6 +254,8 @@ TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {
 	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|确定");
 	Confirm();
 	EXPECT_TRUE(engine::Engine::IsQuitting());
+	EXPECT_EQ(Notice(R"({"info":"账号已停用"})"), "账号已停用|确定");
+	MyModalDialog::Hide();
 	std::string update = R"({"info":"update","status":1,"headurl":")";
 	EXPECT_EQ(Notice(update + "https://example.org/new\"}", "update"), "版本更新，请前往下载最新版本|前往");
 	Confirm();

@@ -2,7 +2,9 @@
 
 #include "Screens.h"
 
+#include "economy/bundles/HwProgressionDupeController.h"
 #include "engine/widgets/Button.h"
+#include "foundation/ConsoleCommandsNew.h"
 #include "support/Shops.h"
 #include "support/players/Moves.h"
 #include "support/services/Payments.h"
@@ -95,6 +97,44 @@ TEST(Glowmoth, EveryPullTheOfferAndEveryShopRowCanBeBought) {
 	}
 	EXPECT_EQ(Currencies::Emblems(), 0);
 	EXPECT_EQ(gems - Currencies::Premium(), 12 + 20);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Glowmoth, InTheLastSecondsOnlyTheCampStillSells) {
+	ConsoleCommandsNew::TEST_ALWAYS_PROGRESSION_DUPE = true;
+	EventJourney journey({.listed = {"glowmoth"}});
+	HealTheIsland();
+	journey.SkipTime(HwEventManager::eventDefinition->GetTimeUntilEventEnds().TotalSeconds() - 19);
+	journey.Run(0.1f);
+	HwProgressionDupeController::Instance()->CreateCase(journey.Put("Dreamflower_4"));
+	journey.Run(1);
+	engine::Ref<DrawnObject> glassCase = ThingsOf("ProgressionDupe_Case_1x1").at(0);
+	Currencies::SetPremium(100);
+	Currencies::SetEmblems(100);
+	auto isRefused = [] {
+		Journey::Run(0.5f);
+		bool isTold = TextOnScreen().find("would be lost with the island") != std::string::npos;
+		TakePicture("glowmoth-sells-no-more");
+		Tap("Modals/Confirm");
+		return isTold && Currencies::Premium() == 100 && Currencies::Emblems() == 100;
+	};
+	TapThing(glassCase);
+	Tap("DupeOffer/Buy");
+	EXPECT_TRUE(isRefused());
+	EXPECT_TRUE(glassCase);
+	OpenShop("Chests");
+	for (const char *card : {"Card_Event_Reeds_1", "Card_Life_Orb_4_Root"}) {
+		Tap(card);
+		EXPECT_TRUE(isRefused()) << card;
+	}
+
+	journey.Enter("Level_Home");
+	SetShopRows(R"(
+		Save ID | Prefab        | Currency | Cost | Show in: Egg Button | Tag
+		egg     | Dragon_Moon_0 | Premium  | 50   | x                   | camp)");
+	OpenShop("Eggs");
+	Buy("Dragon_Moon_0");
+	EXPECT_EQ(Currencies::Premium(), 50);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -40,7 +40,7 @@ std::string LoginUrl() {
 
 // What the partner's account service says of the player.
 struct LoginReply {
-	// None for a text that can't be one.
+	// None for a text that can't be one, or that says nothing.
 	static std::optional<LoginReply> Read(std::string_view json);
 
 	std::string info;
@@ -54,7 +54,8 @@ struct LoginReply {
 
 std::optional<LoginReply> LoginReply::Read(std::string_view json) {
 	auto members = ReplyTexts(json);
-	if (!members)
+	// Without a status the player is refused, but not without any word of it.
+	if (!members || !(members->contains("status") || members->contains("info")))
 		return std::nullopt;
 	bool isWhole = true;
 	auto text = [&](const char *name) {

@@ -38,6 +38,14 @@ bool IsOfferOfMakers(Billing::Pack pack) {
 	return pack && (pack->IsCRMOffer() || pack->IsCRMPremiumLandOffer());
 }
 
+// Says why the player has got nothing.
+void Tell(const char *term) {
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+						   ScriptLocalization::Script::Dialog_Purchase_Fail_Title(), ScriptLocalization::Get(term))
+						   ->SetOutlastsScene(true),
+					   PopupAdditionMode::STACK);
+}
+
 void CountPurchase(Billing::Pack pack, const std::string &id) {
 	SaveData_InnerMetrics &metrics = InnerMetrics::Data();
 	metrics.NumPurchasesMade++;
@@ -92,6 +100,9 @@ void Billing::TryMakePurchase(Pack pack) {
 	// The platform's result doesn't say which payment it ends.
 	if (PackBeingPaid()) {
 		engine::Log::Warning("[Billing] The payment of " + PackBeingPaid()->CorvaID + " is still under way.");
+		// A second tap on the same button has got what it asked for.
+		if (pack != PackBeingPaid())
+			Tell("Store/PaymentUnderWay");
 		return Refuse(pack);
 	}
 	if (!Game::CanMakePurchase()) {
@@ -134,11 +145,7 @@ void Billing::OnPaymentFailed() {
 	// The partner may have changed the price, so the next order asks for it again.
 	ShopData::mallDatas.erase(m_packBeingPaid->SaveID);
 	EndPayment();
-	PopupManager::Show(
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
-															  ScriptLocalization::Get("Store/PaymentFailed"))
-			->SetOutlastsScene(true),
-		PopupAdditionMode::STACK);
+	Tell("Store/PaymentFailed");
 }
 
 void Billing::EndPayment() {

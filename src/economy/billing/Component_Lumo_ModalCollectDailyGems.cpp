@@ -14,9 +14,21 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/text/LabelTerm.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
+#include <algorithm>
+
 using View = Component_Lumo_ModalCollectDailyGems;
+
+namespace {
+
+// False when the pass's last days have gone by before anybody came for them.
+bool HasGems(const DailyPass &pass) {
+	return pass.DaysLeftToCollect > 0 || pass.CollectedToday();
+}
+
+} // namespace
 
 engine::Ref<View> View::OfHud() {
 	if (Game::InWorld() && WorldMap_UIEventHandler::Exists())
@@ -33,8 +45,9 @@ void View::Start() {
 void View::Show() {
 	SetInfo();
 	m_transitioner->Show();
-	Globals::CreateParticlesOverUI(PrefabDB::kPrefabName_Particles_GemExplosion, m_burstParticlesInFrontOfThis,
-								   m_burstParticlesInFrontOfThis->Object());
+	if (DailyPass::Instance && HasGems(*DailyPass::Instance))
+		Globals::CreateParticlesOverUI(PrefabDB::kPrefabName_Particles_GemExplosion, m_burstParticlesInFrontOfThis,
+									   m_burstParticlesInFrontOfThis->Object());
 }
 
 void View::SetInfo() {
@@ -42,11 +55,15 @@ void View::SetInfo() {
 		return Globals::ReportError(
 			"Trying to set info for a Daily Dragon Gems collect window, but DailyPass.Instance is null.");
 	const DailyPass &pass = *DailyPass::Instance;
+	// Days after the last one count as missed too, and leave less than none.
+	int daysBeyond = std::max(0, -pass.DaysLeftToCollect);
 	BodyText->SetText(engine::Format(ScriptLocalization::Script::Dialog_CollectDailyGems_Body(), pass.DaysCollected,
-									 pass.DaysMissed(), pass.DaysLeftToCollect));
+									 pass.DaysMissed() - daysBeyond, pass.DaysLeftToCollect + daysBeyond));
 	if (s_cachedPlusGemsText.empty())
 		s_cachedPlusGemsText = Label_PlusGems->Text();
 	Label_PlusGems->SetText(engine::Format(s_cachedPlusGemsText, pass.GemsPerDay));
+	SetShown(Label_PlusGems, HasGems(pass));
+	Header->SetTerm(HasGems(pass) ? "DailyPass/Today" : "Pack/DailyPass");
 	SetShown(Label_CollectionComplete, pass.DaysLeftToCollect < 1);
 	SetShown(Label_ComeBackTomorrow, pass.DaysLeftToCollect > 0);
 }
@@ -57,6 +74,7 @@ void View::Event_OkayClicked() {
 }
 
 void View::Describe(engine::Description<View> &d) {
+	d.Field("Header", &View::Header);
 	d.Field("BodyText", &View::BodyText);
 	d.Field("Label_PlusGems", &View::Label_PlusGems);
 	d.Field("Label_ComeBackTomorrow", &View::Label_ComeBackTomorrow);

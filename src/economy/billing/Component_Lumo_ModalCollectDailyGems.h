@@ -4,6 +4,7 @@
 
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
+class LabelTerm;
 namespace engine {
 class Label;
 class Widget;
@@ -27,6 +28,7 @@ private:
 	// The label's text as its template has it, with the place for the number.
 	static inline std::string s_cachedPlusGemsText;
 
+	engine::Ref<LabelTerm> Header;
 	engine::Ref<engine::Label> BodyText;
 	engine::Ref<engine::Label> Label_PlusGems;
 	engine::Ref<engine::SceneObject> Label_ComeBackTomorrow;

@@ -50,19 +50,25 @@ Ref<engine::SceneObject> MenuOfHud() {
 // ---- Opening and closing ----
 
 void Menu::TriggerMenu(bool isRevealedFromShop) {
-	// The dialogs that lead here also close when the game ends.
-	if (Game::Instance && !Game::IsShuttingDown)
-		Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, true, 0));
+	// The dialogs that lead here also close when the game ends. A second tap waits for the answer to the first.
+	if (!Game::Instance || Game::IsShuttingDown || s_isAwaited)
+		return;
+	if (s_fetch.Running())
+		TriggerMenuEx(isRevealedFromShop);
+	else
+		s_fetch = Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, true, 0));
 }
 
 void Menu::OpenAtOnce(bool isRevealedFromShop) {
 	if (!Game::Instance || Game::IsShuttingDown || Game::IsChangingScenes)
 		return;
 	TriggerMenuEx(isRevealedFromShop);
-	Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, false, 0));
+	if (!s_fetch.Running())
+		s_fetch = Game::Instance->StartRoutine(getMallInfo(isRevealedFromShop, false, 0));
 }
 
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
+	s_isAwaited = false;
 	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	bool isShopOpen = shop && shop->IsShowing();
 	// The answer to a second tap finds the store open, and the shop closed by the first.
@@ -102,7 +108,7 @@ void Menu::HideMenuViaCloseButton() {
 
 void Menu::SceneChangeCleanup() {
 	Lumo_MenuItems.clear();
-	s_sceneCount++;
+	s_isAwaited = false;
 }
 
 // ---- The rows ----

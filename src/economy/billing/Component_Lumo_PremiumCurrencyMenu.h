@@ -20,7 +20,8 @@ public:
 	// The rows, in the order in which they stand.
 	static inline std::vector<engine::Ref<Component_Lumo_PremiumMenuScrollItem>> Lumo_MenuItems;
 
-	// Opens the store once the mall has answered. Opened from the shop's panel, it brings that back when it closes.
+	// Opens the store once the mall has answered, or has had some seconds to do so. Opened from the shop's panel, it
+	// brings that back when it closes.
 	static void TriggerMenu(bool isRevealedFromShop);
 	// Opens it at once, with the prices that the packs have.
 	static void TriggerMenuEx(bool isRevealedFromShop);
@@ -56,6 +57,8 @@ private:
 	static inline MenuOverShop s_menu;
 	// Tells whether rows have been built in the order for those who have paid before.
 	static inline bool payerOrdered = false;
-	// Counts the scenes, so that an answer for one that was left is known.
-	static inline int s_sceneCount = 0;
+	// The store's question to the mall, which may outlast the scene.
+	static inline engine::RoutineHandle s_fetch;
+	// Tells whether the store opens once that is answered.
+	static inline bool s_isAwaited = false;
 };

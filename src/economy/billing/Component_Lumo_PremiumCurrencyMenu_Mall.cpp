@@ -4,6 +4,7 @@
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "economy/billing/ShopData.h"
+#include "engine/core/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
@@ -15,6 +16,7 @@
 #include <nlohmann/json.hpp>
 
 #include <cmath>
+#include <utility>
 
 using engine::Json;
 using Menu = Component_Lumo_PremiumCurrencyMenu;
@@ -23,6 +25,9 @@ namespace Log = engine::Log;
 namespace {
 
 using Logger = void (*)(std::string_view);
+
+// The longest that a tap waits for the mall before the store opens.
+constexpr double PATIENCE_IN_SECONDS = 3;
 
 std::shared_ptr<engine::WebReply> AskMall(const std::string &question, Logger log) {
 	std::string url = Deployment::Get().partner.address +
@@ -72,11 +77,20 @@ void Menu::FollowLanguage() {
 }
 
 engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType) {
-	const int scene = s_sceneCount;
 	std::shared_ptr<engine::WebReply> reply = AskMall("type=" + engine::ToText(nType), Log::Info);
-	co_await reply;
-	if (TakeAnswer(*reply, Log::Info, Log::Warning) && bOpen && scene == s_sceneCount && !Game::IsChangingScenes)
+	s_isAwaited |= bOpen;
+	const double patience = bOpen ? PATIENCE_IN_SECONDS : INFINITY;
+	co_await engine::Until{
+		[reply, end = engine::Clock::RealNow() + patience] { return reply->Done() || engine::Clock::RealNow() > end; }};
+	// A mall that hangs leaves the prices as they are, like one that can't be reached, until its answer comes after
+	// all.
+	const bool isLate = !reply->Done();
+	const bool isReadable = isLate || TakeAnswer(*reply, Log::Info, Log::Warning);
+	if (bOpen && std::exchange(s_isAwaited, false) && isReadable && !Game::IsChangingScenes)
 		TriggerMenuEx(isRevealedFromShop);
+	co_await reply;
+	if (isLate)
+		TakeAnswer(*reply, Log::Info, Log::Warning);
 }
 
 engine::Routine Menu::getMallInfo(std::string strSaveID) {

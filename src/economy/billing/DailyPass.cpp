@@ -4,20 +4,29 @@
 #include "foundation/values/HwDate.h"
 #include "save/records/SaveData_Shop.h"
 
+#include <algorithm>
+
 bool DailyPass::CollectedToday() const {
 	return DaysCollected > 0 && Globals::IsToday(LastCollectedTime);
 }
 
 bool DailyPass::HasGemsToCollectToday() {
-	if (!Instance || Instance->CollectedToday())
-		return false;
-	Instance->UpdateMissedDays();
-	return Instance->DaysLeftToCollect > 0;
+	if (Instance && !Instance->CollectedToday())
+		Instance->UpdateMissedDays();
+	return AreGemsWaiting();
+}
+
+bool DailyPass::AreGemsWaiting() {
+	return Instance && !Instance->CollectedToday() && Instance->DaysLeftToCollect > Instance->DaysToTakeOff();
+}
+
+int DailyPass::DaysToTakeOff() const {
+	return std::max(0, Globals::DaysAgo(LastUpdatedTime) - 1);
 }
 
 void DailyPass::UpdateMissedDays() {
-	if (int days = Globals::DaysAgo(LastUpdatedTime); days >= 2) {
-		DaysLeftToCollect -= days - 1;
+	if (int days = DaysToTakeOff(); days > 0) {
+		DaysLeftToCollect -= days;
 		LastUpdatedTime = HwDate::UtcNow();
 	}
 }

@@ -16,7 +16,10 @@ public:
 
 	static void NewDailyPassPurchased(engine::Def<PremiumCurrencyPackDefinition> pack);
 	static void CRM_CreditDailyGemPack();
+	// Takes off the days that were missed, and tells whether today's gems wait.
 	static bool HasGemsToCollectToday();
+	// Answers the same, but leaves the days to be taken off later. Counted bit by bit they would come out fewer.
+	static bool AreGemsWaiting();
 	static void ShowDailyGemsCollectedDialogAndTryGiveGems();
 	static std::optional<SaveData_DailyPass> GetSaveDataObject();
 	static void InitFromSaveData(const SaveData_DailyPass &data);
@@ -37,5 +40,9 @@ public:
 	engine::DateTime CreationTime;
 	engine::DateTime LastCollectedTime;
 	engine::DateTime LastUpdatedTime;
+
+private:
+	// The missed days that UpdateMissedDays hasn't taken off yet.
+	int DaysToTakeOff() const;
 };
 inline std::optional<DailyPass> DailyPass::Instance;

@@ -19,6 +19,7 @@
 #include "framework/HwServices.h"
 #include "framework/timer/ITimerService.h"
 #include "level/Level.h"
+#include "liveops/event/HwEventManager.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
@@ -71,7 +72,7 @@ void Modal_ProgressionDupeOffer::OnPurchase() {
 	if (!transitioner->IsShowing())
 		return;
 	Hide();
-	if (!IsOnOffer())
+	if (!IsOnOffer() || HwEventManager::RefusesSale())
 		return;
 	int price = Price();
 	if (!Currencies::CanAfford(CurrencyID::Premium, price))

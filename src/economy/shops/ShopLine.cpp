@@ -16,6 +16,7 @@
 #include "foundation/assets/PrefabDB.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "foundation/values/Rarity.h"
+#include "liveops/event/HwEventManager.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "play_events/Track.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
@@ -82,6 +83,8 @@ bool ShopLine::IsPurchaseInProgress() const {
 
 void ShopLine::StartPurchase() {
 	SendFunnelEvent("itemClicked");
+	if (HwEventManager::RefusesSale())
+		return;
 	if (NeedsConfirmation() && Currencies::CanAfford(m_currency, CurrentCost))
 		TryConfirmPurchase();
 	else
@@ -101,6 +104,9 @@ void ShopLine::CompletePurchase() {
 	ResetPurchaseInProgressFlag();
 	// The board that is being left is stored already, and would lack the object.
 	if (Game::IsChangingScenes)
+		return;
+	// An event may have come to its end while the question stood.
+	if (HwEventManager::RefusesSale())
 		return;
 	if (Currencies::CanAfford(m_currency, CurrentCost)) {
 		Handover::InOneWrite([this] { Sell(); });

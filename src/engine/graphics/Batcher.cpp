@@ -106,21 +106,21 @@ unsigned CompilePart(GLenum kind, const std::string &source) {
 	return shader;
 }
 
-// A card need have no more than eight units. A software renderer has more, but reads each of them for every pixel,
-// which costs far more than the draw calls that they save.
-bool ShouldTakeAllTextures() {
+bool IsSoftware() {
+	const char *renderer = reinterpret_cast<const char *>(glGetString(GL_RENDERER));
+	return renderer && (std::strstr(renderer, "llvmpipe") || std::strstr(renderer, "softpipe"));
+}
+
+// A card need have no more than eight units.
+int MostTextures() {
 	GLint units = 0;
 	glGetIntegerv(GL_MAX_TEXTURE_IMAGE_UNITS, &units);
-	const char *renderer = reinterpret_cast<const char *>(glGetString(GL_RENDERER));
-	return units >= Batcher::TEXTURES && renderer && !std::strstr(renderer, "llvmpipe") &&
-		   !std::strstr(renderer, "softpipe");
+	return units < Batcher::TEXTURES ? 8 : Batcher::TEXTURES;
 }
 
 } // namespace
 
-Batcher::Batcher() {
-	if (ShouldTakeAllTextures())
-		m_mostTextures = TEXTURES;
+Batcher::Batcher() : m_isSoftware(IsSoftware()), m_mostTextures(m_isSoftware ? 1 : MostTextures()) {
 	glGenBuffers(1, &m_vertices);
 	glGenBuffers(1, &m_indices);
 	std::vector<uint16_t> indices;
@@ -192,10 +192,16 @@ void Batcher::Draw(DrawList &list) {
 		const std::vector<DrawList::QuadData> &source = thing.quads ? *thing.quads : list.m_quads;
 		for (uint32_t i = thing.firstQuad; i < thing.endQuad; i++) {
 			const DrawList::QuadData &quad = source[i];
-			if (quad.texture != last || m_batch.size() == MOST_QUADS * 4) {
+			const DrawList::Vertex &look = quad.corners[0];
+			bool changesColors = look.hue != 0 || look.saturation != 1000 || look.value != 1000;
+			if (m_batch.size() == MOST_QUADS * 4 || (m_isSoftware && changesColors != m_colors)) {
+				Flush(list.m_view);
+				last = nullptr;
+			}
+			if (quad.texture != last) {
 				const Texture **end = m_textures + m_textureCount;
 				const Texture **found = std::find(m_textures, end, quad.texture);
-				if ((found == end && m_textureCount == m_mostTextures) || m_batch.size() == MOST_QUADS * 4) {
+				if (found == end && m_textureCount == m_mostTextures) {
 					Flush(list.m_view);
 					found = end = m_textures;
 				}
@@ -207,42 +213,22 @@ void Batcher::Draw(DrawList &list) {
 			m_batch.insert(m_batch.end(), std::begin(quad.corners), std::end(quad.corners));
 			for (DrawList::Vertex *corner = &m_batch.back() - 3; corner <= &m_batch.back(); corner++)
 				corner->unit += unit;
-			const DrawList::Vertex &corner = quad.corners[0];
-			m_colors |= corner.hue != 0 || corner.saturation != 1000 || corner.value != 1000;
+			m_colors |= changesColors;
 		}
 	}
 	Flush(list.m_view);
 }
 
-// A software renderer compiles a shader anew for each pattern of textures with and without levels, which takes a tenth
-// of a second. So those without, the letters, always get the last units.
-void Batcher::ArrangeTextures() {
-	const Texture *arranged[TEXTURES] = {};
-	int16_t newUnit[TEXTURES] = {};
-	int front = 0, back = m_textureCount;
-	bool isMoved = false;
-	for (int i = 0; i < m_textureCount; i++) {
-		newUnit[i] = int16_t(m_textures[i]->HasLevels() ? front++ : --back);
-		arranged[newUnit[i]] = m_textures[i];
-		isMoved |= newUnit[i] != i;
-	}
-	if (!isMoved)
-		return;
-	std::copy_n(arranged, m_textureCount, m_textures);
-	for (DrawList::Vertex &corner : m_batch)
-		corner.unit = int16_t((corner.unit & TEXTURES) | newUnit[corner.unit % TEXTURES]);
-}
-
-// It draws a quad that nobody sees: for each number of textures, without and with changed colours and letters.
+// It draws a quad that nobody sees: for each number of textures, without and with changed colours. A software renderer
+// compiles both anew for a texture without levels, as that of the letters is.
 bool Batcher::PrepareNext() {
-	if (m_prepared / 4 == std::ssize(TEXTURE_COUNTS) || TEXTURE_COUNTS[m_prepared / 4] > m_mostTextures)
+	const int looks = m_isSoftware ? 4 : 2;
+	if (m_prepared / looks == std::ssize(TEXTURE_COUNTS) || TEXTURE_COUNTS[m_prepared / looks] > m_mostTextures)
 		return false;
 	int version = m_prepared++;
-	m_textureCount = TEXTURE_COUNTS[version / 4];
+	m_textureCount = TEXTURE_COUNTS[version / looks];
 	m_colors = version & 1;
-	std::fill_n(m_textures, m_textureCount, &m_blankPicture);
-	if (version & 2)
-		m_textures[m_textureCount - 1] = &m_blankLetters;
+	std::fill_n(m_textures, m_textureCount, version % looks < 2 ? &m_blankPicture : &m_blankLetters);
 	for (Vec2 corner : {Vec2{0, 0}, {0.01f, 0}, {0.01f, 0.01f}, {0, 0.01f}})
 		m_batch.push_back({corner.x, corner.y, 0, 0, {0, 0, 0, 0}, 0, 1000, 1000, 0});
 	Flush({{-1, -1, 0}, {1, 1, 0}});
@@ -258,7 +244,6 @@ void Batcher::Flush(const Bounds &view) {
 	Shader &shader = m_shaders[m_textureCount - 1][m_colors];
 	if (!shader.program)
 		shader = Compile(m_textureCount, m_colors);
-	ArrangeTextures();
 	for (int i = m_textureCount; i-- > 0;) {
 		glActiveTexture(GLenum(GL_TEXTURE0 + i));
 		m_textures[i]->Bind();

@@ -13,6 +13,9 @@ namespace engine {
 // Puts the things of a draw list in order and hands them to the graphics card, up to sixteen textures at a time:
 // things, creatures and effects stand between each other, and together fill more than eight pages. One shader serves
 // all; it comes in a few versions, so that plain sprites don't pay for what they don't use.
+//
+// A software renderer reads every texture of a call for each pixel, and works out both sides of every choice. Calls
+// cost it little, so each has one texture there, and quads with changed colours have calls of their own.
 class Batcher {
 public:
 	static constexpr int TEXTURES = 16;
@@ -38,7 +41,6 @@ private:
 	Shader m_shaders[TEXTURES][2];
 
 	static Shader Compile(int textures, bool colors);
-	void ArrangeTextures();
 	void Flush(const Bounds &view);
 
 	unsigned m_vertices = 0;
@@ -47,7 +49,8 @@ private:
 	std::vector<DrawList::Vertex> m_batch;
 	const Texture *m_textures[TEXTURES];
 	int m_textureCount = 0;
-	int m_mostTextures = 8;
+	const bool m_isSoftware;
+	const int m_mostTextures;
 	bool m_colors = false;
 	int m_prepared = 0;
 	Texture m_blankPicture{"Blank picture", Picture{2, 2, std::vector<uint8_t>(16)}};

@@ -10,8 +10,7 @@ namespace engine {
 Texture::Texture(std::string_view name, Levels levels)
 	: Resource(name), m_width(levels.at(0).width), m_height(levels[0].height), m_levels(std::move(levels)) {}
 
-Texture::Texture(std::string_view name, int width, int height)
-	: Resource(name), m_width(width), m_height(height), m_hasLevels(false) {}
+Texture::Texture(std::string_view name, int width, int height) : Resource(name), m_width(width), m_height(height) {}
 
 Texture::Texture(std::string_view name, int width, int height, Reading<Levels> decoding)
 	: Resource(name), m_width(width), m_height(height), m_decoding(std::move(decoding)) {

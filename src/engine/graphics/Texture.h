@@ -63,9 +63,6 @@ public:
 	// size, for smaller ones are made of the whole picture.
 	void Update(int x, int y, Picture part);
 
-	// Whether it has smaller copies of itself. One that is filled bit by bit has none.
-	bool HasLevels() const { return m_hasLevels; }
-
 	// Binds it for drawing.
 	void Bind() const;
 	// Gives the graphics card one that has been decoded meanwhile, so that the frame which first shows it need not.
@@ -83,7 +80,6 @@ private:
 
 	int m_width;
 	int m_height;
-	bool m_hasLevels = true;
 	struct Part {
 		int x, y;
 		Picture picture;

@@ -129,6 +129,9 @@ bool IsIslandOutdated();
 bool IsBeingPlayed();
 // Whether what falls on that event's island now can still be used there. What can't belongs into the camp.
 bool IsIslandAtHand(const HwEventDefinition &event);
+// Refuses a sale on an island whose event is at its end, for what is bought there would be lost with it. True once the
+// player has been told so, and false where things can be sold.
+bool RefusesSale();
 void OnGameAction(GameActionTypeID action, engine::Ref<DrawnObject> target, int count);
 // The points for one step of a combo.
 int GetActionRewardValue(GameActionTypeID action, int step);

@@ -1,6 +1,7 @@
 // The way into an event's level. Several events may use one island, and each finds it untouched.
 
 #include "app/Game.h"
+#include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
@@ -8,6 +9,8 @@
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "play_events/HwAnalyticsHelper.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 #include "world/map/WorldMapManager.h"
 
 namespace HwEventManager {
@@ -49,6 +52,17 @@ bool IsIslandOutdated() {
 	engine::Ref<Level> level = Game::Instance ? Game::Instance->CurrentLevel : nullptr;
 	return eventDefinition && eventDefinition->GetID() != s_visitedEventId && level && level->Data &&
 		   IsIsland(*level->Data) && Game::GameState == GameStateID::InLevel;
+}
+
+bool RefusesSale() {
+	engine::Ref<Level> level = Game::Instance->CurrentLevel;
+	if (!level || !IsIsland(*level->Data) || !eventDefinition || IsIslandAtHand(*eventDefinition))
+		return false;
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
+															  ScriptLocalization::Get("Event/WouldBeLost")),
+		PopupAdditionMode::STACK);
+	return true;
 }
 
 } // namespace HwEventManager

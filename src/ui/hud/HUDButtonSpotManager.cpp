@@ -1,8 +1,10 @@
 #include "ui/hud/HUDButtonSpotManager.h"
 
+#include "app/Game.h"
 #include "economy/billing/Component_Lumo_DailyPassHudButton.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/core/Description.h"
+#include "level/Level.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/buttons/HUD_Button_Ad.h"
 #include "ui/hud/buttons/HUD_Button_Discovery.h"
@@ -20,6 +22,18 @@ void HUDButtonSpotManager::UpdateButtonVisibility() {
 void HUDButtonSpotManager::HideAll() {
 	for (const Ref<SceneObject> &button : {DailyGemsButtonObj(), AdButtonObj(), DiscoveryButtonObj()})
 		SetShown(button, false);
+}
+
+// The window may stay open in one place for days. Once a level has ended, its celebration has the place.
+void HUDButtonSpotManager::Update() {
+	if (!DailyPass::AreGemsWaiting())
+		return;
+	Ref<Level> level = Game::Instance->CurrentLevel;
+	Ref<SceneObject> gems = DailyGemsButtonObj();
+	if (!gems || gems->IsActiveSelf() || (level && level->State() != LevelStateID::Playing))
+		return;
+	HideAll();
+	SetShown(gems, true);
 }
 
 ID HUDButtonSpotManager::GetButtonThatShouldBeShowing() const {

@@ -8,7 +8,8 @@ enum class HUDButtonSharedSpotIDs { NONE, Discovery, Ad, DailyGems };
 ENUM_NAMES(HUDButtonSharedSpotIDs, NONE, Discovery, Ad, DailyGems)
 
 // Three buttons share one place on the HUD, and this decides which of them shows. It remembers nothing: whoever changes
-// what a button waits for calls UpdateButtonVisibility.
+// what a button waits for calls UpdateButtonVisibility. Only the daily gems, which come with a new date, show by
+// themselves.
 class HUDButtonSpotManager : public Singleton<HUDButtonSpotManager> {
 public:
 	void UpdateButtonVisibility();
@@ -25,4 +26,7 @@ public:
 	engine::Ref<engine::SceneObject> DiscoveryButtonObj() const;
 
 	static void Describe(engine::Description<HUDButtonSpotManager> &d);
+
+private:
+	void Update() override;
 };
