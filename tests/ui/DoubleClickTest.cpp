@@ -101,6 +101,23 @@ TEST_P(AtFrames, WhoClicksTwiceToPayBuysNothingBehind) {
 	}
 }
 
+TEST_P(AtFrames, WhoClicksTwiceToConfirmBuysNothingBehind) {
+	Journey journey({.place = "Level_Home", .width = 960, .height = 720, .tips = false});
+	Currencies::MakeSureCapIsAtLeast(CurrencyID::Emblems, 5000);
+	Currencies::SetEmblems(5000);
+	Currencies::SetPremium(500);
+	SetShopRows("Save ID | Prefab | Currency | Cost | Tag | Show in: Chest Button\n"
+				"a | Green_Tree_1 | Emblems | 40 | camp | x\nb | Green_Tree_2 | Emblems | 40 | camp | x\n"
+				"c | Green_Tree_3 | Emblems | 40 | camp | x\nd | Green_Tree_4 | Premium | 40 | camp | x");
+	OpenShop("Chests");
+	Tap("Card_Green_Tree_4");
+	Run(1);
+	DoubleClick(OnScreen(Shown("Modals/Confirm")));
+	Run(1);
+	EXPECT_EQ(Currencies::Premium(), 460);
+	EXPECT_EQ(Currencies::Emblems(), 5000);
+}
+
 // The view glides away with the island, and the panel comes to lie over its place.
 TEST_P(AtFrames, ADoubleClickEntersAnIslandAndPaysOnce) {
 	Journey journey({.tips = false});

@@ -48,6 +48,9 @@ std::vector<Finger> s_fingers;
 Ref<SceneObject> s_hovered;
 Ref<SceneObject> s_lastClicked;
 double s_lastClickTime = -1;
+Vec2 s_lastClickPlace;
+// What the clicked widget lay in.
+Ref<SceneObject> s_lastSurroundings;
 Vec2 s_worldPoint;
 
 // The last look at the screen, which is good for this frame, until something changes there.
@@ -127,11 +130,19 @@ void SetWorldPoint(const Finger &finger, Vec2 place) {
 		s_worldPoint = finger.camera->ScreenToWorld(Vec3(place)).XY();
 }
 
+// The second click of a double click isn't meant for what lay behind a dialog that the first has closed. A button that
+// has only made room for another one beside it is no such dialog.
+bool IsMeantForWhatIsGone(Vec2 place) {
+	return Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS &&
+		   Distance(place, s_lastClickPlace) <= FINGER_SLACK_INCHES * Screen::Dpi() &&
+		   !(s_lastSurroundings && s_lastSurroundings->IsActive());
+}
+
 void Press(int id, Vec2 place) {
 	Hit hit = Look(place);
 	Finger &finger =
 		s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
-	finger.done = hit.object && IsHeldBack(*hit.object);
+	finger.done = IsMeantForWhatIsGone(place) || (hit.object && IsHeldBack(*hit.object));
 	// One finger at a time presses a widget; the second has no say.
 	for (const Finger &other : s_fingers)
 		if (&other != &finger && hit.object && other.pressed == hit.object)
@@ -186,11 +197,13 @@ void Move(Finger &finger, Vec2 place) {
 	}
 }
 
-void Click(Ref<SceneObject> object) {
+void Click(Ref<SceneObject> object, Vec2 place) {
 	bool twice = s_lastClicked == object && Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS;
 	s_lastClicked = object;
 	// A third one begins anew.
 	s_lastClickTime = twice ? -1 : Clock::RealNow();
+	s_lastClickPlace = place;
+	s_lastSurroundings = object && object->Parent() ? object->Parent() : object;
 	Tell(object, "OnClick", [](TouchListener &listener) { listener.OnClick(); });
 	if (twice)
 		Tell(object, "OnDoubleClick", [](TouchListener &listener) { listener.OnDoubleClick(); });
@@ -202,7 +215,7 @@ void Release(const Finger &finger, bool clicks) {
 	if (!finger.done || finger.dragged == finger.pressed)
 		Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
 	if (!finger.done && finger.over && clicks && !IsCovered(finger, finger.last))
-		Click(finger.pressed);
+		Click(finger.pressed, finger.last);
 }
 
 void StepMouse() {
