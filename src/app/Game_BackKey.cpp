@@ -7,9 +7,11 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/UITouch.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -29,9 +31,14 @@ bool Game::AndroidBackButtonOrESCPressed() {
 
 namespace {
 
-// Who presses twice in haste means to close something, not to leave the level, which costs energy to come back to.
 constexpr double SECONDS_TO_STAY = 0.5;
 double s_lastClosing = -SECONDS_TO_STAY;
+
+// Who presses twice in haste means to close or to leave one thing, and not also what lay behind it or came after it.
+bool IsSecondPress() {
+	return engine::Clock::RealNow() < s_lastClosing + SECONDS_TO_STAY ||
+		   engine::UITouch::IsHeldBack(*UIPanelManager::Instance()->Object());
+}
 
 bool SwitchOff(engine::Ref<engine::SceneObject> panel) {
 	if (!panel || !panel->IsActive())
@@ -88,19 +95,20 @@ void Game::Update_AndroidBackButtonPress() {
 		return;
 	if (!AndroidBackButtonOrESCPressed())
 		return;
-	double now = engine::Clock::RealNow();
 	bool isPopupShowing = ModalDialogCounter::AreAnyPopupsShowing();
 	if (!isPopupShowing)
 		ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	if (isPopupShowing || CloseWhatLiesOpen()) {
-		s_lastClosing = now;
+		s_lastClosing = engine::Clock::RealNow();
 		return;
 	}
+	if (IsSecondPress())
+		return;
 	if (GameState == GameStateID::InFriendCamp)
 		LoadLevel("Level_Home");
 	else if (GameState == GameStateID::WorldMap)
 		Quit();
-	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing && now >= s_lastClosing + SECONDS_TO_STAY)
+	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
 		Request_LoadWorldMap();
 }
 

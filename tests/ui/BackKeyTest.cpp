@@ -174,10 +174,28 @@ TEST(BackKeySweep, ClosesAllInAFriendsCamp) {
 // A machine that is slow, or a quick finger, brings the second press before the question is there.
 TEST(BackKeySweep, AsksOnlyOnceWhetherToQuit) {
 	Journey journey({.place = "map", .tips = false});
+	journey.Run(1);
 	for (bool isDown : {true, false, true, false}) {
 		engine::Input::FeedKey(engine::Key::Back, isDown);
 		engine::Engine::Step(Journey::FRAME);
 	}
 	journey.Run(0.5f);
 	EXPECT_EQ(PopupManager::ModalDialogs.size(), 1u);
+}
+
+TEST(BackKeySweep, LeavesOnlyOnePlaceWithTwoQuickPresses) {
+	FullFriendService &friends = FullFriendService::Hire();
+	Journey journey({.place = "Level_Home", .tips = false});
+	friends.VisitCamp(friends.Find(FERN), nullptr, nullptr);
+	ASSERT_TRUE(ArriveAtFriend());
+	for (const char *next : {"Level_Home", "map"}) {
+		journey.Run(1);
+		PressBack();
+		journey.Run(0.2f);
+		PressBack();
+		journey.Arrive();
+		journey.Run(0.3f);
+		EXPECT_EQ(Journey::Place(), next);
+		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+	}
 }

@@ -101,6 +101,7 @@ TEST(BackKey, LeadsHomeFromAFriendsCampAndNowhereFromAWin) {
 	journey.LeaveForMap();
 	journey.Enter("Level_Start_1");
 	Game::GameState = GameStateID::InFriendCamp;
+	journey.Run(1);
 	PressBack();
 	journey.Arrive();
 	EXPECT_EQ(journey.Place(), "Level_Home");
