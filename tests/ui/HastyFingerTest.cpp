@@ -149,6 +149,19 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
 }
 
+// The frame that draws a scene for the first time takes long, and nobody sees the scene before its end.
+TEST(HastyFinger, TapsNothingInANewSceneForHalfASecondAfterItIsSeen) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	Game::Instance->Request_LoadWorldMap();
+	ASSERT_TRUE(Journey::Wait([] { return engine::Scenes::Current() == "Scene_WorldMap"; }));
+	Journey::Run(FRAME, FRAME);
+	Journey::Run(0.33f, 0.33f);
+	Journey::Run(0.4f, FRAME);
+	EXPECT_TRUE(engine::UITouch::IsHeldBack(*Shown("Settings")));
+	Journey::Run(0.2f, FRAME);
+	EXPECT_FALSE(engine::UITouch::IsHeldBack(*Shown("Settings")));
+}
+
 TEST(HastyFinger, ReadsATipAsFastAsItLikesOnceThatIsThere) {
 	Journey journey({.place = "Level_Start_2"});
 	ASSERT_TRUE(Journey::Wait([] { return IsShown("Controls/Next"); }));

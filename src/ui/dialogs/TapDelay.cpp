@@ -1,5 +1,6 @@
 #include "ui/dialogs/TapDelay.h"
 
+#include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/input/Input.h"
@@ -20,7 +21,8 @@ bool HasFingerCome() {
 void TapDelay::Begin() {
 	m_secondsLeft = m_seconds;
 	m_mostSecondsLeft = MOST_SECONDS_WITHOUT_REST;
-	m_firstFrame = engine::Clock::FrameCount();
+	// A new scene stands only once its first frame has been drawn, and that one may take long too.
+	m_firstFrame = engine::Clock::FrameCount() + (Game::IsChangingScenes ? 1 : 0);
 }
 
 // Switched off and on again within a frame, it was never gone.
