@@ -102,6 +102,8 @@ void ThrowAndStop(std::string_view widgetInList) {
 		EXPECT_GT(list.Way(), way + 10) << "it glides on";
 		list.TapButton();
 		way = list.Way();
+		// As the second press of a double click.
+		list.TapButton();
 		list.Run(0.5f);
 		EXPECT_NEAR(list.Way(), way, 10);
 		EXPECT_EQ(list.Clicks(), 0);

@@ -22,6 +22,8 @@ constexpr float GRIP = 40;
 constexpr float SLOWEST = 60;
 // So far from its end, in units, a list that springs back has nearly arrived.
 constexpr float NEARLY_BACK = 30;
+// For so long after a press has stopped a list, another may be the second of a double click.
+constexpr double STOPPING_SECONDS = 0.5;
 constexpr float WHEEL_STEP = 160;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
@@ -224,13 +226,15 @@ void ScrollView::ShowBars() {
 
 // Touches
 
-// Who stops a moving list doesn't mean what lies under the finger.
+// Who stops a moving list doesn't mean what lies under the finger, not even with a double click.
 bool ScrollView::OnTouch() {
-	bool moves = m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK);
-	// Beyond its end it still goes back.
-	m_restricting |= moves;
-	m_speed = {};
-	return moves;
+	if (m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK)) {
+		m_speed = {};
+		// Beyond its end it still goes back.
+		m_restricting = true;
+		m_stopTime = Clock::RealNow();
+	}
+	return Clock::RealNow() - m_stopTime < STOPPING_SECONDS;
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {
