@@ -49,7 +49,11 @@ std::vector<int> Purse() {
 class Screen {
 public:
 	// That one answers false when the player was there already.
-	explicit Screen(std::function<bool()> goThere) : m_goThere(std::move(goThere)) { m_goThere(); }
+	explicit Screen(std::function<bool()> goThere) : m_goThere(std::move(goThere)) {
+		m_goThere();
+		// What has just come takes no taps yet.
+		Journey::Run(0.7f);
+	}
 
 	void CloseAll() {
 		for (const std::string &button : OpenAndClose({}))
@@ -94,7 +98,7 @@ private:
 	int m_opened = 0;
 };
 
-// Then the key leads out where that is free, and asks where it costs something.
+// Then the key leads out, and asks before that quits the game.
 void Sweep(Journey &journey, std::function<bool()> goThere, int dialogs, bool asks) {
 	Screen screen(std::move(goThere));
 	screen.CloseAll();
@@ -137,8 +141,7 @@ TEST(BackKeySweep, ConfirmsTheTakeoverOfTheFirstStart) {
 
 TEST(BackKeySweep, ClosesAllInALevelAndOnTheMap) {
 	Journey journey({.tips = false});
-	Sweep(journey, "Level_Start_2", 20, true);
-	PressBack();
+	Sweep(journey, "Level_Start_2", 20, false);
 	Sweep(journey, "map", 20, true);
 }
 
@@ -161,7 +164,9 @@ TEST(BackKeySweep, ClosesAllInAFriendsCamp) {
 		if (Game::GameState == GameStateID::InFriendCamp)
 			return false;
 		friends.VisitCamp(friends.Find(FERN), nullptr, nullptr);
-		return ArriveAtFriend();
+		bool hasArrived = ArriveAtFriend();
+		journey.Run(1);
+		return hasArrived;
 	};
 	Sweep(journey, visit, 2, false);
 }
