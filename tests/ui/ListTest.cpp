@@ -91,7 +91,7 @@ void Scroll(std::string_view widgetInList) {
 	}
 }
 
-// Whoever stops a list that glides presses on whatever comes by.
+// Whoever stops a list that glides presses on whatever comes by, and so does who clicks in the moment after the wheel.
 void ThrowAndStop(std::string_view widgetInList) {
 	for (float frame : {1 / 60.0f, 1 / 10.0f}) {
 		SCOPED_TRACE(std::string(widgetInList) + " with frames of " + std::to_string(frame) + " s");
@@ -106,6 +106,10 @@ void ThrowAndStop(std::string_view widgetInList) {
 		list.TapButton();
 		list.Run(0.5f);
 		EXPECT_NEAR(list.Way(), way, 10);
+		engine::Input::FeedWheel(1);
+		list.Run(frame);
+		list.TapButton();
+		list.Run(0.5f);
 		EXPECT_EQ(list.Clicks(), 0);
 	}
 }

@@ -25,6 +25,8 @@ constexpr float NEARLY_BACK = 30;
 // For so long after a press has stopped a list, another may be the second of a double click.
 constexpr double STOPPING_SECONDS = 0.5;
 constexpr float WHEEL_STEP = 160;
+// A press that comes so soon after a turn of the wheel was meant for what stood there before.
+constexpr double WHEEL_SECONDS = 0.2;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
 
@@ -232,9 +234,9 @@ bool ScrollView::OnTouch() {
 		m_speed = {};
 		// Beyond its end it still goes back.
 		m_restricting = true;
-		m_stopTime = Clock::RealNow();
+		m_pressableFrom = Clock::RealNow() + STOPPING_SECONDS;
 	}
-	return Clock::RealNow() - m_stopTime < STOPPING_SECONDS;
+	return Clock::RealNow() < m_pressableFrom;
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {
@@ -275,6 +277,7 @@ bool ScrollView::OnWheel(float notches) {
 	float way = -notches * WHEEL_STEP;
 	MoveBy(Moves(ScrollDirection::Vertical) ? Vec2{0, way} : Vec2{-way, 0});
 	RestrictWithinBounds(true);
+	m_pressableFrom = Clock::RealNow() + WHEEL_SECONDS;
 	return true;
 }
 
