@@ -79,9 +79,13 @@ TEST(HelpDesk, AnAnswerIsMarkedUntilItIsRead) {
 	HwHelpshiftDelegate::Instance()->SubscribeToNotificationCountChange([&](int count) { counts.push_back(count); });
 	HwHelpshiftUtils::ShowHelpshift();
 	journey.Enter(CAMP);
+	// Enter sends too, and what follows it is the next message.
 	Write("One");
-	Write("Two");
+	engine::Input::FeedText("Two");
+	engine::Input::FeedKey(engine::Key::Return, true);
+	engine::Input::FeedText("Three");
 	journey.Run(0.2f);
+	EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("\nTwo\n"), HasSubstr("\nThree\n")));
 	TakePicture("help-desk-long");
 	Tap("Sheet/Close");
 	journey.Run(0.3f);

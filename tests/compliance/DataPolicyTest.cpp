@@ -163,9 +163,14 @@ TEST(DataPolicy, TheMenuOpensFromTheSettingsAndLeadsToThePages) {
 
 TEST(DataPolicy, TheNewestCodeBringsTheLetterWithTheData) {
 	Visitor visitor;
-	SendAddress("a@b");
+	Choose("ShowData");
+	Type("a@b");
+	engine::Input::FeedKey(engine::Key::Return, true);
+	Journey::Run(0.1f);
 	EXPECT_TRUE(IsShown("Entry/Message"));
-	Type("c");
+	// The address is mended at once, without another tap.
+	engine::Input::FeedText("c");
+	Journey::Run(0.1f);
 	EXPECT_FALSE(IsShown("Entry/Message"));
 	// The service knows no address yet. The message stays though something was typed before.
 	Tap("EnterCode");

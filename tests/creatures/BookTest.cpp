@@ -320,7 +320,7 @@ TEST(Names, AreStoredInQuotationMarks) {
 		{"", "\"abcdefghijklmnopqrst\""},
 	};
 	for (const auto &[typed, stored] : cases) {
-		Tap(On(dragon, "Rename"));
+		Tap(On(dragon, "Rename/Pencil"));
 		EnterName(typed);
 		EXPECT_EQ(dragon->FirstName, stored);
 		EXPECT_EQ(Says(On(dragon, "Name")), stored);

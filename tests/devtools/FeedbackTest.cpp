@@ -44,10 +44,13 @@ TEST(Feedback, ArrivesAlsoWhenTheSettingsAreClosedAtOnce) {
 	OpenForm();
 	TakePicture("feedback-empty");
 	EXPECT_TRUE(IsShown("FeedbackForm/Note"));
-	TypeInto("FeedbackForm/Input", "你好 & bye");
+	TypeInto("FeedbackForm/Input", "你好");
+	PressKey(engine::Key::Return);
+	engine::Input::FeedText("& bye");
 	TapAt({20, 400});
 	Journey::Run(0.5f);
-	EXPECT_EQ(Typed(), "你好 & bye") << "a tap beside the form closes nothing";
+	EXPECT_EQ(Typed(), "你好\n& bye") << "a tap beside the form closes nothing";
+	TakePicture("feedback-lines");
 
 	LoopbackServer::HoldAnswer("partner", "uploadFeedbackImg");
 	WholeLog log;
@@ -59,9 +62,9 @@ TEST(Feedback, ArrivesAlsoWhenTheSettingsAreClosedAtOnce) {
 	ASSERT_TRUE(journey.Wait([] { return !IsShown("ModalSettings") && LoopbackServer::HeldAnswers() == 1; }));
 	LoopbackServer::ReleaseAnswers();
 	EXPECT_THAT(ArrivedAt("partner"),
-				Contains("contents=%E4%BD%A0%E5%A5%BD%20%26%20bye&uid=1001&gametype=1&submit=Submit&"
+				Contains("contents=%E4%BD%A0%E5%A5%BD%0A%26%20bye&uid=1001&gametype=1&submit=Submit&"
 						 "user_type=36&token=ab56b4d92b40713acc5af89985d4b786"));
-	EXPECT_THAT(Kept(), ElementsAre("你好 & bye"));
+	EXPECT_THAT(Kept(), ElementsAre("你好\n& bye"));
 	journey.Run(0.1f);
 	EXPECT_THAT(log.Take(), Contains("Form upload complete!"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());

@@ -15,6 +15,10 @@
 #include "engine/widgets/lists/CenterOnChild.h"
 #include "engine/widgets/lists/ScrollView.h"
 
+#include <SDL.h>
+
+#include <map>
+
 using namespace engine;
 
 namespace {
@@ -222,6 +226,15 @@ TEST_F(WidgetTouchTest, AListIsDraggedAndItsButtonsAreNotClicked) {
 		EXPECT_NEAR(way > 0 ? topOf(9) : topOf(0), way > 0 ? -100 : 200, 1);
 	}
 
+	// Who presses on the gap while it springs back leaves none.
+	for (float place : {0.0f, -300.0f, -600.0f})
+		Touch(place == 0 ? TouchPhase::Began : TouchPhase::Moved, {0, place});
+	EXPECT_LT(topOf(0), 100);
+	Touch(TouchPhase::Ended, {0, -600});
+	Tap({0, 180});
+	Engine::Steps(60);
+	EXPECT_NEAR(topOf(0), 200, 1);
+
 	// The mouse's wheel stops at the ends.
 	Input::FeedMouseMove({WIDTH / 2, HEIGHT / 2 + 9});
 	Input::FeedWheel(-1);
@@ -339,6 +352,108 @@ TEST_F(WidgetTouchTest, TextIsTypedUpToItsLimit) {
 	Tap({0, 400});
 	EXPECT_FALSE(input->IsSelected());
 	EXPECT_FALSE(Input::IsTextInputOn());
+}
+
+// A selected field with a label. The label takes as many lines, or any number with 0.
+class TypingTest : public WidgetTouchTest {
+protected:
+	void Select(int lines) {
+		Ref<SceneObject> object = Add(root, {}, {400, 300})->Object();
+		label = Add<Label>(object, {}, {400, 300});
+		label->SetMaxLines(lines);
+		field = object->Add<TextInput>();
+		field->SetPlaceholder("Name");
+		Engine::Steps(1);
+		Tap({});
+	}
+	// All within one frame. '<' and '>' stand for Backspace and Delete, '^' and '$' for Home and End.
+	std::string Type(std::string_view keys) {
+		for (char sign : keys) {
+			static const std::map<char, Key> KEYS = {
+				{'<', Key::Backspace}, {'>', Key::Delete}, {'^', Key::Home}, {'$', Key::End}, {'\n', Key::Return}};
+			if (auto key = KEYS.find(sign); key != KEYS.end()) {
+				Input::FeedKey(key->second, true);
+				Input::FeedKey(key->second, false);
+			} else {
+				Input::FeedText(std::string(1, sign));
+			}
+		}
+		Engine::Steps(1);
+		return field->Value();
+	}
+	// What an input method shows of an unfinished word.
+	static void Compose(const char *letters) {
+		SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+		SDL_strlcpy(event.edit.text, letters, sizeof event.edit.text);
+		Input::HandleEvent(event);
+	}
+
+	Ref<TextInput> field;
+	Ref<Label> label;
+};
+
+TEST_F(TypingTest, KeysOfOneFrameCountInTheirOrder) {
+	Select(1);
+	EXPECT_EQ(Type("Emv<b"), "Emb");
+	EXPECT_EQ(Type("er^>e$!<<"), "embe");
+	std::string submitted;
+	field->Submitted.Add([&](const std::string &text) {
+		submitted += text + ".";
+		if (text == "embers")
+			field->Select();
+	});
+	EXPECT_EQ(Type("rs\n<\nlost"), "ember");
+	EXPECT_EQ(submitted, "embers.ember.");
+}
+
+TEST_F(TypingTest, EnterBeginsALineWhereNothingIsSubmitted) {
+	Select(0);
+	EXPECT_EQ(Type("One\nTwo\n"), "One\nTwo\n");
+	EXPECT_TRUE(field->IsSelected());
+	field->Submitted.Add([](const std::string &) {});
+	EXPECT_EQ(Type("\nlost"), "One\nTwo\n");
+}
+
+TEST_F(TypingTest, PastedWordsStayApart) {
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+	SDL_SetClipboardText("\r\nOne\tday\r\nin May\n");
+	for (auto [lines, value] : {std::pair(1, "One day in May"), {0, "\nOne day\nin May\n"}}) {
+		Select(lines);
+		// Control is up again before the frame ends.
+		Input::FeedKey(Key(SDLK_LCTRL), true);
+		Input::FeedKey(Key('v'), true);
+		Input::FeedKey(Key('v'), false);
+		Input::FeedKey(Key(SDLK_LCTRL), false);
+		EXPECT_EQ(Type(""), value);
+		DestroyNow(field->Object());
+	}
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_F(TypingTest, AnInputMethodHasItsKeysToItself) {
+	Select(1);
+	Input::FeedText("龙");
+	Compose("huo");
+	Type("");
+	EXPECT_EQ(label->Text(), "龙huo");
+	EXPECT_EQ(field->Value(), "龙");
+	// It gives up the word, letter by letter and within a frame.
+	for (const char *rest : {"hu", "h", ""}) {
+		Input::FeedKey(Key::Backspace, true);
+		Compose(rest);
+	}
+	EXPECT_EQ(Type(""), "龙");
+	EXPECT_EQ(label->Text(), "龙");
+	EXPECT_EQ(Type("<"), "");
+	EXPECT_EQ(label->Text(), "Name");
+
+	// Whoever taps elsewhere keeps what they see.
+	Compose("long");
+	Type("");
+	Tap({0, 500});
+	EXPECT_EQ(label->Text(), "long");
+	EXPECT_EQ(field->Value(), "long");
 }
 
 TEST_F(WidgetTouchTest, LinksAreHitWhereTheyStand) {

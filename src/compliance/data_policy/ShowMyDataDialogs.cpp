@@ -54,10 +54,11 @@ void GDPREntryView::BeginEntry(bool showsMessage) {
 	m_errorMessage->Object()->SetActive(showsMessage);
 }
 
-// Enter may come in the same frame as the last letter.
+// Enter may come in the same frame as the last letter, and the player types on to mend the entry.
 void GDPREntryView::ShowMessage() {
 	m_currentText = m_inputField->Value();
 	m_errorMessage->Object()->SetActive(true);
+	m_inputField->Select();
 }
 
 bool ShowMyDataDialog::IsValidEmail(std::string_view text) {

@@ -88,6 +88,11 @@ Switch &FindSwitch(std::vector<Switch> &switches, int code) {
 	return switches.back();
 }
 
+bool HoldsControl(const std::vector<Switch> &keys) {
+	return std::ranges::any_of(
+		keys, [](const Switch &key) { return key.held && (key.code == SDLK_LCTRL || key.code == SDLK_RCTRL); });
+}
+
 const Switch NEVER;
 
 bool AreKeysKept() {
@@ -281,7 +286,7 @@ bool ReservedKeyReleased() {
 	return Now().reservedKey && KeyState(*Now().reservedKey, true).released;
 }
 bool ControlHeld() {
-	return KeyHeld(Key(SDLK_LCTRL)) || KeyHeld(Key(SDLK_RCTRL));
+	return !AreKeysKept() && HoldsControl(Now().keys);
 }
 bool ShiftHeld() {
 	return KeyHeld(Key(SDLK_LSHIFT)) || KeyHeld(Key(SDLK_RSHIFT));
@@ -480,8 +485,8 @@ void FeedKey(Key key, bool down) {
 	Switch &next = FindSwitch(Now().nextKeys, int(key));
 	next.typed |= down;
 	Turn(next, down);
-	if (down)
-		Now().nextStrokes.push_back({.key = key});
+	if (down && Now().composition.empty())
+		Now().nextStrokes.push_back({.key = key, .control = HoldsControl(Now().nextKeys)});
 }
 
 void FeedText(const std::string &text) {

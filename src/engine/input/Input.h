@@ -69,7 +69,7 @@ bool UsesMouse();
 bool KeyHeld(Key key);
 bool KeyPressed(Key key);
 bool KeyReleased(Key key);
-// Pressed, or repeated by holding it: what text fields ask.
+// Pressed, or repeated by holding it.
 bool KeyTyped(Key key);
 bool ControlHeld();
 bool ShiftHeld();
@@ -78,8 +78,10 @@ bool ShiftHeld();
 struct Stroke {
 	std::string text;
 	Key key{};
+	// Whether Control was held with the key.
+	bool control = false;
 };
-// What was typed in this frame, in its order.
+// What was typed in this frame, in its order. It leaves out the keys with which the player worked an input method.
 const std::vector<Stroke> &Strokes();
 // The text of it alone, and the unfinished one of an input method.
 const std::string &Text();

@@ -10,6 +10,7 @@
 
 #include <SDL_clipboard.h>
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine {
@@ -51,12 +52,15 @@ bool Allows(TextFilter filter, char32_t character) {
 	return character >= ' ' && character != 127;
 }
 
-// What was copied elsewhere may hold line ends and tabs, which must not join the words beside them.
-std::string OnLines(std::string text, bool hasLines) {
+// What was copied elsewhere may hold tabs and line ends, which must not join the words beside them.
+std::string Pasted(std::string text, bool hasLines) {
 	std::erase(text, '\r');
-	for (char &character : text)
-		if (character == '\t' || (character == '\n' && !hasLines))
-			character = ' ';
+	if (!hasLines) {
+		text.erase(0, text.find_first_not_of('\n'));
+		text.erase(text.find_last_not_of('\n') + 1);
+		std::ranges::replace(text, '\n', ' ');
+	}
+	std::ranges::replace(text, '\t', ' ');
 	return text;
 }
 
@@ -144,26 +148,27 @@ void TextInput::SetPlaceholder(const std::string &text) {
 void TextInput::Update() {
 	if (!IsSelected())
 		return;
+	TakeKeys();
 	for (const Touch &touch : Input::Touches()) {
 		Ref<SceneObject> touched = UITouch::ObjectAt(touch.position);
-		if (touch.phase == TouchPhase::Began && touched != Object()) {
+		if (IsSelected() && touch.phase == TouchPhase::Began && touched != Object()) {
+			// What an input method has not finished counts as it is seen.
+			Insert(Input::Composition());
 			Deselect();
-			return;
 		}
 	}
-	TakeKeys();
 	if (m_caret && IsSelected())
 		m_caret->SetAlpha(std::fmod(Clock::RealNow() - m_blinkStart, 1.0) < 0.5 ? 1 : 0);
 }
 
 void TextInput::TakeKeys() {
 	size_t place = m_place;
-	// While an input method is at work, the keys are its own.
-	bool isComposing = !Input::Composition().empty();
-	for (const Input::Stroke &stroke : std::vector<Input::Stroke>(Input::Strokes())) {
+	for (const Input::Stroke &stroke : Input::Strokes()) {
 		if (!stroke.text.empty())
 			Insert(stroke.text);
-		else if (!isComposing)
+		else if (stroke.key == Key('v') && stroke.control)
+			Paste();
+		else
 			TakeKey(stroke.key);
 		if (!IsSelected())
 			return;
@@ -175,13 +180,15 @@ void TextInput::TakeKeys() {
 	}
 }
 
+void TextInput::Paste() {
+	if (char *text = SDL_GetClipboardText()) {
+		Insert(Pasted(text, HasLines()));
+		SDL_free(text);
+	}
+}
+
 void TextInput::TakeKey(Key key) {
-	if (key == Key('v') && Input::ControlHeld()) {
-		if (char *text = SDL_GetClipboardText()) {
-			Insert(OnLines(text, HasLines()));
-			SDL_free(text);
-		}
-	} else if (key == Key::Backspace) {
+	if (key == Key::Backspace) {
 		Erase(false);
 	} else if (key == Key::Delete) {
 		Erase(true);
@@ -193,9 +200,10 @@ void TextInput::TakeKey(Key key) {
 		m_place = 0;
 	} else if (key == Key::End) {
 		m_place = CountCharacters(m_value);
-	} else if (key == Key::Return && HasLines()) {
+	} else if (key == Key::Return && HasLines() && m_onSubmit.empty() && Submitted.IsEmpty()) {
 		Insert("\n");
-	} else if (key == Key::Return) {
+	} else if (key == Key::Return && Input::KeyPressed(key)) {
+		// A key that is held submits once.
 		Submit();
 	}
 }

@@ -2,17 +2,19 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Callback.h"
-#include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TouchListener.h"
 
 namespace engine {
 
+enum class Key : int;
+
 // What may be typed.
 enum class TextFilter { Any, Digits, LettersAndDigits };
 ENUM_NAMES(TextFilter, Any, Digits, LettersAndDigits)
 
-// A field to type into. A tap selects it; Enter or a tap elsewhere ends the typing.
+// A field to type into. A tap selects it; a tap elsewhere ends the typing, and so does Enter, but for a field that has
+// several lines and nothing to do on Enter: there it begins a new one.
 class TextInput : public Component, public TouchListener {
 public:
 	// The value was changed, by the player or by code.
@@ -45,13 +47,14 @@ protected:
 private:
 	void TakeKeys();
 	void TakeKey(Key key);
+	void Paste();
 	void Insert(const std::string &text);
 	// Takes characters away before the caret, or behind it.
 	void Erase(bool behind);
 	void Show();
 	void Submit();
-	// Whether Enter begins a new line, since it has nothing to send off.
-	bool HasLines() const { return m_label && m_label->MaxLines() != 1 && m_onSubmit.empty(); }
+	// Whether the value may have several lines.
+	bool HasLines() const { return m_label && m_label->MaxLines() != 1; }
 
 	std::vector<Action> m_onChange;
 	std::vector<Action> m_onSubmit;

@@ -8,8 +8,8 @@ namespace engine {
 // their object still takes the touch.
 class TouchListener {
 public:
-	// A finger comes down on it or on something below it. Answers whether the finger stops something that moves; then it
-	// presses nothing.
+	// A finger comes down on it or on something below it. Answers whether the finger stops something that moves; then
+	// it presses nothing.
 	virtual bool OnTouch() { return false; }
 	// A finger presses it. It no longer does once it has gone up or slid off.
 	virtual void OnPress(bool pressed) {}

@@ -16,9 +16,12 @@ namespace {
 // How fast speed dies away, and how fast a spring closes the rest of its way; both a second.
 constexpr float FRICTION = 3;
 constexpr float SPRING = 11;
-constexpr float SLOWEST = 12;
-// What moves more slowly seems to stand still.
-constexpr float SLOWEST_GLIDE = 150;
+// How fast the speed of a thrown list follows that of the finger.
+constexpr float GRIP = 40;
+// What would move more slowly, in units a second, stands still.
+constexpr float SLOWEST = 60;
+// So far from its end, in units, a list that springs back has nearly arrived.
+constexpr float NEARLY_BACK = 30;
 constexpr float WHEEL_STEP = 160;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
@@ -135,13 +138,13 @@ void ScrollView::MoveBy(Vec2 way) {
 }
 
 void ScrollView::SpringTo(Vec2 place, Callback<> arrived) {
-	m_speed = {};
+	Halt();
 	m_target = place;
 	m_arrived = std::move(arrived);
 }
 
 void ScrollView::Halt() {
-	m_speed = {};
+	m_speed = m_dragged = {};
 	m_target = std::nullopt;
 	m_restricting = false;
 }
@@ -164,8 +167,9 @@ void ScrollView::LateUpdate() {
 	if (seconds <= 0)
 		return;
 	float close = 1 - std::exp(-SPRING * seconds);
-	if (m_dragging) {
-		m_speed = Lerp(m_speed, m_dragged / seconds, 0.5f);
+	// On a slow machine a finger may drag and let go within one frame.
+	if (m_dragging || m_dragged != Vec2()) {
+		m_speed = Lerp(m_speed, m_dragged / seconds, 1 - std::exp(-GRIP * seconds));
 		m_dragged = {};
 	} else if (m_target) {
 		Vec2 rest = *m_target - Object()->LocalPosition().XY();
@@ -220,21 +224,13 @@ void ScrollView::ShowBars() {
 
 // Touches
 
-// Who stops a gliding list doesn't mean what lies under the finger.
+// Who stops a moving list doesn't mean what lies under the finger.
 bool ScrollView::OnTouch() {
-	bool glides = m_speed.Length() > SLOWEST_GLIDE;
-	if (m_speed != Vec2()) {
-		m_speed = {};
-		m_restricting = true;
-	}
-	return glides;
-}
-
-void ScrollView::OnPress(bool pressed) {
-	if (pressed)
-		Halt();
-	else if (ShouldMove())
-		m_restricting = true;
+	bool moves = m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK);
+	// Beyond its end it still goes back.
+	m_restricting |= moves;
+	m_speed = {};
+	return moves;
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {
@@ -245,7 +241,6 @@ bool ScrollView::WantsDrag(Vec2 way) const {
 void ScrollView::OnDragStart() {
 	Halt();
 	m_dragging = true;
-	m_dragged = {};
 	DragStarted.Fire();
 }
 

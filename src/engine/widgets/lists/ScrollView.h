@@ -52,7 +52,6 @@ protected:
 	void Start() override;
 	void LateUpdate() override;
 	bool OnTouch() override;
-	void OnPress(bool pressed) override;
 	bool WantsDrag(Vec2 way) const override;
 	void OnDragStart() override;
 	void OnDrag(Vec2 delta) override;
