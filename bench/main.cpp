@@ -117,6 +117,8 @@ Goal s_goals[] = {
 	{"HourOfTheWholeCamp", "frame ms", "a frame of the camp with 30 dragons and every widget, undrawn, ms", 0.5},
 	{"HourOfTheWholeCamp", "draw calls", "the same, drawn: draw calls on a graphics card", 40},
 	{"HourOfTheWholeCamp", "worst frame ms", "the worst frame of an hour there, with its auto-saves, ms", 16},
+	{"FrameWithoutGraphicsCard", "times a card's",
+	 "a drawn frame there without a graphics card, against the draw calls for one", 0.2},
 	{"MonthInOneProcess", "times the last day", "memory after thirty days in one process, against the last day alone",
 	 1.1},
 	{"OpenBookOn150Cards", "first ms", "the dragon book opens on 150 cards for the first time, ms", 50},

@@ -7,6 +7,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/motion/Animator.h"
 #include "support/Dragons.h"
+#include "support/GraphicsCard.h"
 
 #include <benchmark/benchmark.h>
 
@@ -39,11 +40,10 @@ void HoveringDragons(benchmark::State &state) {
 }
 BENCHMARK(HoveringDragons)->Arg(0)->Arg(150)->Iterations(600)->Unit(benchmark::kMillisecond);
 
-// A hundred dragons of so many breeds, with their eggs and nests, between the things of the camp. Under another name
-// the software renderer gets the draw calls that a graphics card would.
+// A hundred dragons of so many breeds, with their eggs and nests, between the things of the camp.
 void CampOfBreeds(benchmark::State &state) {
 	if (state.range(1))
-		setenv("force_gl_renderer", "Card", 1);
+		PretendGraphicsCard();
 	Journey journey({.place = "Level_Home", .tips = false, .isDrawn = true});
 	Game::CampAutonomyOn = false;
 	std::vector<std::string> breeds;

@@ -1,5 +1,6 @@
 // What it costs to draw many sprites, and to show the first picture.
 
+#include "../NewProcess.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -8,12 +9,11 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/text/TextMesh.h"
 #include "engine/text/Utf.h"
+#include "support/GraphicsCard.h"
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
 #include <benchmark/benchmark.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <cmath>
 
@@ -27,25 +27,13 @@ Ref<Camera> AddCamera() {
 	return object->Add<Camera>();
 }
 
-// Everything from the start on, in a process of its own; the driver's libraries are loaded only once in each.
+// Everything from the start on. The driver's libraries are loaded only once in each process.
 double SecondsOfNewProcess(void (*work)()) {
-	int ends[2];
-	if (pipe(ends) != 0)
-		return 0;
-	pid_t child = fork();
-	if (child == 0) {
+	return InNewProcess([work] {
 		double start = Clock::Stopwatch();
 		work();
-		double seconds = Clock::Stopwatch() - start;
-		_exit(write(ends[1], &seconds, sizeof seconds) == sizeof seconds ? 0 : 1);
-	}
-	double seconds = 0;
-	close(ends[1]);
-	if (read(ends[0], &seconds, sizeof seconds) != sizeof seconds)
-		seconds = 0;
-	close(ends[0]);
-	waitpid(child, nullptr, 0);
-	return seconds;
+		return Clock::Stopwatch() - start;
+	});
 }
 
 void ShowFirstFrame() {
@@ -83,6 +71,7 @@ void FirstFrame(benchmark::State &state) {
 BENCHMARK(FirstFrame)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
 void FrameOf5000Sprites(benchmark::State &state) {
+	PretendGraphicsCard();
 	Engine::Start({.window = false, .sound = false});
 	AddCamera();
 	std::vector<std::unique_ptr<Texture>> atlases;

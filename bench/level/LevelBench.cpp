@@ -22,6 +22,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "support/Dragons.h"
+#include "support/GraphicsCard.h"
 #include "support/Journey.h"
 #include "support/SceneCount.h"
 #include "sync/HwSyncObject.h"
@@ -189,6 +190,7 @@ BENCHMARK(IdleAnalyticsWorkerInCamp)->Unit(benchmark::kMillisecond)->Iterations(
 // The whole board in view: how many calls it takes, alive and with 2,000 dead squares, and how many materials those
 // have.
 static void DrawingDeadLand(benchmark::State &state) {
+	PretendGraphicsCard();
 	auto draw = [&](int dead) {
 		EnterCamp(state, dead);
 		CameraManager::Instance->CenterAt(Board::Instance()->CenterX(), Board::Instance()->CenterY());
@@ -276,8 +278,7 @@ Costs Measure() {
 // The camp without dragons, with all of them hovering and flying about, with all free to work, and with all in bed.
 static void CampWith150Dragons(benchmark::State &state) {
 	constexpr const char *BREEDS[] = {"Crimson", "Grass", "Rock", "Sharp", "Butterfly", "Pegasus", "Moon"};
-	// Under another name the software renderer gets the draw calls that a graphics card would.
-	setenv("force_gl_renderer", "Card", 1);
+	PretendGraphicsCard();
 	EnterCamp(state);
 	Settle();
 	Costs none, out, working, asleep;

@@ -11,6 +11,7 @@
 #include "engine/input/Colliders.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "support/GraphicsCard.h"
 #include "support/Journey.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
@@ -81,6 +82,7 @@ double MegabytesOfPictures() {
 } // namespace
 
 static void FinishedMapAtRest(benchmark::State &state) {
+	PretendGraphicsCard();
 	FinishedMap map;
 	double best = 1e9;
 	size_t fewest = SIZE_MAX;

@@ -10,7 +10,6 @@
 #include "foundation/ConsoleCommandsNew.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
-#include "level/LevelData.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -22,7 +21,6 @@
 #include "world/cinematics/HwCinematicController.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/HwIvroHud.h"
-#include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
 
 bool Game::AndroidBackButtonOrESCPressed() {
@@ -30,6 +28,10 @@ bool Game::AndroidBackButtonOrESCPressed() {
 }
 
 namespace {
+
+// Who presses twice in haste means to close something, not to leave the level, which costs energy to come back to.
+constexpr double SECONDS_TO_STAY = 0.5;
+double s_lastClosing = -SECONDS_TO_STAY;
 
 bool SwitchOff(engine::Ref<engine::SceneObject> panel) {
 	if (!panel || !panel->IsActive())
@@ -45,8 +47,7 @@ bool FadeOut(engine::Ref<Component_Lumo_UITransition> panel) {
 	return true;
 }
 
-// Closes one thing that lies open without being a popup. Whoever presses the key means that, and coming back to a level
-// costs energy.
+// Closes one thing that lies open without being a popup.
 bool CloseWhatLiesOpen() {
 	if (TomeTip::LeadOn())
 		return true;
@@ -78,14 +79,7 @@ bool CloseWhatLiesOpen() {
 		   (hud->ToWinPanel && FadeOut(hud->ToWinPanel->m_transitioner));
 }
 
-// Whether a question may come up a frame after its key. A second press in between has asked for it already.
-bool CanAsk() {
-	return !Game::IsChangingScenes && !ModalDialogCounter::AreAnyPopupsShowing();
-}
-
 } // namespace
-
-static double s_lastPress = -1;
 
 // A popup closes by itself.
 void Game::Update_AndroidBackButtonPress() {
@@ -94,30 +88,30 @@ void Game::Update_AndroidBackButtonPress() {
 		return;
 	if (!AndroidBackButtonOrESCPressed())
 		return;
-	// The second press of two quick ones was meant for what the first has closed, and coming back costs energy.
-	constexpr double SECONDS_BETWEEN_PRESSES = 0.5;
-	bool isSecondPress = engine::Clock::RealNow() - s_lastPress < SECONDS_BETWEEN_PRESSES;
-	s_lastPress = engine::Clock::RealNow();
-	if (ModalDialogCounter::AreAnyPopupsShowing())
+	double now = engine::Clock::RealNow();
+	bool isPopupShowing = ModalDialogCounter::AreAnyPopupsShowing();
+	if (!isPopupShowing)
+		ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
+	if (isPopupShowing || CloseWhatLiesOpen()) {
+		s_lastClosing = now;
 		return;
-	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	if (CloseWhatLiesOpen() || (isSecondPress && GameState == GameStateID::InLevel))
-		return;
+	}
 	if (GameState == GameStateID::InFriendCamp)
 		LoadLevel("Level_Home");
 	else if (GameState == GameStateID::WorldMap)
 		Quit();
-	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing)
+	else if (CurrentLevel && CurrentLevel->State() == LevelStateID::Playing && now >= s_lastClosing + SECONDS_TO_STAY)
 		Request_LoadWorldMap();
 }
 
 namespace {
 
-// The question waits for the next frame: late in this one its closer would still see the key that has opened it.
+// The question waits for the next frame: late in this one its closer would still see the key that has opened it. A
+// second press in between has asked already.
 engine::Routine AskToQuit(engine::Ref<Game> game) {
 	namespace Script = ScriptLocalization::Script;
 	co_await engine::NextFrame{};
-	if (!CanAsk())
+	if (Game::IsChangingScenes || ModalDialogCounter::AreAnyPopupsShowing())
 		co_return;
 	PopupManager::Show(ModalGeneric2ButtonDefinition::Presets::Simple2Button(
 						   Script::Android_BackExitConfirm_Header(), Script::Android_BackExitConfirm_Body(),

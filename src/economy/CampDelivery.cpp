@@ -11,14 +11,9 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
-void DeliverToCamp(engine::Def<MatchObjectDefinition> kind) {
-	std::shared_ptr<SaveData_DrawnObject> record = DrawnObject::Create_SaveData(kind);
-	record->m_onTapCostPaid = true;
-	if (!Handover::IsCampAtHand()) {
-		SaveLoad::AddItemToSavedBringHomeRewards(record);
-		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
-		return;
-	}
+namespace {
+
+void PutIntoCamp(std::shared_ptr<SaveData_DrawnObject> record) {
 	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
 	if (engine::Ref<LootOrb> orb = SpareOrbNear(centre))
 		return orb->AddTreasure(record);
@@ -27,4 +22,24 @@ void DeliverToCamp(engine::Def<MatchObjectDefinition> kind) {
 	object->SetRootPosition(centre);
 	Globals::JumpDropToFreeMetaCell_OrShoveIntoOrb(
 		object, true, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_ShopBuyImpact), true, true);
+}
+
+} // namespace
+
+void DeliverToCamp(engine::Def<MatchObjectDefinition> kind, int count) {
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> waiting;
+	// One that fails keeps none of the others from the player.
+	for (int i = 0; i < count; i++)
+		Handover::Garnish([&] {
+			std::shared_ptr<SaveData_DrawnObject> record = DrawnObject::Create_SaveData(kind);
+			record->m_onTapCostPaid = true;
+			if (Handover::IsCampAtHand())
+				PutIntoCamp(record);
+			else
+				waiting.push_back(record);
+		});
+	if (waiting.empty())
+		return;
+	SaveLoad::AddItemsToSavedBringHomeRewards(std::move(waiting));
+	Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
 }

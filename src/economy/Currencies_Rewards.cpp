@@ -80,11 +80,8 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	std::vector<std::string> rewards = GetCurrencyRewards(ObjectsOf(currency), amount);
 	if (rewards.empty())
 		return;
-	if (!Handover::IsCampAtHand()) {
-		for (const std::string &reward : rewards)
-			SaveLoad::AddItemToSavedBringHomeRewards(reward);
-		return;
-	}
+	if (!Handover::IsCampAtHand())
+		return SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
 	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
 	if (engine::Ref<LootOrb> spare = SpareOrbNear(centre)) {
 		for (const std::string &reward : rewards)

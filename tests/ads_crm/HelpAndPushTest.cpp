@@ -157,6 +157,13 @@ TEST(PushContact, NeedsTheProviderAndAPlayerIdWhichCannotChangeThePath) {
 	EXPECT_THAT(Requests(CONTACT), IsEmpty());
 
 	LocalPush::SetServicesState(0);
+	LocalPush::SetToken("");
+	HwServices::GetDB()->Remove("key_device_token");
+	HwServices::GetMessagingService()->SavePushNotificationContact();
+	Journey::AwaitReplies();
+	EXPECT_THAT(Requests(CONTACT), IsEmpty());
+
+	LocalPush::SetToken("a-push-token");
 	HwServices::GetMessagingService()->SavePushNotificationContact();
 	Journey::AwaitReplies();
 	EXPECT_THAT(Requests(CONTACT), ElementsAre(Field(&LoopbackServer::Request::path, EndsWith("/id/..%2Fa%20b%3F"))));

@@ -143,6 +143,7 @@ TEST_F(WebTest, TellsStatusHeadersAndBodyApart) {
 
 TEST_F(WebTest, SendsFormsPartsAndBodies) {
 	auto form = Web::PostForm(Url("/echo"), {{"name", "a&b=龙 "}, {"x", "1"}});
+	auto emptyForm = Web::PostForm(Url("/echo"), {});
 	auto json = Web::PostJson(Url("/echo"), "{}");
 	WebRequest parts;
 	parts.url = Url("/echo");
@@ -155,9 +156,10 @@ TEST_F(WebTest, SendsFormsPartsAndBodies) {
 	put.body = "raw";
 	put.headers = {{"Content-Type", "text/x"}};
 	auto raw = Web::Send(put);
-	for (const auto &reply : {form, json, files, raw})
+	for (const auto &reply : {form, emptyForm, json, files, raw})
 		Finish(reply);
 	EXPECT_EQ(form->Body(), "POST application/x-www-form-urlencoded name=a%26b%3D%E9%BE%99%20&x=1|name=a&b=龙 |x=1");
+	EXPECT_EQ(emptyForm->Body(), "POST application/x-www-form-urlencoded ");
 	EXPECT_EQ(json->Body(), "POST application/json {}");
 	EXPECT_THAT(files->Body(), HasSubstr("|file(a.png)=" + std::string("\0\1", 2) + "|name()=dragon"));
 	EXPECT_EQ(raw->Body(), "PUT text/x raw");

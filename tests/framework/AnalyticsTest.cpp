@@ -21,7 +21,7 @@ std::string Reported(AnalyticsService &service, const AnalyticsParameters &data)
 	std::string all;
 	for (const LoopbackServer::Request &request : LoopbackServer::Journal()) {
 		EXPECT_EQ(request.method + " " + request.path, "POST /OtherApi/track_event_report");
-		EXPECT_EQ(request.body, "");
+		EXPECT_EQ(request.Header("Content-Type") + request.body, "application/x-www-form-urlencoded");
 		EXPECT_THAT(request.query, MatchesRegex("user_id=12&channel_id=41&ctime=[0-9]+&.*"));
 		all += request.query.substr(request.query.find('&', request.query.find("ctime=")) + 1);
 	}

@@ -161,6 +161,8 @@ TEST_P(Client, TellsOfTheInstallationOnceAndOfEachSession) {
 				testing::MatchesRegex(
 					head +
 					R"(l","s":\{"i":"1","st":"0"\},"d":\{"app_version":"9.9.9","sdk_version":"2.0.1"\},"p":null\})")));
+		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
+			EXPECT_EQ(request.Header("Content-Type"), "application/x-www-form-urlencoded");
 		EXPECT_THAT(Files::Read(PathOf("loopback.log")).value(),
 					testing::AllOf(HasSubstr("sdk_version"), Not(HasSubstr(user))));
 

@@ -55,10 +55,10 @@ std::string ThingsLeft() {
 }
 
 // Brambles are left to the player, who must find out which are in the way.
-void ThrowAwayWhatMoves() {
+void ThrowAwayWhatGoesUnasked() {
 	for (engine::Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects())
 		if (thing->IsInADraggableState() && !thing->Definition->ConfirmSell)
-			thing->TrySell(true, false);
+			thing->TrySell(false, false);
 }
 
 // A player who has won what comes before that level, and stands in it.
@@ -88,7 +88,7 @@ protected:
 		if (manner == Manner::Careless)
 			player.answerScreen = [] {
 				Merger::ReadTips();
-				ThrowAwayWhatMoves();
+				ThrowAwayWhatGoesUnasked();
 			};
 		player.Play(seconds);
 		Level &level = *Journey::Current();

@@ -151,8 +151,7 @@ const Full RECORDS[] = {
 	{"DrawnObject", TypeOf<SaveData_DrawnObject>, OBJECT},
 	{"Level", TypeOf<SaveData_Level>,
 	 R"({"0":99,"1":)" + BOARD + R"(,"2":{"8":)" + OBJECT + R"(},"3":)" + CAMERA + R"(,"4":{"Heal":)" + GOAL +
-		 R"(},"5":)" + TIMER + R"(,"6":)" + DIRECTOR +
-		 R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104"})"},
+		 R"(},"5":)" + TIMER + R"(,"6":)" + DIRECTOR + R"(,"7":true,"8":12,"9":true,"10":33.5,"11":2,"12":"104"})"},
 	{"LevelStats", TypeOf<SaveData_LevelStats>, R"({"0":1,"1":2,"2":3,"3":4,"4":5.5,"5":6,"6":7,"7":8})"},
 	{"HomeStats", TypeOf<SaveData_HomeStats>,
 	 R"({"0":1,"1":2,"2":3,"3":4,"4":5,"5":"a","6":"b","7":"c","8":6,"9":7,"10":"House"})"},
@@ -251,18 +250,41 @@ TEST_F(RecordTest, StoredFormsAreFixed) {
 		 R"({"0":"e1","1":42,"2":true,"3":"0","4":"1700000000","5":true,"6":false,"14":false,"7":"Spring",)"
 		 R"("8":{"0":"Egg_1"},"9":{"0":50},"10":false,"11":false,"12":"sp","13":""})"},
 	};
-	// New values stand behind these, and raise the version in the first four bytes.
-	auto beginsAs = [](const std::string &json) { return testing::StartsWith(json.substr(0, json.size() - 1)); };
 	for (const auto &row : golden) {
 		SCOPED_TRACE(row.record);
-		EXPECT_THAT(TypeByName(row.record).bytesToJson(Bytes(row.bytes)), beginsAs(row.json));
-		EXPECT_THAT(Hex(TypeByName(row.record).jsonToBytes(row.json)).substr(8),
-					testing::StartsWith(Hex(Bytes(row.bytes)).substr(8)));
+		EXPECT_EQ(TypeByName(row.record).bytesToJson(Bytes(row.bytes)), row.json);
+		EXPECT_EQ(Hex(TypeByName(row.record).jsonToBytes(row.json)), Hex(Bytes(row.bytes)));
 	}
-	EXPECT_THAT(
-		TypeOf<SaveData_Settings>.bytesToJson(Bytes("02000000 01 00 01 00 0000803F")),
-		beginsAs(R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,)"
-				 R"("11":"0","12":false,"13":false})"));
+	EXPECT_EQ(TypeOf<SaveData_Settings>.bytesToJson(Bytes("02000000 01 00 01 00 0000803F")),
+			  R"({"0":true,"1":false,"2":true,"3":false,"4":1,"5":false,"6":true,"7":"","8":0,"9":"0","10":0,)"
+			  R"("11":"0","12":false,"13":false})");
+}
+
+TEST_F(RecordTest, NewValuesLeaveTheBytesAsTheyAre) {
+	// Some were in the bytes for a while, behind all else and under a version of their own.
+	struct {
+		const char *record;
+		const char *value;
+		int version = 0;
+		const char *bytes = "";
+	} const table[] = {
+		{"DrawnObject", R"("28":2)", 7, "01 02000000"},
+		{"Level", R"("13":true)", 9, "01"},
+		{"OwnedMonsters", R"("1":true)", 2, "01"},
+	};
+	for (const auto &row : table) {
+		SCOPED_TRACE(row.record);
+		const Type &type = TypeByName(row.record);
+		std::string old = FullJson(row.record);
+		std::string json = HwSyncObject(old.substr(0, old.size() - 1) + "," + row.value + "}").WriteToJson();
+		std::string bytes = type.jsonToBytes(old);
+		EXPECT_EQ(type.jsonToJson(json), json);
+		EXPECT_EQ(type.jsonToBytes(json), bytes);
+		if (row.version == 0)
+			continue;
+		bytes[0] = char(row.version);
+		EXPECT_EQ(type.bytesToJson(bytes + Bytes(row.bytes)), json);
+	}
 }
 
 // Fields of later versions stand behind the others, and readers don't look for an end: so today's bytes with an old

@@ -94,7 +94,7 @@ private:
 	int m_opened = 0;
 };
 
-// Then the key leads out where that is free, and asks where it costs something.
+// Then the key leads out, and asks before that quits the game.
 void Sweep(Journey &journey, std::function<bool()> goThere, int dialogs, bool asks) {
 	Screen screen(std::move(goThere));
 	screen.CloseAll();
@@ -137,8 +137,7 @@ TEST(BackKeySweep, ConfirmsTheTakeoverOfTheFirstStart) {
 
 TEST(BackKeySweep, ClosesAllInALevelAndOnTheMap) {
 	Journey journey({.tips = false});
-	Sweep(journey, "Level_Start_2", 20, true);
-	PressBack();
+	Sweep(journey, "Level_Start_2", 20, false);
 	Sweep(journey, "map", 20, true);
 }
 

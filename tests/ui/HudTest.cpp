@@ -259,7 +259,7 @@ TEST(HudOverTheBoard, ACloseBoxTapsNothingBehindIt) {
 	EXPECT_NEAR(thing->Position2D().x, Lawn::At(2, 3)->Object()->Position().x, 0.1);
 }
 
-TEST(HudOverTheBoard, TheBackKeyLeadsATipOnBeforeItShowsTheWaysOut) {
+TEST(HudOverTheBoard, TheBackKeyLeadsATipOnBeforeItLeavesTheLevel) {
 	Journey journey({.place = "Level_Start_2"});
 	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
 	int pages = 0;
@@ -269,9 +269,8 @@ TEST(HudOverTheBoard, TheBackKeyLeadsATipOnBeforeItShowsTheWaysOut) {
 	}
 	EXPECT_GT(pages, 1);
 	EXPECT_TRUE(Game::InLevelOrHome());
-	EXPECT_FALSE(IsShown("LevelOptions"));
 	PressBack();
-	EXPECT_TRUE(journey.Wait([] { return IsShown("LevelOptions"); }));
+	EXPECT_TRUE(journey.Wait(Game::InWorld));
 }
 
 TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {

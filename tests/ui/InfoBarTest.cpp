@@ -113,17 +113,15 @@ TEST(InfoBar, ADragonShowsItsPowerAndAnEggDoesNot) {
 TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 	Journey journey({.tips = false});
 	struct Case {
-		const char *level, *kind;
+		const char *level;
 		int value, paid;
 	};
-	for (auto [level, kind, value, paid] : {Case{"Level_Home", "Wild_Seed", 1, 1},
-											{"Level_Home", "Wild_Seed", 0, 0},
-											{"Level_Start_2", "Bramble", 120, 0}}) {
+	for (auto [level, value, paid] : {Case{"Level_Home", 1, 1}, {"Level_Home", 0, 0}, {"Level_Start_2", 120, 0}}) {
 		SCOPED_TRACE(std::string(level) + " " + std::to_string(value));
 		if (journey.Place() != level)
 			EnterAfterAWin(journey, level);
-		MatchObjectDefinition::Definitions[kind]->m_baseSellValue = value;
-		Ref<DrawnObject> thing = SelectNew(kind);
+		MatchObjectDefinition::Definitions["Wild_Seed"]->m_baseSellValue = value;
+		Ref<DrawnObject> seed = SelectNew("Wild_Seed");
 		TakePicture(paid ? "info-bar-sell" : "info-bar-trash");
 		EXPECT_EQ(IsShown("Sell/Trash"), paid == 0);
 		EXPECT_EQ(IsShown("Sell/Amount") ? TextOf("Sell/Amount") : "", paid ? std::to_string(paid) : "");
@@ -133,17 +131,25 @@ TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 		Tap("InfoBar/Sell");
 		Bar()->TrashSellButtonClicked();
 		journey.Run(1);
-		EXPECT_FALSE(thing);
+		EXPECT_FALSE(seed);
 		EXPECT_EQ(Currencies::Emblems() - coins, paid);
 		EXPECT_TRUE(IsEmptyBar());
 	}
 
+	// A level may be won with a lantern.
 	Ref<DrawnObject> lantern = SelectNew("Sun_Lantern_1");
-	TakePicture("info-bar-in-level");
+	Tap("InfoBar/Sell");
+	journey.Run(0.5f);
+	TakePicture("info-bar-trash-question");
+	Tap("Red");
+	journey.Run(1);
+	EXPECT_TRUE(lantern);
+
+	Ref<DrawnObject> dragon = SelectNew("Dragon_Crimson_3_Root");
 	EXPECT_FALSE(IsShown("InfoBar/Sell"));
 	Bar()->TrashSellButtonClicked();
 	journey.Run(1);
-	EXPECT_TRUE(lantern);
+	EXPECT_TRUE(dragon);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

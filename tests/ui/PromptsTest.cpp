@@ -57,12 +57,12 @@ std::string AskedAt(int wins) {
 
 TEST(BackKey, ClosesADialogLeavesALevelAndThenAsksToQuit) {
 	std::string view = Live([] {
-		Journey journey({.place = "Level_Start_1", .tips = false});
+		Journey journey({.place = "Level_Start_2", .tips = false});
 		Tap("Exit");
 		journey.Run(0.5f);
 		PressBack();
 		journey.Run(0.5f);
-		EXPECT_EQ(journey.Place(), "Level_Start_1");
+		EXPECT_EQ(journey.Place(), "Level_Start_2");
 		PressBack();
 		journey.Arrive();
 		ASSERT_EQ(journey.Place(), "map");

@@ -50,8 +50,7 @@ std::vector<CRMRedeemPayloadData> MergePayloads(const RedeemGifts &gifts) {
 void Grant(const RedeemGiftData &gift) {
 	for (const CRMRedeemPayloadData &payload : gift.payloads)
 		if (auto *kind = MatchObjectDefinition::Definitions.TryGetValue(payload.id))
-			for (int i = 0; i < payload.amount; i++)
-				Handover::InOneWrite([&] { DeliverToCamp(*kind); });
+			Handover::InOneWrite([&] { DeliverToCamp(*kind, payload.amount); });
 }
 
 } // namespace

@@ -51,12 +51,13 @@ void OlvetMessagingAdapter::SavePushNotificationContact() {
 		return logger().Debug("Has no permission for notifications, can't save push notification contact");
 	if (!push->IsAvailable())
 		return logger().Debug("Service is not available, can't save push notification contact");
+	if (push->GetToken().empty())
+		return logger().Debug("Token is null, can't save push notification contact");
 	HwServices::GetRUVService()->GetRUV(
 		[this](const std::string &playerId) { Send(playerId); },
 		[this] { logger().Debug("Could not get RUV. Push notification contact could not be set."); });
 }
 
-// An empty token is sent too: the firm then knows that this device can't be reached.
 void OlvetMessagingAdapter::Send(const std::string &playerId) {
 	engine::Json body = {{"client_id", CLIENT_ID},     {"device_id", HwServices::GetUserService()->GetDeviceID()},
 						 {"locale", LanguageCode()},   {"platform", PUSH_PLATFORM},

@@ -90,8 +90,8 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 			Handover::Garnish([&] {
 				Currencies::Credit(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer);
 			});
-		for (int i = 0; isObject && KindOf(item) && i < item.Amount; i++)
-			Handover::Garnish([&] { DeliverToCamp(KindOf(item)); });
+		if (isObject && KindOf(item))
+			DeliverToCamp(KindOf(item), item.Amount);
 	}
 }
 

@@ -15,9 +15,13 @@ struct Request {
 	std::shared_ptr<engine::WebReply> reply;
 };
 
+// The makers' server wants the type of a form, though a record is JSON.
 engine::Routine Post(std::string address, std::string body, engine::Callback<> onSuccess,
 					 engine::Callback<> onFailure) {
-	Request request{engine::Web::Send({.url = address, .method = "POST", .body = body})};
+	Request request{engine::Web::Send({.url = address,
+									   .method = "POST",
+									   .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+									   .body = body})};
 	co_await request.reply;
 	const engine::WebReply &reply = *request.reply;
 	if (reply.Succeeded() && reply.Body() == "ok") {

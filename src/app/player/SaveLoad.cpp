@@ -54,24 +54,44 @@ void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj) {
 		obj->AsMonster()->m_currentLevelID.clear();
 }
 
-std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName) {
+// None, after a report, when there is no such kind.
+static std::shared_ptr<SaveData_DrawnObject> RewardOf(const std::string &prefabName) {
 	std::shared_ptr<SaveData_DrawnObject> reward;
 	if (auto *kind = MatchObjectDefinition::Definitions.TryGetValue(prefabName))
 		reward = DrawnObject::Create_SaveData(*kind);
-	if (reward)
-		AddItemToSavedBringHomeRewards(reward);
-	else
+	if (!reward)
 		Globals::ReportError("There is no reward of the kind " + prefabName);
 	return reward;
 }
 
+std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName) {
+	std::shared_ptr<SaveData_DrawnObject> reward = RewardOf(prefabName);
+	if (reward)
+		AddItemToSavedBringHomeRewards(reward);
+	return reward;
+}
+
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward) {
-	std::shared_ptr<SaveData_BringHome> rewards = HwSaveLoad::LoadBringHomeData();
-	if (!rewards)
-		rewards = std::make_shared<SaveData_BringHome>();
-	rewards->m_drawnObjectsData.push_back(std::move(reward));
-	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(rewards->m_drawnObjectsData.size());
-	HwSaveLoad::SaveBringHomeData(std::move(rewards));
+	AddItemsToSavedBringHomeRewards(std::vector{std::move(reward)});
+}
+
+void AddItemsToSavedBringHomeRewards(const std::vector<std::string> &prefabNames) {
+	std::vector<std::shared_ptr<SaveData_DrawnObject>> rewards;
+	for (const std::string &name : prefabNames)
+		if (std::shared_ptr<SaveData_DrawnObject> reward = RewardOf(name))
+			rewards.push_back(std::move(reward));
+	AddItemsToSavedBringHomeRewards(std::move(rewards));
+}
+
+void AddItemsToSavedBringHomeRewards(std::vector<std::shared_ptr<SaveData_DrawnObject>> rewards) {
+	if (rewards.empty())
+		return;
+	std::shared_ptr<SaveData_BringHome> waiting = HwSaveLoad::LoadBringHomeData();
+	if (!waiting)
+		waiting = std::make_shared<SaveData_BringHome>();
+	std::ranges::move(rewards, std::back_inserter(waiting->m_drawnObjectsData));
+	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(waiting->m_drawnObjectsData.size());
+	HwSaveLoad::SaveBringHomeData(std::move(waiting));
 }
 
 void ForgetRewardsTakenHome() {

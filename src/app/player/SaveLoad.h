@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 class DrawnObject;
 struct SaveData_DrawnObject;
@@ -22,6 +23,9 @@ void SetStartValues();
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);
 std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName);
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward);
+// Each item reads and stores all that wait, so many of them are added together.
+void AddItemsToSavedBringHomeRewards(const std::vector<std::string> &prefabNames);
+void AddItemsToSavedBringHomeRewards(std::vector<std::shared_ptr<SaveData_DrawnObject>> rewards);
 // How many of the stored rewards, from the first one on, lie on the board of the home area that is being played.
 inline size_t RewardsTakenHome = 0;
 // Takes those out of the file. That belongs into the write that stores the board, or they come twice or not at all.

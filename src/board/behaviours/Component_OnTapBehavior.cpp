@@ -67,8 +67,10 @@ void Component_OnTapBehavior::ReportTap() {
 
 // The flight begins before the object is let go, or it could settle into a merge with what it was just paid for.
 bool Component_OnTapBehavior::TryFlyTo(Ref<engine::SceneObject> target, engine::Callback<> arrived) {
-	if (m_owner->IsFlyingToUI() || !m_owner->TryFlyToUIAtScreenLocation(target, std::move(arrived)))
+	if (m_owner->IsFlyingToUI() || !m_owner->TryFlyToUIAtScreenLocation(target, std::move(arrived))) {
+		RefundTap();
 		return false;
+	}
 	m_owner->ClearMatchPartners();
 	m_owner->Deselect();
 	Flasher::FlashWhite(m_owner);

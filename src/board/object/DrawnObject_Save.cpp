@@ -75,7 +75,6 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::GetSaveDataObject() {
 	record->m_tapsLeft = m_tapsLeft;
 	record->m_startingTaps = m_startingTaps;
 	record->m_onTapCostPaid = m_onTapCostPaid;
-	record->m_exists_lootLeftToDrop = m_lootLeftToDrop > 0;
 	record->m_lootLeftToDrop = m_lootLeftToDrop;
 	if (m_tapRechargeTimer)
 		record->m_tapRechargeTimer = m_tapRechargeTimer->GetSaveDataObject();

@@ -147,15 +147,22 @@ void DrawList::Add(const Texture &texture, const DrawVertex *const (&corners)[4]
 	m_things.back().endQuad = uint32_t(m_quads.size());
 }
 
-void DrawList::AddClipped(const Texture &texture, const DrawVertex (&corners)[4]) {
+std::vector<DrawList::Corners> DrawList::CutOut(const Rect &area, const DrawVertex (&corners)[4]) {
 	std::vector<DrawVertex> shape(std::begin(corners), std::end(corners));
-	shape = Cut(shape, &Vec2::x, m_clip->x, 1);
-	shape = Cut(shape, &Vec2::x, m_clip->x + m_clip->width, -1);
-	shape = Cut(shape, &Vec2::y, m_clip->y, 1);
-	shape = Cut(shape, &Vec2::y, m_clip->y + m_clip->height, -1);
+	shape = Cut(shape, &Vec2::x, area.x, 1);
+	shape = Cut(shape, &Vec2::x, area.x + area.width, -1);
+	shape = Cut(shape, &Vec2::y, area.y, 1);
+	shape = Cut(shape, &Vec2::y, area.y + area.height, -1);
 	// What is left has up to eight corners; two of its triangles make a quad.
+	std::vector<Corners> quads;
 	for (size_t i = 2; i < shape.size(); i += 2)
-		Add(texture, {&shape[0], &shape[i - 1], &shape[i], &shape[std::min(i + 1, shape.size() - 1)]});
+		quads.push_back({{shape[0], shape[i - 1], shape[i], shape[std::min(i + 1, shape.size() - 1)]}});
+	return quads;
+}
+
+void DrawList::AddClipped(const Texture &texture, const DrawVertex (&corners)[4]) {
+	for (const Corners &quad : CutOut(*m_clip, corners))
+		Add(texture, {&quad.at[0], &quad.at[1], &quad.at[2], &quad.at[3]});
 }
 
 bool DrawList::Repeat(const Record &record, bool changed) {

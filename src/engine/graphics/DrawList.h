@@ -37,6 +37,12 @@ struct DrawVertex {
 // textures, materials and clips are.
 class DrawList {
 public:
+	struct Corners {
+		DrawVertex at[4];
+	};
+	// The part of a quad that lies in the area, as quads.
+	static std::vector<Corners> CutOut(const Rect &area, const DrawVertex (&corners)[4]);
+
 	// Begins anew, for a camera.
 	void Reset(uint32_t layers, const Bounds &view, float pixelsPerUnit);
 	// Whether the camera draws that layer.

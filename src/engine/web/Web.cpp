@@ -57,6 +57,7 @@ constexpr int MAX_REDIRECTS = 10;
 constexpr size_t REDIRECT_LIMIT = 64 * 1024;
 constexpr size_t MAX_HEADERS = 1000;
 constexpr long BUFFER_SIZE = 256 * 1024;
+constexpr const char *FORM = "application/x-www-form-urlencoded";
 
 struct State {
 	CURLM *multi = nullptr;
@@ -216,7 +217,7 @@ void WebTransfer::PrepareMethod() {
 		PrepareParts();
 	} else if (!request.form.empty()) {
 		if (!NamesContentType(request))
-			request.headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
+			request.headers.emplace_back("Content-Type", FORM);
 		for (const auto &[name, value] : std::exchange(request.form, {}))
 			request.body += (request.body.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
 	}
@@ -345,6 +346,8 @@ std::shared_ptr<WebReply> Web::PostForm(std::string_view url, WebFields form, fl
 	WebRequest request;
 	request.url = url;
 	request.method = "POST";
+	// An empty form is one too.
+	request.headers = {{"Content-Type", FORM}};
 	request.form = std::move(form);
 	request.timeOutInSeconds = timeOutInSeconds;
 	return Send(std::move(request));

@@ -98,23 +98,62 @@ bool Sea::IsNight() const {
 	return m_backdrop && m_backdrop->sprite && m_backdrop->sprite->Name().ends_with("_Night");
 }
 
-void Sea::DrawWater(engine::DrawList &list, const Colors &colors) const {
-	engine::Bounds view = list.View();
-	constexpr float LIGHT_WIDTH = 14;
-	constexpr Vec2 BETWEEN_LIGHTS = {8, 5};
-	engine::Bounds around = view;
-	around.Grow(view.min - engine::Vec3(LIGHT_WIDTH, LIGHT_WIDTH / 2));
-	around.Grow(view.max + engine::Vec3(LIGHT_WIDTH, LIGHT_WIDTH / 2));
-	float lightScale = LIGHT_WIDTH / m_light->LocalRect().width;
+// Patches of light lie over each other nearly everywhere, and have no sharp edges. So they are painted once, in a small
+// picture that covers the whole area.
+void Sea::PaintLights(const Colors &colors) {
+	// With other numbers than powers of two a software renderer would have to compile a shader for it first.
+	constexpr int COLUMNS = 256, ROWS = 128;
+	constexpr Vec2 BETWEEN_LIGHTS = {8, 5}, LARGEST = {8.4f, 5.2f};
+	// How strong a patch is on the way from its middle to its edge.
+	constexpr Vec2 FADING[] = {{0, 1}, {0.4f, 0.6f}, {0.75f, 0.14f}, {1, 0}};
+
+	std::vector<Color> light(COLUMNS * ROWS, Color{0, 0, 0, 0});
+	Vec2 pixel = {m_lightArea.Size().x / COLUMNS, m_lightArea.Size().y / ROWS};
+	engine::Bounds around = m_lightArea;
+	around.Grow(m_lightArea.min - engine::Vec3(LARGEST));
+	around.Grow(m_lightArea.max + engine::Vec3(LARGEST));
 	ForEachField(around, BETWEEN_LIGHTS, [&](int x, int y) {
 		Chance chance(x, y, 1);
 		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_LIGHTS.x, (float(y) + chance.Next()) * BETWEEN_LIGHTS.y};
 		Color color = colors.lights[chance.Next() < 0.5f ? 0 : 1];
-		DrawSprite(list, m_light, place, lightScale * (0.7f + 0.5f * chance.Next()), color);
+		Vec2 reach = LARGEST * ((0.7f + 0.5f * chance.Next()) / 1.2f);
+		// The picture's first row is the uppermost.
+		Vec2 middle = {(place.x - m_lightArea.min.x) / pixel.x - 0.5f, (m_lightArea.max.y - place.y) / pixel.y - 0.5f};
+		Vec2 radius = {reach.x / pixel.x, reach.y / pixel.y};
+		for (int row = std::max(int(middle.y - radius.y), 0); row < std::min(int(middle.y + radius.y) + 1, ROWS); row++)
+			for (int column = std::max(int(middle.x - radius.x), 0);
+				 column < std::min(int(middle.x + radius.x) + 1, COLUMNS); column++) {
+				float away = std::hypot((float(column) - middle.x) / radius.x, (float(row) - middle.y) / radius.y);
+				if (away >= 1)
+					continue;
+				const Vec2 *next = std::ranges::upper_bound(FADING, away, {}, &Vec2::x), *last = next - 1;
+				float strength = engine::Lerp(last->y, next->y, (away - last->x) / (next->x - last->x));
+				Color &below = light[size_t(row * COLUMNS + column)];
+				below = engine::Lerp(below, {color.r, color.g, color.b, 1}, strength * color.a);
+			}
 	});
+	engine::Picture picture{COLUMNS, ROWS, {}};
+	for (const Color &color : light)
+		for (float channel : {color.r, color.g, color.b, color.a})
+			picture.pixels.push_back(uint8_t(std::lround(channel * 255)));
+	m_lights = std::make_unique<engine::Texture>("Light on the sea", std::move(picture));
+	m_lightColors = &colors;
+}
 
+void Sea::DrawLights(engine::DrawList &list, const Colors &colors) {
+	if (m_lightColors != &colors)
+		PaintLights(colors);
+	Vec2 low = list.View().min.XY(), high = list.View().max.XY();
+	engine::Vec3 size = m_lightArea.Size();
+	list.Quad(*m_lights, {low, {high.x, low.y}, high, {low.x, high.y}},
+			  {(low.x - m_lightArea.min.x) / size.x, (m_lightArea.max.y - low.y) / size.y, (high.x - low.x) / size.x,
+			   (low.y - high.y) / size.y},
+			  {});
+}
+
+void Sea::DrawWaves(engine::DrawList &list, const Colors &colors) const {
 	constexpr Vec2 BETWEEN_WAVES = {2.1f, 1.3f};
-	ForEachField(view, BETWEEN_WAVES, [&](int x, int y) {
+	ForEachField(list.View(), BETWEEN_WAVES, [&](int x, int y) {
 		Chance chance(x, y, 2);
 		Vec2 place = {(float(x) + chance.Next()) * BETWEEN_WAVES.x, (float(y) + chance.Next()) * BETWEEN_WAVES.y};
 		// Each rises and sinks in its own time.
@@ -144,25 +183,77 @@ void Sea::DrawMoths(engine::DrawList &list) const {
 	});
 }
 
+// The shallows of a square reach out over the water. On its other sides they end where those of its neighbours, or
+// land, cover them.
+void Sea::LayShallows(const std::function<bool(int, int)> &isLand) {
+	constexpr float SCALES[] = {1.3f, 1};
+	// From the middle of a square, in squares. Land lies askew, so the straight part of a shore begins and ends a
+	// quarter of a square beside it. Among land a hair over the half is enough to leave no gap.
+	constexpr float WHOLE = 2, BESIDE_WATER = 0.78f, AMONG_LAND = 0.502f;
+	engine::Rect rect = m_shallows->LocalRect(), part = m_shallows->TextureRect();
+	auto corner = [&](float scale, float right, float up) {
+		return engine::DrawVertex{
+			Board::MapWorldToGrid(Vec2{rect.x + rect.width * right, rect.y + rect.height * up} * scale),
+			{part.x + part.width * right, part.y + part.height * up},
+			{}};
+	};
+	for (auto [x, y] : m_shoreline) {
+		bool left = isLand(x - 1, y), right = isLand(x + 1, y), below = isLand(x, y - 1), above = isLand(x, y + 1);
+		bool hasWater = !left || !right || !below || !above;
+		auto reach = [&](bool land) { return !land ? WHOLE : hasWater ? BESIDE_WATER : AMONG_LAND; };
+		engine::Rect area{-reach(left), -reach(below), reach(left) + reach(right), reach(below) + reach(above)};
+		// Among land the inner ring covers the outer one.
+		for (int ring = hasWater ? 0 : 1; ring < 2; ring++) {
+			float scale = SCALES[ring];
+			for (engine::DrawList::Corners &quad : engine::DrawList::CutOut(
+					 area, {corner(scale, 0, 0), corner(scale, 1, 0), corner(scale, 1, 1), corner(scale, 0, 1)})) {
+				for (engine::DrawVertex &vertex : quad.at)
+					vertex.position = FootOf(x, y) + Board::MapGridToWorld(vertex.position);
+				m_rings[ring].push_back(quad);
+			}
+		}
+	}
+}
+
+void Sea::DrawShore(engine::DrawList &list, const Colors &colors) {
+	// All of one ring first, so that no square's ring lies over its neighbour's.
+	for (int ring : {0, 1})
+		for (engine::DrawList::Corners &quad : m_rings[ring]) {
+			for (engine::DrawVertex &vertex : quad.at)
+				vertex.color = colors.shallows[ring];
+			list.Quad(*m_shallows->Source(), quad.at);
+		}
+	for (auto [x, y] : m_shoreline)
+		if (m_hasGround(x, y))
+			DrawSprite(list, m_foam, FootOf(x, y), 1, colors.foam);
+}
+
 void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(int, int)> hasGround) {
 	m_hasGround = std::move(hasGround);
 	auto isInMap = [&](int x, int y) { return x >= 0 && y >= 0 && x < map.m_widthInCells && y < map.m_heightInCells; };
-	auto isFogged = [&](int x, int y) { return isInMap(x, y) && map.Fog[size_t(x)][size_t(y)]; };
+	// Fog that has lifted from land leaves no shore.
+	auto isFogged = [&](int x, int y) { return isInMap(x, y) && map.Fog[size_t(x)][size_t(y)] && !m_hasGround(x, y); };
 	auto isLand = [&](int x, int y) {
 		return (isInMap(x, y) && map.Ground[size_t(x)][size_t(y)]) || m_hasGround(x, y);
 	};
 	for (int x = 0; x < map.m_widthInCells; x++)
 		for (int y = 0; y < map.m_heightInCells; y++)
-			for (auto [nextX, nextY] : {std::pair{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}})
+			for (auto [nextX, nextY] : {std::pair{x, y}, {x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}})
 				if (isLand(x, y) && (!isLand(nextX, nextY) || isFogged(nextX, nextY))) {
 					m_shoreline.push_back({x, y});
 					break;
 				}
+	LayShallows(isLand);
 
 	// The sea reaches as far as the view can be moved.
 	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
 	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
+	// The light goes on for the widest windows of all, and while the view springs back.
+	constexpr engine::Vec3 BEYOND = {16, 4};
+	m_lightArea = area;
+	m_lightArea.Grow(area.min - BEYOND);
+	m_lightArea.Grow(area.max + BEYOND);
 	constexpr Vec2 BETWEEN_SIGHTS = {5, 3};
 	ForEachField(area, BETWEEN_SIGHTS, [&](int x, int y) {
 		Chance chance(x, y, uint32_t(map.m_widthInCells * 1313 + map.m_heightInCells));
@@ -196,16 +287,12 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 void Sea::DrawQuads(engine::DrawList &list) {
 	bool isNight = IsNight();
 	const Colors &colors = isNight ? k_night : k_day;
-	DrawWater(list, colors);
 	if (Ref<Board> board = !m_hasGround && Board::Exists() ? Board::Instance() : nullptr; board && board->m_mapData)
 		Surround(*board->m_mapData, board->m_bounds, [board](int x, int y) { return bool(board->GetCell(x, y)); });
-	// All of one ring first, so that no square's ring lies over its neighbour's.
-	for (auto [scale, color] : {std::pair{1.3f, colors.shallows[0]}, std::pair{1.0f, colors.shallows[1]}})
-		for (auto [x, y] : m_shoreline)
-			DrawSprite(list, m_shallows, FootOf(x, y), scale, color);
-	for (auto [x, y] : m_shoreline)
-		if (m_hasGround(x, y))
-			DrawSprite(list, m_foam, FootOf(x, y), 1, colors.foam);
+	if (m_hasGround)
+		DrawLights(list, colors);
+	DrawWaves(list, colors);
+	DrawShore(list, colors);
 	Vec2 shift = m_sightsLayer ? m_sightsLayer->LocalPosition().XY() : Vec2{};
 	for (const Sight &sight : m_sights)
 		DrawSprite(list, sight.picture, sight.place + shift, 1, colors.sights);
@@ -215,7 +302,6 @@ void Sea::DrawQuads(engine::DrawList &list) {
 
 void Sea::Describe(engine::Description<Sea> &d) {
 	d.Base<Renderer>();
-	d.Field("light", &Sea::m_light);
 	d.Field("wave", &Sea::m_wave);
 	d.Field("shallows", &Sea::m_shallows);
 	d.Field("foam", &Sea::m_foam);

@@ -6,6 +6,7 @@
 #include "foundation/values/SmallValues.h"
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 class MapData;
@@ -38,10 +39,13 @@ private:
 
 	void DrawQuads(engine::DrawList &list) override;
 	bool IsNight() const;
-	void DrawWater(engine::DrawList &list, const Colors &colors) const;
+	void PaintLights(const Colors &colors);
+	void DrawLights(engine::DrawList &list, const Colors &colors);
+	void DrawWaves(engine::DrawList &list, const Colors &colors) const;
+	void LayShallows(const std::function<bool(int, int)> &isLand);
+	void DrawShore(engine::DrawList &list, const Colors &colors);
 	void DrawMoths(engine::DrawList &list) const;
 
-	engine::Ref<engine::Sprite> m_light;
 	engine::Ref<engine::Sprite> m_wave;
 	engine::Ref<engine::Sprite> m_shallows;
 	engine::Ref<engine::Sprite> m_foam;
@@ -55,6 +59,12 @@ private:
 
 	// Says whether a square has ground that can be seen. None until the sea knows its land.
 	std::function<bool(int, int)> m_hasGround;
+	// The squares of land beside water or fog, and the two rings of their shallows, the outer one first.
 	std::vector<IntCoordinate2D> m_shoreline;
+	std::vector<engine::DrawList::Corners> m_rings[2];
+	// The light on the water, the area that it covers, and the colours that it was painted with.
+	std::unique_ptr<engine::Texture> m_lights;
+	engine::Bounds m_lightArea;
+	const Colors *m_lightColors = nullptr;
 	std::vector<Sight> m_sights;
 };

@@ -234,8 +234,7 @@ void GrantEventCurrency(const HwEventDefinition &event, int points) {
 }
 
 void SendPrizesHome() {
-	for (const std::string &prize : std::exchange(s_prizesForHome, {}))
-		SaveLoad::AddItemToSavedBringHomeRewards(prize);
+	SaveLoad::AddItemsToSavedBringHomeRewards(std::exchange(s_prizesForHome, {}));
 }
 
 void StorePrizes() {
@@ -266,11 +265,9 @@ bool TryGiveEndMissionReward() {
 			if (item.IsEventCurrency())
 				GrantEventCurrency(*eventDefinition, item.Amount);
 			else if (item.IsSoftCurrency())
-				for (const std::string &coin : HwTimedEventOfferManager::GetCoinRewards(item.Amount))
-					SaveLoad::AddItemToSavedBringHomeRewards(coin);
-			else
-				for (int i = 0; i < item.Amount; i++)
-					SaveLoad::AddItemToSavedBringHomeRewards(item.PrefabName);
+				SaveLoad::AddItemsToSavedBringHomeRewards(HwTimedEventOfferManager::GetCoinRewards(item.Amount));
+			else if (item.Amount > 0)
+				SaveLoad::AddItemsToSavedBringHomeRewards(std::vector(size_t(item.Amount), item.PrefabName));
 		}
 	});
 	if (Game::InAnEventArea() && !Game::IsChangingScenes)

@@ -91,8 +91,7 @@ struct Pull {
 	// Gives the loot without its chest, which nobody could open in time.
 	void SendLootHome() const {
 		HwEventManager::GrantEventCurrency(*HwEventManager::eventDefinition, DrawPoints());
-		for (const std::string &kind : DrawThings())
-			SaveLoad::AddItemToSavedBringHomeRewards(kind);
+		SaveLoad::AddItemsToSavedBringHomeRewards(DrawThings());
 	}
 
 	std::shared_ptr<SaveData_DrawnObject> RecordOfChest(const LootBundle &loot) const {

@@ -153,13 +153,11 @@ void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem
 	if (!MatchObjectDefinition::Definitions.ContainsKey(item.PrefabName))
 		return Globals::RecordException("Missing Object Definition for event offer item",
 										"Prefab name: " + item.PrefabName + " doesnt have a MatchObjectDefinition");
-	bool isHere = targetLevel != Globals::k_homeLevelID || Handover::IsCampAtHand();
-	for (int i = 0; i < item.Amount; i++) {
-		if (isHere)
-			orbRewards.push_back(item.PrefabName);
-		else
-			SaveLoad::AddItemToSavedBringHomeRewards(item.PrefabName);
-	}
+	std::vector<std::string> rewards(size_t(std::max(item.Amount, 0)), item.PrefabName);
+	if (targetLevel != Globals::k_homeLevelID || Handover::IsCampAtHand())
+		std::ranges::move(rewards, std::back_inserter(orbRewards));
+	else
+		SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
 }
 
 void DropRewardsInsideOrb(const std::vector<std::string> &names) {

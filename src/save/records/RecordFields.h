@@ -81,6 +81,14 @@ public:
 			(*this)(key, part);
 	}
 
+	// Handles a value that only documents hold, and only when it isn't 0, false or empty. The form of the bytes is
+	// fixed.
+	template <class T>
+	void IfAny(int key, T &value) {
+		if (m_imported || (m_exported && value != T()))
+			(*this)(key, value);
+	}
+
 	// An empty text is null in the document.
 	void TextOrNull(int key, std::string &text, int since = 1);
 	// A missing text is null in the document, and an empty text in bytes.

@@ -90,8 +90,9 @@ void SaveData_DrawnObject::Fields(RecordFields &f) {
 	f(25, m_requiresCellPlacement, 5);
 	f(26, m_isOriginalObjectInitialized, 6);
 	f.DocumentVersion(27, Format);
-	// Only documents hold it, and the bytes of format 7, which are no longer written.
-	if ((f.IsDocument() || (f.IsLoading() && f.StoredVersion() >= 7)) && f.Has(m_exists_lootLeftToDrop, 28))
+	f.IfAny(28, m_lootLeftToDrop);
+	// Bytes of format 7 held it too. They are no longer written.
+	if (bool owesLoot = false; f.StoredVersion() >= 7 && f.Has(owesLoot, 28))
 		f(28, m_lootLeftToDrop);
 }
 RECORD_SAVING_FROM_FIELDS(SaveData_DrawnObject)

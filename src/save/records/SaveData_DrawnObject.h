@@ -60,7 +60,6 @@ struct SaveData_DrawnObject {
 	bool m_exists_tapRechargeTimer = false;
 	SaveData_Timer m_tapRechargeTimer;
 	bool m_onTapCostPaid = false;
-	bool m_exists_lootLeftToDrop = false;
 	int m_lootLeftToDrop = 0;
 
 	bool m_exists_harvestCharges = false;

@@ -50,9 +50,7 @@ void SaveData_Level::Fields(RecordFields &f) {
 	f(10, m_timeRemaining);
 	f(11, m_numTimePurchases);
 	f(12, m_assetMapVersion);
-	// Only documents hold it, and only when there is something to tell: others read and compare the form above.
-	if (f.IsDocument() && f.Has(m_victoryChestCollected, 13))
-		f(13, m_victoryChestCollected);
+	f.IfAny(13, m_victoryChestCollected);
 }
 RECORD_SAVING_FROM_FIELDS(SaveData_Level)
 
