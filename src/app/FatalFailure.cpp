@@ -11,31 +11,44 @@
 
 namespace {
 
+enum class Cause { Unknown, FullDisk, DamagedFile, ProtectedFile };
+
 std::string FileOfProgress() {
 	return SqliteUtilities::GetPathToDatabaseFile(HwSyncManagerSQLite::DB_NAME);
 }
 
-bool IsDamaged() {
-	return !engine::Files::IsDiskFull() && SqliteUtilities::IsDamaged(HwSyncManagerSQLite::DB_NAME);
+Cause FindCause() {
+	if (engine::Files::IsDiskFull())
+		return Cause::FullDisk;
+	if (SqliteUtilities::IsDamaged(HwSyncManagerSQLite::DB_NAME))
+		return Cause::DamagedFile;
+	bool isProtected = engine::Files::Exists(FileOfProgress()) && !engine::Files::MayWrite(FileOfProgress());
+	return isProtected ? Cause::ProtectedFile : Cause::Unknown;
 }
 
 } // namespace
 
 std::string FatalFailure::Reason() {
-	if (engine::Files::IsDiskFull())
+	switch (FindCause()) {
+	case Cause::FullDisk:
 		return "The disk that holds " + engine::Files::DataFolder() + " is full.";
-	if (IsDamaged())
+	case Cause::DamagedFile:
 		return FileOfProgress() + " is damaged. Put a copy in its place, or move it away to begin anew.";
+	case Cause::ProtectedFile:
+		return FileOfProgress() + " can't be written. Change its permissions.";
+	case Cause::Unknown:
+		break;
+	}
 	return "The reason is in " + RuntimeLogger::GetPathToLog() + ".";
 }
 
 void FatalFailure::OnEnable() {
-	bool isFull = engine::Files::IsDiskFull();
-	bool isDamaged = IsDamaged();
-	m_anyReason->SetActive(!isFull && !isDamaged);
-	m_fullDisk->SetActive(isFull);
-	m_damagedFile->SetActive(isDamaged);
-	m_path->Object()->SetActive(isDamaged);
+	Cause cause = FindCause();
+	m_anyReason->SetActive(cause == Cause::Unknown);
+	m_fullDisk->SetActive(cause == Cause::FullDisk);
+	m_damagedFile->SetActive(cause == Cause::DamagedFile);
+	m_protectedFile->SetActive(cause == Cause::ProtectedFile);
+	m_path->Object()->SetActive(m_damagedFile->IsActiveSelf() || m_protectedFile->IsActiveSelf());
 	m_path->SetText(FileOfProgress());
 	engine::Log::TellTerminal("Wyrmhold can't go on. " + Reason());
 }
@@ -44,6 +57,7 @@ void FatalFailure::Describe(engine::Description<FatalFailure> &d) {
 	d.Field("anyReason", &FatalFailure::m_anyReason);
 	d.Field("fullDisk", &FatalFailure::m_fullDisk);
 	d.Field("damagedFile", &FatalFailure::m_damagedFile);
+	d.Field("protectedFile", &FatalFailure::m_protectedFile);
 	d.Field("path", &FatalFailure::m_path);
 }
 REGISTER_COMPONENT(FatalFailure)

@@ -1,34 +1,37 @@
 #include "sync/HwSyncManager.h"
 
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
+#include "engine/files/Preferences.h"
 #include "engine/log/CrashReporter.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "foundation/Globals.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <utility>
 
 std::shared_ptr<HwSyncManager> HwSyncManager::Instance;
 
 using engine::Format;
 
 namespace {
-constexpr float SECONDS_BETWEEN_RETRIES = 3;
+constexpr int64_t TICKS_BETWEEN_RETRIES = 3 * engine::TimeSpan::TICKS_PER_SECOND;
 // A second try must not hold up the game again and again.
-constexpr float PATIENCE_OF_RETRIES = 1;
+constexpr float PATIENCE_OF_RETRIES = 0.1f;
 
 bool s_fileProtection = true;
 } // namespace
 
 HwSyncManager::~HwSyncManager() {
-	if (m_host) {
+	if (m_host)
 		_updateTask.Stop();
-		m_retryTask.Stop();
-	}
 }
 
 void HwSyncManager::CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host) {
@@ -77,6 +80,7 @@ void HwSyncManager::Start(engine::Ref<engine::Component> host) {
 		return;
 	}
 	_updateTask = m_host->StartRoutine(UpdateTask(), "HwSyncManager");
+	engine::AfterCallbacks.Add({this, &HwSyncManager::RetryRefused});
 }
 
 void HwSyncManager::ThrowInternalError(std::string_view errorCode, std::string_view errorMessage) {
@@ -143,7 +147,8 @@ void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
 
 bool HwSyncManager::TryFlush() {
 	bool wasStopped = _updateStatus != UpdateStatus::Ok;
-	bool isStored = FlushNow(true);
+	// Only the first refusal takes that long.
+	bool isStored = FlushNow(true, HasRefused() ? PATIENCE_OF_RETRIES : ISyncCommand::PATIENCE);
 	if (!isStored && !wasStopped && _returnCode == ReturnCode::ERROR && _errorStatus.mayPass)
 		_updateStatus = UpdateStatus::Ok;
 	return isStored;
@@ -161,21 +166,19 @@ bool HwSyncManager::FlushRefused(float patience) {
 	return m_refused.empty();
 }
 
-engine::Routine HwSyncManager::RetryRefused() {
-	while (!m_refused.empty()) {
-		co_await engine::RealSeconds{SECONDS_BETWEEN_RETRIES};
+void HwSyncManager::RetryRefused() {
+	// The clock may be set back meanwhile.
+	if (HasRefused() && std::abs(engine::Clock::UtcTicks() - m_lastRefusal) >= TICKS_BETWEEN_RETRIES)
 		FlushRefused(PATIENCE_OF_RETRIES);
-	}
 }
 
-bool HwSyncManager::FlushNow(bool all) {
+bool HwSyncManager::FlushNow(bool all, float patience) {
 	if (_pendingSnapshots.empty())
 		return _updateStatus == UpdateStatus::Ok;
 	std::optional<ISyncCommand> command = TakePending(all);
 	if (!command)
 		return false;
-	if (_updateStatus != UpdateStatus::Ok)
-		command->Patience = PATIENCE_OF_RETRIES;
+	command->Patience = _updateStatus == UpdateStatus::Ok ? patience : PATIENCE_OF_RETRIES;
 	Send(*command);
 	if (_returnCode != ReturnCode::Success)
 		_updateStatus = UpdateStatus::Error;
@@ -190,20 +193,18 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		_returnCode = response.returnCode;
 		m_hasDropped = _returnCode != ReturnCode::Success && !error.mayPass;
 		if (_returnCode == ReturnCode::Success) {
-			m_refused.clear();
+			// The claims to what had been refused are settled now.
+			if (!std::exchange(m_refused, {}).empty())
+				engine::Preferences::LetGo();
 			return;
 		}
 		_errorStatus = error;
-		if (error.mayPass)
-			KeepRefused();
+		if (error.mayPass) {
+			m_refused = m_underWay;
+			m_lastRefusal = engine::Clock::UtcTicks();
+		}
 	};
 	ExecuteSyncCommand(command, CommandCallback(engine::Ref<HwSyncManager>(this), answer));
-}
-
-void HwSyncManager::KeepRefused() {
-	m_refused = m_underWay;
-	if (m_host && !m_retryTask.Running())
-		m_retryTask = m_host->StartRoutine(RetryRefused(), "HwSyncManager");
 }
 
 // Packing

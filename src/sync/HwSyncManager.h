@@ -77,7 +77,7 @@ public:
 	// Stores all that waits, right now. Here the store's own refusal doesn't end it.
 	bool TryFlush();
 	// Writes once more what the store has refused: the newest state of all of it, in one write. The next write does so
-	// too, and a routine while the game runs. False when it is refused again.
+	// too, and every three seconds the game itself, also while its window is minimised. False when it is refused again.
 	bool FlushRefused(float patience = ISyncCommand::PATIENCE);
 	bool HasRefused() const { return !m_refused.empty(); }
 	// Whether the last write could not be stored and never will be, such as one that the guard of the protected files
@@ -118,12 +118,11 @@ private:
 	std::optional<ISyncCommand> TakePending(bool all);
 	std::optional<ISyncCommand> Pack(const std::vector<HwSyncAction> &snapshots);
 	void Send(const ISyncCommand &command);
-	void KeepRefused();
-	bool FlushNow(bool all);
+	void RetryRefused();
+	bool FlushNow(bool all, float patience = ISyncCommand::PATIENCE);
 
 	// These routines do what FlushNow does, for a store that takes its time.
 	engine::Routine UpdateTask();
-	engine::Routine RetryRefused();
 	engine::Routine FlushPending();
 	engine::Routine WaitForAnswer(SyncCommandType action);
 	engine::Routine WaitForConnection();
@@ -133,6 +132,7 @@ private:
 	// What the last command holds, and what the store has refused. Both are older than all that is pending.
 	std::vector<HwSyncAction> m_underWay;
 	std::vector<HwSyncAction> m_refused;
+	int64_t m_lastRefusal = 0;
 	bool m_hasDropped = false;
 	std::deque<engine::Callback<bool>> _flushRequests;
 	bool _isConnected = true;
@@ -143,7 +143,6 @@ private:
 	uint32_t m_sent = 0;
 	engine::Ref<engine::Component> m_host;
 	engine::RoutineHandle _updateTask;
-	engine::RoutineHandle m_retryTask;
 };
 ENUM_NAMES(HwSyncManager::UpdateStatus, Ok, Error)
 ENUM_NAMES(HwSyncManager::ReturnCode, WaitingForResponse, Success, ERROR, TIMEOUT)

@@ -8,10 +8,12 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
+#include "engine/core/Engine.h"
 #include "engine/widgets/Label.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "save/HwSaveLoad.h"
 #include "support/DatabaseWrites.h"
 #include "support/Owned.h"
 #include "support/Shops.h"
@@ -110,25 +112,12 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	Live([] {
 		Spy &spy = Spy::Hire();
 		Journey journey({.place = CAMP, .tips = false, .gifts = true});
-		auto firstPage = ElementsAre(Tile(3, "Dreamflower_2"), Tile(2, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest"));
-		EXPECT_THAT(Tiles(), firstPage);
-		TakePicture("gift-dialog");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
-		Tap("Tiles/Right");
-		TakePicture("gift-dialog-turning");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
-		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Green_Tree_2"), Tile(1, "Magic_Coin_2_Root")));
-		TakePicture("gift-dialog-second-page");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Right);
-		EXPECT_THAT(Tiles(), SizeIs(2));
-		Tap("Tiles/Left");
-		EXPECT_THAT(Tiles(), firstPage);
-
-		int flowers = Owned("Dreamflower_2"), chests = Owned("Treasure_Chest");
+		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest")));
+		int orbs = Owned("Life_Orb_2_Root"), chests = Owned("Treasure_Chest");
 		Tap("Redeem");
 		journey.Run(1.5f);
 		TakePicture("gift-landed");
-		EXPECT_EQ(Owned("Dreamflower_2"), flowers + 3);
+		EXPECT_EQ(Owned("Life_Orb_2_Root"), orbs + 1);
 		EXPECT_EQ(Owned("Treasure_Chest"), chests + 1);
 		EXPECT_THAT(spy.Values("redeem_rewards", "type payload"),
 					ElementsAre(R"(visible {"welcome":1})", R"(redeemed {"welcome":1})"));
@@ -226,6 +215,29 @@ TEST(Gifts, TheThirtyDayPackStartsAPass) {
 	journey.Run(0.5f);
 	EXPECT_EQ(TextOf("PassCollect/Plus"), "+25");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Gifts, OfMoreThanThreeKindsTakeAnotherPage) {
+	Journey journey({.tips = false});
+	Receive({Objects({{"Dreamflower_2", 3},
+					  {"Life_Orb_2_Root", 2},
+					  {"Treasure_Chest", 1},
+					  {"Green_Tree_2", 1},
+					  {"Magic_Coin_2_Root", 1}})});
+	journey.Enter(CAMP);
+	auto firstPage = ElementsAre(Tile(3, "Dreamflower_2"), Tile(2, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest"));
+	EXPECT_THAT(Tiles(), firstPage);
+	TakePicture("gift-dialog");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
+	Tap("Tiles/Right");
+	TakePicture("gift-dialog-turning");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
+	EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Green_Tree_2"), Tile(1, "Magic_Coin_2_Root")));
+	TakePicture("gift-dialog-second-page");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Right);
+	EXPECT_THAT(Tiles(), SizeIs(2));
+	Tap("Tiles/Left");
+	EXPECT_THAT(Tiles(), firstPage);
 }
 
 TEST(Gifts, ObjectsAreMergedForShowAndGrantedOnceHoweverTheDialogEnds) {
@@ -424,3 +436,59 @@ TEST_P(ObjectGiftsOnce, OutlastAKillInTheirFrame) {
 
 INSTANTIATE_TEST_SUITE_P(, ObjectGiftsOnce, Values("Camp", "FullCamp", "Leaving"),
 						 [](const auto &info) { return info.param; });
+
+// How a life ends in which the database has refused what a gift brings.
+struct Ending {
+	const char *name;
+	void (*come)();
+	bool hasRoom;
+};
+
+class RefusedGifts : public TestWithParam<Ending> {};
+
+TEST_P(RefusedGifts, AreSettledOnceTheirObjectsAreStored) {
+	constexpr const char *NOTE = "Note";
+	Live([] {
+		DatabaseWrites::Watch();
+		Journey journey({.place = CAMP, .tips = false});
+		Receive({Objects({{LANTERN, 2}})});
+		Dialog();
+		DatabaseWrites::Refuse(true);
+		// A gift that arrives now is owed as well.
+		ReceiveNow({Objects({{CHEST, 1}})});
+		Tap("Redeem");
+		Tap("Redeem");
+		journey.Run(0.5f);
+		EXPECT_EQ(Owned(LANTERN), 2);
+		EXPECT_EQ(Owned(CHEST), 1);
+		// Everything else in that store is written as ever.
+		if (!GetParam().hasRoom)
+			HwServices::GetDB()->SetString(NOTE, "kept", true);
+		DatabaseWrites::Refuse(!GetParam().hasRoom);
+		GetParam().come();
+	});
+	Journey journey({.place = CAMP, .tips = false});
+	EXPECT_EQ(HwServices::GetDB()->HasKey(NOTE), !GetParam().hasRoom);
+	journey.Run(1);
+	EXPECT_EQ(IsShown(DIALOG), !GetParam().hasRoom);
+	if (IsShown(DIALOG))
+		Tap("Redeem");
+	journey.Run(1);
+	EXPECT_EQ(Owned(LANTERN), 2);
+	EXPECT_EQ(Owned(CHEST), 1);
+}
+
+const Ending ENDINGS[] = {
+	{"Killed", [] {}, false},
+	{"KilledLater", [] { Journey::Run(4); }, false},
+	{"KilledOnceThereWasRoom", [] { Journey::Run(4); }, true},
+	{"KilledAfterTheNextSave",
+	 [] {
+		 HwSaveLoad::SaveSettings(HwSaveLoad::LoadSettings());
+		 Journey::Run(0.1f);
+	 },
+	 true},
+	{"Closed", [] { engine::Engine::Quit(); }, false},
+	{"ClosedOnceThereWasRoom", [] { engine::Engine::Quit(); }, true},
+};
+INSTANTIATE_TEST_SUITE_P(, RefusedGifts, ValuesIn(ENDINGS), [](const auto &info) { return info.param.name; });

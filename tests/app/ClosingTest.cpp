@@ -5,6 +5,7 @@
 #include "app/Game.h"
 #include "app/LastSave.h"
 #include "economy/Currencies.h"
+#include "engine/core/AfterCallbacks.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
 #include "save/HwSaveLoad.h"
@@ -94,7 +95,7 @@ TEST(Closing, OnAFullDiskThePlayerIsAskedAndTheSystemIsNot) {
 }
 
 TEST(Closing, WhatWasPlayedBeforeAFullDiskEndsTheGameIsStoredOnceThereIsRoom) {
-	for (int gems : {777, 888}) {
+	for (int gems : {777, 888, 999}) {
 		Live([&] {
 			Journey journey({.place = "Level_Home"});
 			OnAFullDisk([&] {
@@ -103,8 +104,15 @@ TEST(Closing, WhatWasPlayedBeforeAFullDiskEndsTheGameIsStoredOnceThereIsRoom) {
 				Journey::Run(1);
 			});
 			EXPECT_EQ(Game::GameState, GameStateID::Error);
-			// By itself, or at the latest when the game is closed.
-			gems == 777 ? Journey::Run(4) : engine::Engine::Quit();
+			// By itself, also while the window is minimised, or at the latest when the game is closed.
+			if (gems == 777) {
+				Journey::Run(4);
+			} else if (gems == 888) {
+				Journey::SkipTime(4);
+				engine::AfterCallbacks.Fire();
+			} else {
+				engine::Engine::Quit();
+			}
 		});
 		Live([&] {
 			Journey journey;

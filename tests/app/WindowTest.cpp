@@ -13,6 +13,11 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include <linux/capability.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <filesystem>
 #include <thread>
 
 using testing::HasSubstr;
@@ -99,6 +104,29 @@ TEST(Window, TheFatalScreenNamesADamagedFile) {
 	ASSERT_TRUE(Journey::Wait([] { return IsShown("Failure"); }));
 	EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("is damaged"), HasSubstr(file)));
 	TakePicture("damaged-file");
+}
+
+// The player has put a copy in its place that is read-only, or belongs to somebody else.
+TEST(Window, TheFatalScreenNamesAFileThatCantBeWritten) {
+	using std::filesystem::perms;
+	Live([] { Journey journey; });
+	std::string file = engine::Files::Join(engine::Files::DataFolder(), "qd_db.db");
+	for (perms access : {perms::owner_read, perms::none}) {
+		std::filesystem::permissions(file, access);
+		Live([&] {
+			// An administrator may write everything until these are gone.
+			__user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+			__user_cap_data_struct none[_LINUX_CAPABILITY_U32S_3] = {};
+			ASSERT_EQ(syscall(SYS_capset, &header, none), 0);
+			Journey journey({.isStranger = true});
+			if (IsShown("Login"))
+				Tap("Login");
+			ASSERT_TRUE(Journey::Wait([] { return IsShown("Failure"); }));
+			EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("can't be written"), HasSubstr(file)));
+			journey.Run(0.1f);
+			TakePicture("protected-file");
+		});
+	}
 }
 
 TEST(Terminal, WhatEndsTheGameIsSaidInOneLine) {

@@ -1,3 +1,4 @@
+#include "engine/files/Preferences.h"
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "support/DataFolder.h"
@@ -82,6 +83,26 @@ TEST_F(StoreTest, RemovedValuesStayAway) {
 	EXPECT_EQ(engine::Preferences::GetText("stranger"), "x");
 	store->DeleteAll();
 	EXPECT_FALSE(engine::Preferences::Has("stranger"));
+}
+
+// What a claim brings must be stored before the claim is.
+TEST_F(StoreTest, WhatIsHeldBackComesLaterAndAllElseAtOnce) {
+	store->SetInt("bought", 1, true);
+	for (bool isLetGo : {false, true}) {
+		engine::Preferences::HoldBack(true);
+		store->SetInt("bought", 2, true);
+		store->SetInt("bought first", 1, true);
+		engine::Preferences::HoldBack(false);
+		EXPECT_EQ(store->GetInt("bought"), 2);
+		if (isLetGo)
+			engine::Preferences::LetGo();
+		store->SetInt("bought", 3);
+		store->SetInt("login", 1, true);
+		Restart();
+		EXPECT_EQ(store->GetInt("bought"), isLetGo ? 3 : 1);
+		EXPECT_EQ(store->GetInt("bought first"), isLetGo);
+		EXPECT_EQ(store->GetInt("login"), 1);
+	}
 }
 
 TEST_F(StoreTest, ListenersHearNewValues) {

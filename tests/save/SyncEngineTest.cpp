@@ -1,5 +1,6 @@
 // Batches of changes on their way into the game state and the store.
 
+#include "engine/core/Clock.h"
 #include "save/HwSaveLoad.h"
 #include "support/SyncFixture.h"
 #include "sync/HwSyncManagerSQLite.h"
@@ -9,6 +10,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Lt;
 using testing::Pair;
 
 namespace {
@@ -24,8 +26,11 @@ public:
 	}
 	void ExecuteSyncCommand(const ISyncCommand &command, CommandCallback callback) override {
 		commands.push_back(Describe(command));
+		patience.push_back(command.Patience);
 		answer = callback;
-		if (answersAtOnce)
+		if (refuses)
+			callback({ReturnCode::ERROR, ""}, {"SAVE_FAILED", "", true});
+		else if (answersAtOnce)
 			callback({ReturnCode::Success, "ok"}, {});
 	}
 	void LoadGameState(engine::Callback<bool> callback) override { callback(true); }
@@ -41,10 +46,13 @@ public:
 	}
 
 	bool answersAtOnce = true;
+	bool refuses = false;
 	bool canReconnect = true;
 	int reconnects = 0;
 	CommandCallback answer;
 	std::vector<std::string> commands;
+	// How long the store may wait for another program, in seconds for each command.
+	std::vector<float> patience;
 };
 
 HwSyncObject Number(int number) {
@@ -153,6 +161,23 @@ TEST_F(SyncEngine, AStoreThatTakesTooLongIsAskedAgain) {
 	engine::Engine::Steps(2);
 	EXPECT_TRUE(store->IsConnected());
 	EXPECT_THAT(store->commands, ElementsAre(R"(save a{"0":1})", R"(save a{"0":2})", R"(save a{"0":2})"));
+}
+
+TEST_F(SyncEngine, OnlyTheFirstPurchaseWaitsForAnotherProgram) {
+	auto store = StartStore<SlowStore>();
+	// The clock follows the frames.
+	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks());
+	store->refuses = true;
+	for (int purchase = 1; purchase <= 2; purchase++) {
+		store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(purchase)));
+		EXPECT_FALSE(store->TryFlush());
+	}
+	engine::Engine::Steps(5, 1);
+	EXPECT_THAT(store->patience, ElementsAre(10, Lt(0.2f), Lt(0.2f)));
+	// A save that would end the game waits all the same.
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(3)));
+	EXPECT_EQ(Flush(*store), false);
+	EXPECT_EQ(store->patience.back(), 10);
 }
 
 TEST_F(SyncEngine, AnEngineThatIsSwitchedOffStopsInSilence) {

@@ -11,6 +11,7 @@ namespace {
 
 std::thread::id s_mainThread;
 int s_count = 0;
+bool s_isRefusing = false;
 std::function<void()> s_beforeNext;
 
 int OnCommit(void *) {
@@ -19,7 +20,8 @@ int OnCommit(void *) {
 	s_count++;
 	if (s_beforeNext)
 		std::exchange(s_beforeNext, nullptr)();
-	return SQLITE_OK;
+	// This rolls the transaction back.
+	return s_isRefusing ? SQLITE_FULL : SQLITE_OK;
 }
 
 int OnOpen(sqlite3 *database, const char **, const sqlite3_api_routines *) {
@@ -42,6 +44,10 @@ int During(const std::function<void()> &work) {
 
 void BeforeNext(std::function<void()> callback) {
 	s_beforeNext = std::move(callback);
+}
+
+void Refuse(bool isOn) {
+	s_isRefusing = isOn;
 }
 
 } // namespace DatabaseWrites

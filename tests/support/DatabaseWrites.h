@@ -11,5 +11,7 @@ void Watch();
 int During(const std::function<void()> &work);
 // Calls back once, when the next write is about to be committed. Kill() then ends the life in the middle of it.
 void BeforeNext(std::function<void()> callback);
+// While this is on, each write fails whole, as it does when there is too little room or another program holds the file.
+void Refuse(bool isOn);
 
 } // namespace DatabaseWrites

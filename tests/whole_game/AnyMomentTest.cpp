@@ -1,6 +1,8 @@
 // A player in the camp can't see coming when the game is killed, or when the machine sleeps. tests/README.md says how
 // to run the kills at length.
 
+#include "ads_crm/crm/CRMRedeemHandlers.h"
+#include "app/Game.h"
 #include "careless/Stages.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
@@ -11,6 +13,7 @@
 #include "engine/time/DateTime.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 #include "liveops/chests/VictoryChestManager.h"
+#include "support/DatabaseWrites.h"
 #include "support/Journey.h"
 #include "support/services/Offers.h"
 #include "whole_game/Busybody.h"
@@ -35,8 +38,22 @@ int Asked(const char *variable, int otherwise) {
 	return value ? std::atoi(value) : otherwise;
 }
 
+// Another program holds the database, or the disk has no room for anything.
+enum class Refusal { None, Database, Disk };
+
+void Refuse(Refusal refusal) {
+	DatabaseWrites::Refuse(refusal != Refusal::None);
+	// The preferences are written beside their file, where a folder of that name is in the way.
+	std::string obstacle = engine::Files::Join(engine::Files::DataFolder(), "preferences.json.scratch");
+	if (refusal == Refusal::Disk)
+		engine::Files::MakeFolder(obstacle);
+	else
+		engine::Files::Delete(obstacle);
+}
+
 // A new game, in whose camp there is something to do for every errand.
 void BeginCareer() {
+	Refuse(Refusal::None);
 	careless::Prepare(
 		{.name = "busybody", .levelsWon = 12, .dragonPower = 60, .gems = 400, .hasWideCamp = true, .tips = false});
 	Live([] {
@@ -46,6 +63,18 @@ void BeginCareer() {
 		engine::Engine::Quit();
 	});
 	Notebook::Write("clock", "");
+	Notebook::Write(GIFTS_SENT, "");
+}
+
+// The makers send a gift only once. The game asks for gifts until it has shown one, and the player takes it when they
+// close its dialog.
+void ReceiveGift() {
+	if (!Game::Instance->CheckCRMRedeem)
+		return;
+	auto gift = std::make_shared<RedeemGiftData>(
+		RedeemGiftData{"errand", 1, CRMProducts::ITEM, "WAITING", {{"Sun_Lantern_3", 2}}});
+	CRMServiceRedeemGiftImpl().CompleteRedeem({gift});
+	Notebook::Count(GIFTS_SENT);
 }
 
 // The life ends some frames after its last errand has begun, or in one of the writes that follow.
@@ -58,35 +87,69 @@ void PlayUntilKilled(uint64_t seed) {
 	// Some turn to another window again and again, which saves the game in the middle of everything.
 	engine::RandomStream restlessness(seed);
 	bool isRestless = whim.Range(0, 4) == 0;
+	// In some lives the disk or the database refuses now and then. A save that is no purchase then ends the game, which
+	// goes on trying.
+	engine::RandomStream luck(seed);
+	bool isUnlucky = whim.Range(0, 2) == 0;
+	bool hasBegun = false;
+	int framesOfRefusal = 0;
+	Refuse(Refusal::None);
 	Journey::afterFrame = [&] {
 		Moments::Note();
-		if (framesLeft-- == 0)
+		if (framesOfRefusal > 0 && --framesOfRefusal == 0) {
+			Refuse(Refusal::None);
+		} else if (framesOfRefusal == 0 && isUnlucky && hasBegun && luck.Range(0, 25) == 0) {
+			Refuse(luck.Range(0, 2) == 0 ? Refusal::Database : Refusal::Disk);
+			framesOfRefusal = luck.Range(1, 200);
+		}
+		if (Game::GameState == GameStateID::Error && framesLeft < 0)
+			framesLeft = luck.Range(0, 300);
+		if (framesLeft-- == 0) {
+			if (luck.Range(0, 3) == 0)
+				engine::Engine::Quit();
 			raise(SIGKILL);
+		}
 		if (isRestless && Journey::Place() == PlaceOfPlay() && restlessness.Range(0, 30) == 0) {
 			engine::Engine::Pause(true);
 			engine::Engine::Pause(false);
 		}
 	};
+	auto blowAfterWrites = [](int writes) {
+		Notebook::Write("end", "in a write");
+		Fuse::BlowAfterWrites(writes);
+	};
 	Fuse::WatchWrites();
-	Moments::Follow();
+	Moments::Follow(Notebook::Text("end") == "in a write");
+	Notebook::Write("end", "");
 	Notebook::Write("doing", "the start");
 	if (whim.Range(0, 12) == 0)
-		Fuse::BlowAfterWrites(whim.Range(0, 60));
+		blowAfterWrites(whim.Range(0, 60));
 	Departure departure{.place = PlaceOfPlay()};
 	if (int64_t clock = Notebook::Number("clock"))
 		departure.unixTime = clock;
 	Journey journey(departure);
 	engine::Random::SetSeed(uint64_t(whim.Range(1, 1'000'000'000)));
+	ReceiveGift();
+	hasBegun = true;
+	journey.Run(whim.Range(0.5f, 2.0f));
+	PressBack();
 	Busybody player(uint64_t(whim.Range(1, 1'000'000'000)));
 	for (int errands = whim.Range(0, 10); errands >= 0; errands--) {
 		if (errands == 0 && whim.Range(0, 2) == 0)
-			Fuse::BlowAfterWrites(whim.Range(0, 60));
+			blowAfterWrites(whim.Range(0, 60));
 		else if (errands == 0)
 			framesLeft = whim.Range(0, 90);
-		player.RunErrand();
+		try {
+			player.RunErrand();
+		} catch (const engine::MissingObject &) {
+			// The game has ended in the middle of the errand.
+			while (Game::GameState == GameStateID::Error)
+				journey.Run(1);
+			throw;
+		}
 		for (const std::string &report : journey.Reports())
 			// A level that is saved in its first frames sets its director up at its next load.
-			if (!report.starts_with("NullEnemyDirector"))
+			if (!isUnlucky && !report.starts_with("NullEnemyDirector"))
 				Notebook::Fault("Reported: " + report);
 	}
 	raise(SIGKILL);

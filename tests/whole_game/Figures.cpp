@@ -1,5 +1,6 @@
 #include "whole_game/Figures.h"
 
+#include "ads_crm/crm/CRMRedeemPopupQueue.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
@@ -11,7 +12,10 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/homes/Component_MonsterHome.h"
+#include "engine/text/Json.h"
 #include "foundation/Globals.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/goals/Goal.h"
@@ -27,6 +31,9 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "support/Journey.h"
 #include "sync/HwSyncManager.h"
+#include "whole_game/Notebook.h"
+
+#include <nlohmann/json.hpp>
 
 #include <cstdlib>
 
@@ -205,6 +212,11 @@ void Count(Figures &figures, const std::vector<std::string> &eggs, const SaveDat
 	figures["purse/purchases"] = metrics.NumPurchasesMade;
 }
 
+void CountGifts(Figures &figures) {
+	std::string owed = HwServices::GetDB()->GetString(CRMRedeemPopupQueue::KEY, "[]");
+	figures[GIFTS_TAKEN] = Notebook::Number(GIFTS_SENT) - int64_t(engine::TryReadJson(owed).size());
+}
+
 // Also while it is being left, for it is stored then.
 bool IsInCamp() {
 	return Game::GameState == GameStateID::InLevel && Journey::Place() == PlaceOfPlay() &&
@@ -230,6 +242,7 @@ Figures FiguresNow() {
 	Count(figures, *SaveData_PlayerData::GetSaveDataObject());
 	Count(figures, HwEggBankManager::GetEggNames(), *SaveData_ObjectDefState::GetSaveDataObject(),
 		  InnerMetrics::Data());
+	CountGifts(figures);
 	std::erase_if(figures, [](const auto &figure) { return figure.second == 0; });
 	return figures;
 }
@@ -245,6 +258,7 @@ Figures StoredFigures() {
 	if (kinds && metrics)
 		Count(figures, HwSyncUtils::TryDeserializeTexts(HwSyncManager::Instance->GetGameState(HwSaveLoad::EGG_BANK), 0),
 			  *kinds, *metrics);
+	CountGifts(figures);
 	std::erase_if(figures, [](const auto &figure) { return figure.second == 0; });
 	return figures;
 }

@@ -12,6 +12,10 @@ namespace WholeGame {
 // as what comes of it.
 using Figures = std::map<std::string, int64_t>;
 
+// The note of how many gifts the makers have sent. Those that are no longer owed count as a figure.
+inline constexpr const char *GIFTS_SENT = "gifts sent";
+inline constexpr const char *GIFTS_TAKEN = "purse/gifts taken";
+
 // The level whose board counts. PLACE names another one than the camp.
 std::string PlaceOfPlay();
 

@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
 namespace WholeGame::Moments {
 
@@ -24,6 +25,7 @@ constexpr const char *PURSE[] = {"purse/gems", "purse/coins", "purse/stone"};
 
 int s_file = -1;
 bool s_hasBegun = false;
+bool s_mayOweGiftOnceMore = false;
 int s_frames = 0;
 Figures s_last;
 // Who has written something in this frame.
@@ -140,6 +142,12 @@ std::string NameOf(const engine::StackTrace &writer) {
 
 void CheckWhatIsStored(const char *occasion, const Figures &stored) {
 	std::string difference = Compare(stored);
+	if (!difference.empty() && std::exchange(s_mayOweGiftOnceMore, false)) {
+		Figures settled = stored;
+		settled[GIFTS_TAKEN]++;
+		if (Compare(settled).empty())
+			return;
+	}
 	if (difference.empty())
 		return;
 	for (const engine::StackTrace &writer : s_writers)
@@ -171,7 +179,8 @@ void Open() {
 	fcntl(s_file, F_SETFL, O_APPEND);
 }
 
-void Follow() {
+void Follow(bool afterKillInWrite) {
+	s_mayOweGiftOnceMore = afterKillInWrite;
 	DatabaseWrites::Watch();
 	DatabaseWrites::BeforeNext(LookAtWrite);
 }

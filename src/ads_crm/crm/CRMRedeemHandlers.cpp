@@ -59,6 +59,8 @@ public:
 	void Take(const std::shared_ptr<RedeemGiftData> &gift);
 
 	bool result = false;
+	// Gifts of objects, which the player takes in the camp.
+	RedeemGifts objects;
 
 private:
 	void ShowAward();
@@ -81,7 +83,7 @@ void GiftList::Take(const std::shared_ptr<RedeemGiftData> &gift) {
 	} else if (gift->Product == ITEM || gift->Product == ITEM_RETURN) {
 		result = m_hasItem = true;
 		if (gift->Product == ITEM)
-			CRMServiceRedeemGiftImpl::RedeemItem(gift);
+			objects.push_back(gift);
 	} else if (gift->Product == GEM_PACK_30_DAYS) {
 		DailyPass::CRM_CreditDailyGemPack();
 		result = m_has30Days = true;
@@ -132,6 +134,8 @@ bool CRMServiceRedeemGiftImpl::CompleteRedeem(const RedeemGifts &gifts) {
 			if (IsWaiting(gift))
 				Handover::InOneWrite([&] { list.Take(gift); });
 	});
+	// These are only owed from now on. That must be stored even if the disk has refused the others.
+	std::ranges::for_each(list.objects, RedeemItem);
 	return list.result;
 }
 

@@ -61,7 +61,7 @@ bool InOneWrite(const engine::Callback<> &change) {
 	s_isUnderWay = false;
 
 	if (isStored)
-		engine::Preferences::Save();
+		engine::Preferences::LetGo();
 	else
 		Globals::ReportError("A handover could not be stored. The next save will try again.");
 	return isWhole && isStored;

@@ -13,13 +13,14 @@
 namespace Handover {
 
 // Runs `change`, and then stores in one write the essential files, the level that is being played if it is one that
-// saves, and whatever `change` has saved or cleared itself. The key-value store is written after that, however often
-// `change` asks for a flush. A call inside another one joins it.
+// saves, and whatever `change` has saved or cleared itself. What `change` has set in the key-value store is written
+// right after that, however often it asks for a flush: a kill in between leaves a claim open, and never takes its
+// goods. A call inside another one joins it.
 //
 // Making the level's record runs the creation hooks of new objects, so `change` must leave them complete.
 //
-// False, after a report, when `change` has thrown or the write has failed. What was changed stays changed either way,
-// and is stored now or with the next save.
+// False, after a report, when `change` has thrown or the write has failed. What was changed stays changed either way.
+// It is stored now or with the next save, and what it has set in the key-value store still comes after it.
 bool InOneWrite(const engine::Callback<> &change);
 
 // Runs what only shows or tells of a handover: a dialog, a sound, the camera, an analytics event. What it throws is

@@ -155,6 +155,10 @@ uint64_t Files::Size(std::string_view path) {
 	return size;
 }
 
+bool Files::MayWrite(std::string_view path) {
+	return faccessat(AT_FDCWD, std::string(path).c_str(), W_OK, AT_EACCESS) == 0;
+}
+
 std::optional<std::string> Files::Read(std::string_view path) {
 	OpenFile file(path, O_RDONLY);
 	if (file.id < 0 && (errno == ENOENT || errno == ENOTDIR))

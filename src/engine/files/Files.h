@@ -32,6 +32,8 @@ std::string Join(std::string_view folder, std::string_view name);
 bool Exists(std::string_view path);
 bool IsFolder(std::string_view path);
 uint64_t Size(std::string_view path);
+// Whether the system lets this program write to the file or folder, apart from the room that needs.
+bool MayWrite(std::string_view path);
 // Reads a whole file. None when there is no such file.
 std::optional<std::string> Read(std::string_view path);
 

@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <map>
+#include <optional>
+#include <utility>
 #include <variant>
 
 #include <nlohmann/json.hpp>
@@ -18,9 +20,11 @@ using Value = std::variant<std::string, int32_t, float>;
 
 struct Store {
 	std::map<std::string, Value, std::less<>> values;
+	// What the file goes on saying of the keys that are held back: their former values, or nothing.
+	std::map<std::string, std::optional<Value>, std::less<>> heldBack;
 	bool loaded = false;
 	bool changed = false;
-	bool held = false;
+	bool isHolding = false;
 	bool closed = false;
 } s_store;
 
@@ -71,12 +75,19 @@ const T *Find(std::string_view key) {
 	return found == values.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
-void Set(std::string_view key, Value value) {
+// None deletes the key.
+void Set(std::string_view key, std::optional<Value> value) {
 	Store &store = Loaded();
 	auto found = store.values.find(key);
-	if (found != store.values.end() && found->second == value)
+	std::optional<Value> former = found == store.values.end() ? std::nullopt : std::optional(found->second);
+	if (former == value)
 		return;
-	store.values.insert_or_assign(std::string(key), std::move(value));
+	if (store.isHolding)
+		store.heldBack.try_emplace(std::string(key), std::move(former));
+	if (value)
+		store.values.insert_or_assign(std::string(key), std::move(*value));
+	else
+		store.values.erase(found);
 	store.changed = true;
 }
 
@@ -114,30 +125,41 @@ bool Has(std::string_view key) {
 }
 
 void Delete(std::string_view key) {
-	Store &store = Loaded();
-	if (auto found = store.values.find(key); found != store.values.end()) {
-		store.values.erase(found);
-		store.changed = true;
-	}
+	Set(key, std::nullopt);
 }
 
 void DeleteAll() {
 	Store &store = Loaded();
-	store.changed |= !store.values.empty();
+	store.changed |= !store.values.empty() || !store.heldBack.empty();
 	store.values.clear();
+	store.heldBack.clear();
 }
 
-void HoldBack(bool isHeld) {
-	s_store.held = isHeld;
+bool HoldBack(bool isOn) {
+	return std::exchange(s_store.isHolding, isOn);
+}
+
+bool LetGo() {
+	s_store.changed |= !s_store.heldBack.empty();
+	s_store.heldBack.clear();
+	return Save();
 }
 
 bool Save() {
-	if (!s_store.changed || s_store.held || s_store.closed)
+	if (!s_store.changed || s_store.isHolding || s_store.closed)
 		return true;
 	try {
 		nlohmann::json root = nlohmann::json::object();
-		for (const auto &[key, value] : s_store.values)
+		auto write = [&](const std::string &key, const Value &value) {
 			std::visit([&](const auto &content) { root[key] = content; }, value);
+		};
+		for (const auto &[key, value] : s_store.values)
+			write(key, value);
+		for (const auto &[key, former] : s_store.heldBack)
+			if (former)
+				write(key, *former);
+			else
+				root.erase(key);
 		Files::WritePrivate(FilePath(), root.dump(1, '\t', false, nlohmann::json::error_handler_t::replace) + "\n");
 		s_store.changed = false;
 		return true;

@@ -24,8 +24,11 @@ void DeleteAll();
 
 // Writes what has changed. False when that failed: it is logged, and the next call tries again.
 bool Save();
-// While it is on, Save writes nothing. That is for values that must not reach the disk before something else has.
-void HoldBack(bool isHeld);
+// What is set or deleted while this is on must not reach the disk before something else has. Save writes nothing then,
+// and afterwards goes on writing the former values of those keys, until LetGo. Gives whether it was on.
+bool HoldBack(bool isOn);
+// Writes what was held back, as Save does.
+bool LetGo();
 // Deletes every key, stores that, and removes a file that was set aside. Whatever is set later in this run is never
 // written. Throws when the old values are still on the disk.
 void DeleteForGood();

@@ -191,6 +191,8 @@ void PlayerPrefsAdapter::ReadKeys() {
 }
 
 void PlayerPrefsAdapter::WriteKeys() {
+	// The lists are never held back, or other values would go missing. They may name keys that aren't there.
+	bool isHolding = Preferences::HoldBack(false);
 	for (Type type = 0; type < TYPES.size(); type++) {
 		std::string place = m_prefix + TYPES[type].keyList;
 		if (m_keys[type].empty())
@@ -198,6 +200,7 @@ void PlayerPrefsAdapter::WriteKeys() {
 		else
 			Preferences::SetText(place, engine::Join(m_keys[type], DELIMETER));
 	}
+	Preferences::HoldBack(isHolding);
 }
 
 void PlayerPrefsAdapter::AddKey(Type type, const std::string &key) {
