@@ -76,6 +76,7 @@ TEST(OlderHub, NeighboursAreFoundVisitedAndAddedAndThenStandOnTheMap) {
 	OpenSuggestions();
 	Tap(PartOf("Fern Hollow", "Stranger/Visit"));
 	ASSERT_TRUE(ArriveAtFriend());
+	camp.Run(1);
 	PressBack();
 	camp.Arrive();
 
