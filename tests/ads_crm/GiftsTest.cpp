@@ -112,25 +112,12 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	Live([] {
 		Spy &spy = Spy::Hire();
 		Journey journey({.place = CAMP, .tips = false, .gifts = true});
-		auto firstPage = ElementsAre(Tile(3, "Dreamflower_2"), Tile(2, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest"));
-		EXPECT_THAT(Tiles(), firstPage);
-		TakePicture("gift-dialog");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
-		Tap("Tiles/Right");
-		TakePicture("gift-dialog-turning");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
-		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Green_Tree_2"), Tile(1, "Magic_Coin_2_Root")));
-		TakePicture("gift-dialog-second-page");
-		Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Right);
-		EXPECT_THAT(Tiles(), SizeIs(2));
-		Tap("Tiles/Left");
-		EXPECT_THAT(Tiles(), firstPage);
-
-		int flowers = Owned("Dreamflower_2"), chests = Owned("Treasure_Chest");
+		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest")));
+		int orbs = Owned("Life_Orb_2_Root"), chests = Owned("Treasure_Chest");
 		Tap("Redeem");
 		journey.Run(1.5f);
 		TakePicture("gift-landed");
-		EXPECT_EQ(Owned("Dreamflower_2"), flowers + 3);
+		EXPECT_EQ(Owned("Life_Orb_2_Root"), orbs + 1);
 		EXPECT_EQ(Owned("Treasure_Chest"), chests + 1);
 		EXPECT_THAT(spy.Values("redeem_rewards", "type payload"),
 					ElementsAre(R"(visible {"welcome":1})", R"(redeemed {"welcome":1})"));
@@ -228,6 +215,29 @@ TEST(Gifts, TheThirtyDayPackStartsAPass) {
 	journey.Run(0.5f);
 	EXPECT_EQ(TextOf("PassCollect/Plus"), "+25");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Gifts, OfMoreThanThreeKindsTakeAnotherPage) {
+	Journey journey({.tips = false});
+	Receive({Objects({{"Dreamflower_2", 3},
+					  {"Life_Orb_2_Root", 2},
+					  {"Treasure_Chest", 1},
+					  {"Green_Tree_2", 1},
+					  {"Magic_Coin_2_Root", 1}})});
+	journey.Enter(CAMP);
+	auto firstPage = ElementsAre(Tile(3, "Dreamflower_2"), Tile(2, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest"));
+	EXPECT_THAT(Tiles(), firstPage);
+	TakePicture("gift-dialog");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
+	Tap("Tiles/Right");
+	TakePicture("gift-dialog-turning");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Left);
+	EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Green_Tree_2"), Tile(1, "Magic_Coin_2_Root")));
+	TakePicture("gift-dialog-second-page");
+	Dialog()->NavigateItem(CRMRedeemItemModal::Direction::Right);
+	EXPECT_THAT(Tiles(), SizeIs(2));
+	Tap("Tiles/Left");
+	EXPECT_THAT(Tiles(), firstPage);
 }
 
 TEST(Gifts, ObjectsAreMergedForShowAndGrantedOnceHoweverTheDialogEnds) {

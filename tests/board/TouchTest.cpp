@@ -137,6 +137,21 @@ TEST(Touch, WhatHasNoRoomAnyMoreGoesIntoAnOrb) {
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }
 
+// Nothing packs an orb into another one.
+TEST(Touch, AnOrbThatLosesTheLastPlaceInFlightWaitsInTheAir) {
+	DrawnBoard board("a .\n", KINDS);
+	Ref<DrawnObject> orb = LootOrb::Create("a");
+	const MetaCell near = board.Thing(0, 0)->m_metaCell;
+	orb->ForcePushHomelessObjectToNewLocationOrOrb(near);
+	ASSERT_EQ(orb->MatchState(), MatchStateID::SwoopingToCell);
+	orb->VacateMetaCell();
+	ASSERT_TRUE(board.Put("a", 1, 0));
+	orb->ForcePushHomelessObjectToNewLocationOrOrb(near);
+	board.Run(30);
+	EXPECT_TRUE(orb->Idle());
+	EXPECT_THAT(board.Reports(), IsEmpty());
+}
+
 // A chain of merges may claim what the player is just holding.
 TEST(Touch, WhatAMergeHasClaimedStaysWithIt) {
 	DrawnBoard board("a . . .\n", KINDS);

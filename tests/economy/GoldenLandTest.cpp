@@ -2,9 +2,11 @@
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Placement.h"
 #include "board/object/DrawnObject.h"
 #include "economy/shops/ShopSaveManager.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/text/TextMesh.h"
 #include "engine/widgets/Button.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
@@ -104,6 +106,36 @@ TEST(GoldenLand, IsBoughtAtItsDragonPowerAndBringsTheThird) {
 	TakePicture("land-third");
 	EXPECT_EQ(TextOf("LandPanel/Buy"), "￥28.8");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+// From near and from afar, where the words are as large on the screen, and so cover more of the land.
+TEST(GoldenLand, OpensItsPanelWhereverItsWordsAreTapped) {
+	Journey journey(CAMP);
+	RaiseDragonPowerTo(Fog().GetPremiumFogArea()->m_fogGoal->TimesToComplete, "Dragon_Moon_4_Root");
+	journey.Run(2);
+	Ref<Component_FogArea> land = Fog().GetPremiumFogArea();
+	for (float zoom : {3.0f, 9.0f}) {
+		SCOPED_TRACE(zoom);
+		CameraManager::Instance->SetZoom(zoom);
+		CameraManager::Instance->CenterAt(land->m_drawnObject->X(), land->m_drawnObject->Y());
+		journey.Run(0.5f);
+		TakePicture("land-words-" + std::to_string(int(zoom)));
+		engine::Bounds words = land->TapToUnlockToggler->GetActiveTextObject()->Get<engine::TextMesh>()->WorldBounds();
+		auto isHit = [&](float x) {
+			std::vector<Ref<DrawnObject>> hit = Globals::GetObjectsUnderWorldPoint(x, words.Center().y);
+			return std::ranges::count(hit, land->m_drawnObject) > 0;
+		};
+		constexpr float HAIR = 0.02f;
+		for (auto [end, beside] :
+			 {std::pair(words.min.x + HAIR, words.min.x - HAIR), {words.max.x - HAIR, words.max.x + HAIR}}) {
+			EXPECT_FALSE(isHit(beside));
+			TapAt(CameraManager::Camera()->WorldToScreen({end, words.Center().y, 0}).XY());
+			journey.Run(0.5f);
+			ASSERT_TRUE(IsShown("LandPanel"));
+			Tap("LandPanel/Close");
+			journey.Run(0.5f);
+		}
+	}
 }
 
 class Backend final : public IGameBackendService {

@@ -12,6 +12,8 @@
 #include "engine/widgets/UISprite.h"
 #include "engine/widgets/lists/Grid.h"
 
+#include <numeric>
+
 using namespace engine;
 using testing::ElementsAre;
 
@@ -213,6 +215,26 @@ TEST_F(WidgetPictureTest, FadesAndClipsWithAllThatIsAbove) {
 	EXPECT_NEAR(At(picture, {0, 0})[0], 96, 2);
 	back->SetAlpha(0);
 	EXPECT_THAT(seen(), ElementsAre(black, black, black, black));
+}
+
+// In a small window a dialog's text is 20 pixels high, and its last line lies at any part of a pixel.
+TEST_F(WidgetPictureTest, TheLastLineInAWindowKeepsItsTails) {
+	Ref<Panel> panel = AddPanel(root);
+	Ref<Label> label = Add<Label>(panel->Object(), {}, {200, 10});
+	label->SetFontSize(20.25f);
+	label->SetOverflow(Overflow::ResizeHeight);
+	label->SetText("gypsy");
+	auto ink = [&](bool clips) {
+		panel->SetClips(clips);
+		Engine::Steps(3);
+		Picture picture = Graphics::Capture();
+		return std::accumulate(picture.pixels.begin(), picture.pixels.end(), int64_t(0));
+	};
+	for (float y : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) {
+		label->Object()->SetLocalPosition({0, y});
+		panel->SetWindow({0, y}, label->Size());
+		EXPECT_EQ(ink(true), ink(false)) << y;
+	}
 }
 
 // Most of a panel is drawn from what it drew last, so whatever changes has to be noticed wherever it is.

@@ -4,14 +4,21 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/WhileAway.h"
+#include "engine/files/Files.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/HwNotifications.h"
 #include "framework/PushNotificationService.h"
 #include "framework/ServiceLocator.h"
 #include "platform/NotificationPlugin.h"
+#include "platform/local/DesktopNotices.h"
 #include "support/Dragons.h"
 
 #include <gmock/gmock.h>
+
+#include <sys/socket.h>
+#include <sys/un.h>
+
+#include <cstdlib>
 
 using NotificationPlugin::Notification;
 using testing::IsEmpty;
@@ -106,4 +113,19 @@ TEST(Reminders, AStartClearsThemAndAsksOnceWhoHasUsedTheSwitch) {
 	EXPECT_EQ(requestsOfAStart(true), 0);
 	EXPECT_EQ(requestsOfAStart(false), 1);
 	EXPECT_EQ(requestsOfAStart(false), 0);
+}
+
+TEST(Reminders, NeverWaitForADesktopThatDoesntAnswer) {
+	sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+	engine::Files::Join(engine::Files::DataFolder(), "bus").copy(address.sun_path, sizeof address.sun_path - 1);
+	setenv("DBUS_SESSION_BUS_ADDRESS", (std::string("unix:path=") + address.sun_path).c_str(), 1);
+	EXPECT_FALSE(DesktopNotices::Show("Brightmarrow!", "Nobody is there.", "").get());
+
+	int bus = socket(AF_UNIX, SOCK_STREAM, 0);
+	ASSERT_EQ(bind(bus, reinterpret_cast<sockaddr *>(&address), sizeof address), 0);
+	ASSERT_EQ(listen(bus, 1), 0);
+	std::future<bool> shown = DesktopNotices::Show("Brightmarrow!", "Somebody is there, and says nothing.", "");
+	DesktopNotices::TakeBackAll();
+	EXPECT_EQ(shown.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
+	// The test ends all the same, as the game does.
 }

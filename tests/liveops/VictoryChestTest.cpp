@@ -141,6 +141,12 @@ TEST(VictoryChests, AreShownByThePanelAndWonInTheLevel) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(VictoryChests, HaveNoButtonOnTheMapBeforeTheFirstWin) {
+	Journey journey({.place = LEVEL, .tips = false});
+	journey.LeaveForMap();
+	EXPECT_FALSE(IsShown("VictoryChests"));
+}
+
 TEST(VictoryChests, UnlockOneAtATimeByTheClock) {
 	Spy &spy = Spy::Hire();
 	Winner camp(CAMP, {SLOW, QUICK});

@@ -27,15 +27,14 @@ void Row::SetInfo(engine::Def<MatchObjectDefinition> definition, int tier, bool 
 
 	engine::Def<const Rarity> rarity = definition->Rarity_ ? definition->Rarity_ : Rarity::Rarities()[RarityID::Common];
 	rarity->FormatRarityLabel(m_rarity, rarity->Name());
-	m_itemName->SetText(definition->Name());
-	m_itemName->SetColor(enabled ? rarity->TextColor : GREY);
 	m_itemName->SetEffect(enabled ? engine::TextEffect::Outline : engine::TextEffect::None);
-	m_itemName->SetEffectColor(rarity->TextShadowColor);
+	rarity->FormatRarityLabel(m_itemName, definition->Name());
 	m_itemLevel->SetText(definition->HasVisibleLevel() ? ScriptLocalization::Get("Script/ObjectLevelLabel") + " " +
 															 engine::ToText(definition->VisibleLevel)
 													   : "");
 	m_itemDesc->SetText(definition->DescriptionShort_Base());
 	if (!enabled) {
+		m_itemName->SetColor(GREY);
 		m_itemLevel->SetColor(GREY);
 		m_itemDesc->SetColor(GREY);
 	}

@@ -81,8 +81,9 @@ void DrawnObject::ForcePushHomelessObjectToNewLocationOrOrb(const MetaCell &near
 	}
 	if (MetaCell place = FreePlaceFor(*this, nearCell, -1))
 		UpdateDragOrClickTargetCell(place, false, true, true);
-	else
-		GoIntoLootOrb();
+	else if (!GoIntoLootOrb())
+		// An orb has no place to fly to any more, and stays where it is.
+		SetMatchState(MatchStateID::Idle);
 }
 
 // ---- Trading places ----

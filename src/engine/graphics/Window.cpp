@@ -112,6 +112,9 @@ void Close() {
 bool IsOpen() {
 	return s_connection != nullptr;
 }
+bool IsSeen() {
+	return IsOpen() && !s_standIn;
+}
 unsigned Context() {
 	return s_context;
 }

@@ -9,6 +9,8 @@ namespace engine::Window {
 bool Open(const std::string &title, int width, int height);
 void Close();
 bool IsOpen();
+// False for a window that only draws, as those of tests do.
+bool IsSeen();
 // Counts up with each connection to the graphics card, and 0 while there was none. Names that one connection gave out
 // mean nothing to the next.
 unsigned Context();

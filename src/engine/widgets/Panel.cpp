@@ -190,8 +190,11 @@ void Panel::Drawing::DrawWidgets(DrawList &list, const Rect &seen, size_t first,
 			continue;
 		if (!begun) {
 			list.Begin({.queue = widget.m_queue});
-			if (panel.m_clips || panel.m_drawing->outer)
-				list.Clip(seen);
+			if (panel.m_clips || panel.m_drawing->outer) {
+				// Letters keep to whole pixels, so the tails of a last line may reach one further down than the line.
+				float pixel = 1 / list.PixelsPerUnit();
+				list.Clip(Rect{seen.x, seen.y - pixel, seen.width, seen.height + pixel});
+			}
 		}
 		begun = !widget.m_drawnAlone;
 		WidgetCanvas canvas(list, *widget.Object(), alpha);

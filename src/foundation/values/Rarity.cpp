@@ -28,6 +28,14 @@ std::string Rarity::Name() const {
 void Rarity::FormatRarityLabel(engine::Ref<engine::Label> label) const {
 	label->SetColor(TextColor);
 	label->SetEffectColor(TextShadowColor);
+	// The one dark colour among these brings a light plate of its own, see `RarePlate` in the cards' templates.
+	engine::Ref<engine::SceneObject> plate = label->Object()->Find("RarePlate");
+	if (!plate)
+		return;
+	plate->SetActive(Rareness == RarityID::Rare);
+	constexpr float SIDE = 20, FOOT = 4;
+	engine::Rect text = label->TextRect();
+	plate->Get<engine::Widget>()->SetRect(text.x - SIDE, text.y - FOOT, text.width + 2 * SIDE, text.height + 2 * FOOT);
 }
 
 void Rarity::FormatRarityLabel(engine::Ref<engine::Label> label, const std::string &text) const {

@@ -16,8 +16,18 @@
 
 using EntryButton = Component_Lumo_VictoryChestsEntryButton;
 
+namespace {
+
+// While a scene is being made, the level before it still counts as played, and may give the first chest. So both the
+// button and `ShowChestHUD`, which follows once the scene stands, ask this.
+bool CanHaveChests() {
+	return VictoryChestManager::FeatureIsActive() && LevelDataManager::UnlockedRewardsYet();
+}
+
+} // namespace
+
 void EntryButton::ShowChestHUD(bool shouldShowInLevel) {
-	bool isShown = VictoryChestManager::FeatureIsActive() && (shouldShowInLevel || !Game::InAwayLevel());
+	bool isShown = CanHaveChests() && (shouldShowInLevel || !Game::InAwayLevel());
 	SetShown(s_button, isShown);
 	if (isShown)
 		isButtonActive = !shouldShowInLevel;
@@ -28,7 +38,7 @@ void EntryButton::Awake() {
 }
 
 void EntryButton::OnEnable() {
-	if (!VictoryChestManager::FeatureIsActive() || !LevelDataManager::UnlockedRewardsYet())
+	if (!CanHaveChests())
 		return Object()->SetActive(false);
 	VictoryChestManager::UpdatedChests.Add({this, &EntryButton::UpdateStatus});
 	UpdateStatus();

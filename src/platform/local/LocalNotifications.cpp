@@ -1,11 +1,14 @@
-// The notification plug-in of this machine. A reminder that is due is a line in the log, and the window asks for
-// attention.
+// The notification plug-in of this machine. The desktop shows a reminder that is due. Where it has no service for that,
+// the window asks for attention, and the reminder stands in the log alone.
 
 #include "engine/core/Clock.h"
 #include "engine/core/WhileAway.h"
+#include "engine/files/Files.h"
 #include "engine/graphics/Window.h"
 #include "engine/log/Log.h"
+#include "engine/resources/Resources.h"
 #include "platform/NotificationPlugin.h"
+#include "platform/local/DesktopNotices.h"
 
 #include <mutex>
 
@@ -20,6 +23,23 @@ struct Appointment {
 
 std::vector<Appointment> s_waiting;
 std::vector<Notification> s_shown;
+// Whether the desktop shows them, which it tells when it likes.
+std::vector<std::future<bool>> s_answers;
+
+void ShowOnDesktop(const Notification &notification) {
+	std::string icon = engine::Files::Join(engine::Resources::Folder(), "Icon.svg");
+	s_answers.push_back(DesktopNotices::Show(notification.title, notification.text, icon));
+}
+
+void ReadAnswers() {
+	std::erase_if(s_answers, [](std::future<bool> &answer) {
+		if (answer.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+			return false;
+		if (!answer.get())
+			engine::Window::AskForAttention();
+		return true;
+	});
+}
 
 void ShowWhatIsDue() {
 	auto isDue = [now = engine::Clock::UtcTicks()](const Appointment &entry) { return entry.dueUtcTicks <= now; };
@@ -27,10 +47,12 @@ void ShowWhatIsDue() {
 		if (!isDue(entry))
 			continue;
 		engine::Log::Info("[Notifications] " + entry.notification.title + " " + entry.notification.text);
-		engine::Window::AskForAttention();
 		s_shown.push_back(entry.notification);
+		if (engine::Window::IsSeen())
+			ShowOnDesktop(entry.notification);
 	}
 	std::erase_if(s_waiting, isDue);
+	ReadAnswers();
 }
 
 } // namespace
@@ -52,7 +74,10 @@ void CancelAll() {
 }
 
 void ClearAll() {
+	if (engine::Window::IsSeen() && !s_shown.empty())
+		DesktopNotices::TakeBackAll();
 	s_shown.clear();
+	s_answers.clear();
 }
 
 } // namespace NotificationPlugin
