@@ -323,6 +323,8 @@ void SetTextInput(bool on, Rect place) {
 	SDL_Rect area{int(place.x / measures.pixels), int((measures.Top() - place.y - place.height) / measures.pixels),
 				  int(place.width / measures.pixels), int(place.height / measures.pixels)};
 	SDL_SetTextInputRect(&area);
+	// Otherwise an unfinished text of more than 31 bytes would come in pieces.
+	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 	SDL_StartTextInput();
 }
 
@@ -388,6 +390,10 @@ bool HandleEvent(const SDL_Event &event) {
 		return true;
 	case SDL_TEXTEDITING:
 		Now().composition = event.edit.text;
+		return true;
+	case SDL_TEXTEDITING_EXT:
+		Now().composition = event.editExt.text;
+		SDL_free(event.editExt.text);
 		return true;
 	case SDL_SENSORUPDATE:
 		ReadSensor(event.sensor);
