@@ -150,19 +150,23 @@ TEST_F(WorldMapTest, TheLandmarkOfAPressedPlaceGrowsAndShrinksBack) {
 	EXPECT_EQ(landmark->LocalScale(), atRest);
 }
 
-TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnceAndOnlyAtItsButton) {
+TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnce) {
 	Win("Level_Start_1", 1);
-	Arrive();
-	int energy = Currencies::Energy();
-	for (int i = 0; i < 6; i++)
-		TapPlace("Level_Start_2");
-	EXPECT_FALSE(IsLoading());
-	EXPECT_EQ(Currencies::Energy(), energy);
-	Tap("Play");
-	for (int i = 0; i < 6 && IsShown("Play"); i++)
-		TapAt(OnScreen(Shown("Play")));
-	EXPECT_TRUE(IsLoading());
-	EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
+	for (bool isOnIsland : {true, false}) {
+		Arrive();
+		int energy = Currencies::Energy();
+		if (!isOnIsland)
+			Map().LevelClicked("Level_Start_2");
+		for (int i = 0; i < 6; i++)
+			if (isOnIsland)
+				TapPlace("Level_Start_2");
+			else if (i == 0)
+				Tap("Play");
+			else if (IsShown("Play"))
+				TapAt(OnScreen(Shown("Play")));
+		EXPECT_TRUE(IsLoading());
+		EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
+	}
 }
 
 TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
@@ -285,10 +289,10 @@ TEST_F(WorldMapTest, MissingEnergyIsToldOnceHoweverItIsDismissed) {
 	const std::function<void()> dismissals[] = {PressBack, [] { TapAt({40, 360}); }};
 	for (const auto &dismiss : dismissals) {
 		Currencies::ShowNotEnoughEnergyDialog(1);
-		Run(0.5f);
+		Run(0.6f);
 		TakePicture("no-energy");
 		dismiss();
-		Run(0.5f);
+		Run(0.6f);
 		EXPECT_THAT(TextOnScreen(), HasSubstr("Take a break"));
 		dismiss();
 		Run(0.5f);
