@@ -55,12 +55,23 @@ namespace {
 using Json = nlohmann::json;
 using Records = std::map<std::string, std::string>;
 
-// Every essential file as it would be saved now.
-Records Everything() {
+// The record as its bytes hold it, which lack what only documents hold.
+HwSyncObject ThroughBytes(const std::string &file, const ISaveFile &record) {
+	HwBinaryWriter writer;
+	record.Write(writer);
+	std::string bytes = writer.Take();
+	HwBinaryReader reader(bytes);
+	std::unique_ptr<ISaveFile> read = HwSaveLoad::GetDataType(file);
+	read->Read(reader);
+	return read->Export();
+}
+
+// Every essential file as it would be saved now, in a document or in bytes.
+Records Everything(bool inBytes = false) {
 	Records files;
 	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
 		if (record)
-			files[id] = record->Export().WriteToJson();
+			files[id] = (inBytes ? ThroughBytes(id, *record) : record->Export()).WriteToJson();
 		else
 			ADD_FAILURE() << "Nobody in the table of owners saves " << id;
 	return files;
@@ -265,8 +276,8 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	Forget();
 	auto atFirst = Everything();
 	PlayForYears();
-	auto played = Everything();
-	ExpectAllChanged(atFirst, played);
+	ExpectAllChanged(atFirst, Everything());
+	auto played = Everything(!GetParam());
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
@@ -274,7 +285,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 
 	Start();
 	Owners::Reload();
-	ExpectSame(Everything(), played);
+	ExpectSame(Everything(!GetParam()), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Dreamflower_5"]->EverTapped, true);
 }

@@ -5,6 +5,7 @@
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
@@ -234,6 +235,26 @@ TEST_F(WorldMapTest, AnUnfinishedLevelWaitsAndCostsMore) {
 	Info().PlayLevelButtonClicked();
 	EXPECT_TRUE(IsLoading());
 	EXPECT_EQ(Currencies::Energy(), energy - 5);
+}
+
+TEST(PriceOfReturn, IsWhatThePlayerIsToldBeforeLeaving) {
+	Journey journey({.tips = false});
+	for (auto [id, price] : {std::pair{"Level_Start_2", 2}, {"Level_Start_2", 3}, {"Level_Start_1", 0}}) {
+		SCOPED_TRACE(price);
+		journey.Enter(id);
+		// Whoever looks away for a moment has not left.
+		for (int pause = 0; pause < 5; pause++) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+			journey.SkipTime(3600);
+			journey.Run(0.1f);
+		}
+		const LevelData &level = *LevelDataManager::Get(id);
+		EXPECT_EQ(WorldMapManager::GetEnergyCostOfReturn(level, false), price);
+		EXPECT_EQ(WorldMapManager::GetEnergyCostOfReturn(level, true), price > 0 ? 1 : 0);
+		journey.LeaveForMap();
+		EXPECT_EQ(WorldMapManager::GetEnergyCost(id), price);
+	}
 }
 
 TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
