@@ -112,7 +112,7 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	Live([] {
 		Spy &spy = Spy::Hire();
 		Journey journey({.place = CAMP, .tips = false, .gifts = true});
-		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest")));
+		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Treasure_Chest"), Tile(1, "Life_Orb_2_Root")));
 		int orbs = Owned("Life_Orb_2_Root"), chests = Owned("Treasure_Chest");
 		Tap("Redeem");
 		journey.Run(1.5f);
