@@ -83,23 +83,24 @@ bool MayStay(const std::string &value) {
 	return std::ranges::any_of(UNCHANGED, [&](const char *path) { return (value + "/").starts_with(path); });
 }
 
-void AddMissingKeys(Json &document) {
+void AddMissingKeys(Json &document, const Json &missing) {
 	for (int key = 0; key < 100; key++)
-		document.emplace(std::to_string(key), nullptr);
+		document.emplace(std::to_string(key), missing);
 	for (Json &value : document)
 		if (value.is_object() && !value.empty())
-			AddMissingKeys(value);
+			AddMissingKeys(value, missing);
 }
 
-// A new file with every part that may be missing: such a part is there as soon as the document has its key.
+// A new file with all that may be missing: a part is there as soon as the document has its key, and a value once it is
+// something.
 Json WithAllParts(const std::string &file) {
 	Json document = Json::object();
 	// These two files are lists, and their records read them into the game.
 	if (file == HwSaveLoad::EGG_BANK || file == HwSaveLoad::PURCHASE_HISTORY)
 		return document;
 	std::unique_ptr<ISaveFile> record = HwSaveLoad::GetDataType(file);
-	for (int depth = 0; depth < 3; depth++) {
-		AddMissingKeys(document);
+	for (const Json &missing : {Json(), Json(), Json(), Json(true)}) {
+		AddMissingKeys(document, missing);
 		record->Import(HwSyncObject(document.dump()));
 		document = Json::parse(record->Export().WriteToJson());
 	}
@@ -182,6 +183,7 @@ void PlayForYears() {
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	HwLeaderboardController::PlayerName = "旅人";
 	OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
+	OwnedMonsterManager::GetSaveData()->m_haveAllLeft = true;
 	SaveData_InnerMetrics &metrics = InnerMetrics::Data();
 	metrics.GemsSpent = metrics.GemsPurchased = metrics.NumPurchasesMade = metrics.NumAdsWatched =
 		metrics.DollarsSpent = metrics.DollarsSpentCounted = metrics.chestOpenWithGem = 11;
@@ -218,6 +220,11 @@ void PlayForYears() {
 	quest.lastRefreshTime = DateTime(2026, 3, 25);
 	quest.previousQuestId = "previous";
 	quest.activeQuestInfo = {"quest", "Text", "Dreamflower_4", 5, 2, "Dreamflower_5", 1, 12.5f, "Green_Tree_4", 1};
+}
+
+// Takes back what is newer than the form of old saves, whose files don't hold it.
+void ForgetNewValues() {
+	OwnedMonsterManager::GetSaveData()->m_haveAllLeft = false;
 }
 
 class OwnersTest : public SyncFixture, public testing::WithParamInterface<bool> {
@@ -265,8 +272,10 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	Forget();
 	auto atFirst = Everything();
 	PlayForYears();
+	ExpectAllChanged(atFirst, Everything());
+	if (!GetParam())
+		ForgetNewValues();
 	auto played = Everything();
-	ExpectAllChanged(atFirst, played);
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
