@@ -46,6 +46,9 @@ Ref<T> InScene() {
 
 void Level::LoadComplete_StartPlaying() {
 	m_state = LevelStateID::Playing;
+	// Discoveries that wait get their button only in a level that is being played. A win that goes on hides it again.
+	if (HUDButtonSpotManager::Exists())
+		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	if (Data->WindLootData)
 		Data->WindLootData->InitForNewLevel();
 	bool owesMenu = !RewardsSavedToFile && !Data->IsChallenge && InLevel_UIEventHandler::ShouldShowBringHomeMenu();
@@ -54,9 +57,6 @@ void Level::LoadComplete_StartPlaying() {
 	else if (Board::Instance()->LivingCells.empty())
 		SetState(LevelStateID::Defeat);
 
-	// Discoveries that wait get their button only in a level that is being played.
-	if (HUDButtonSpotManager::Exists())
-		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();
 	Currencies::UpdateShopPips();
 	Currencies::UpdateShopBanners();
 	GoalManager::RefreshActiveGoals();

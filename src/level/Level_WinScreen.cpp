@@ -2,7 +2,10 @@
 
 #include "app/Game.h"
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/UITouch.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
@@ -12,11 +15,11 @@
 #include "play_events/LevelUtils.h"
 #include "play_events/Track.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
 #include "ui/sound/AudioManager.h"
-#include "world/input/InputManager.h"
 
 #include <algorithm>
 
@@ -85,6 +88,16 @@ void StarSlam(int number, const LevelData &level) {
 	AudioManager::Play(&AudioManager::SFX_StarAppearsOnWinScreen_SupplementImpact);
 	if (number == level.MaxStars())
 		AudioManager::Play(&AudioManager::SFX_GotAllStarsOnWinScreen);
+}
+
+// Any press goes on, wherever it falls, unless it begins on a button or while something lies over the score. Whoever
+// closes that with it hasn't seen the score yet.
+bool IsTappedToContinue() {
+	if (std::ranges::count(engine::Input::Touches(), engine::TouchPhase::Began, &engine::Touch::phase) == 0 ||
+		ModalDialogCounter::AreAnyPopupsShowing() || (Hud::Exists() && Hud::Instance()->IsAnyShopShowing()))
+		return false;
+	Ref<SceneObject> touched = engine::UITouch::ObjectUnderTouch();
+	return !touched || !touched->Get<engine::Button>();
 }
 
 void AttachQualityStampTo(WinStampTierID tier, Ref<engine::Widget> locator) {
@@ -189,7 +202,7 @@ void Level::Win_PointsTally() {
 		m_pointsTallyState = PointsTallyStateID::WaitForContinueTap;
 		return;
 	case PointsTallyStateID::WaitForContinueTap:
-		if (InputManager::MainActionDown())
+		if (IsTappedToContinue())
 			Win_Continue();
 		return;
 	default:

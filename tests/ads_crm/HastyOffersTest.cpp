@@ -85,7 +85,8 @@ TEST(OffersAndGifts, HastyFingersPayOnceForEachAndLoseNothing) {
 			PressBack();
 		else if (!buttons.empty())
 			TapAt(OnScreen(buttons[random() % buttons.size()]));
-		Journey::Run(0.1f * float(random() % 4), 0.1f);
+		// A price is paid only once the finger has rested.
+		Journey::Run(random() % 6 == 0 ? 1.2f : 0.1f * float(random() % 4), 0.1f);
 		ASSERT_THAT(journey.Reports(), IsEmpty());
 	}
 

@@ -107,7 +107,7 @@ TEST(OfferMenu, OnTheMapLeadsToADialogAndItsButtonGoesToTheNextOffer) {
 	CloseOfferDialogs();
 	Tap("OfferButton");
 	Tap("OfferMenu/first");
-	PayGems("ModalDialog_CRMOffer/Buy");
+	Tap("ModalDialog_CRMOffer/Buy");
 	journey.Run(1.2f);
 	EXPECT_THAT(RunningOffers(), ElementsAre("second"));
 	EXPECT_THAT(TextOf("OfferButton"), StartsWith("9m"));

@@ -15,6 +15,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Strings.h"
+#include "engine/widgets/Button.h"
 #include "framework/HwServices.h"
 #include "level/goals/Goal.h"
 #include "level/land/Component_FogArea.h"
@@ -27,6 +28,7 @@
 #include "support/Journey.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
+#include "support/players/Reach.h"
 #include "support/services/Payments.h"
 #include "support/services/Spy.h"
 
@@ -84,9 +86,11 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 	EXPECT_EQ(TextOf("ModalDialog_CRMOffer/Time") + ", " + TextOf("OfferButton"), "1h 58m 20s, 1h 59m");
 	TakePicture("offer-lines");
 
-	engine::Ref<Modal_CRMOffer> dialog = engine::Scenes::FindFirst<Modal_CRMOffer>();
-	dialog->OnClickBuyButton();
-	dialog->OnClickBuyButton();
+	// Two fingers may hit the button in one frame.
+	ASSERT_TRUE(journey.Wait([] { return bool(WithinReach(BUY)); }, 2));
+	engine::Ref<engine::Button> buy = Shown(BUY)->Get<engine::Button>();
+	buy->Click();
+	buy->Click();
 	journey.Run(0.5f);
 	EXPECT_EQ(Currencies::Premium(), 160);
 	EXPECT_EQ(Currencies::Emblems(), 145);
@@ -101,29 +105,11 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 		"summer",
 		R"({"Items": [{"ItemId": "Dreamflower_3", "Amount": 3}, {"ItemId": "Dreamflower_1", "Amount": 1, "Type": 9},
 		{"ItemId": "Premium_1_Root", "Type": "GEM", "Amount": -50}]})");
-	PayGems(BUY);
+	Tap(BUY);
 	EXPECT_EQ(Currencies::Premium(), 120);
 	ASSERT_THAT(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData, SizeIs(3));
 	EXPECT_TRUE(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData[0]->m_onTapCostPaid);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
-}
-
-// Somebody leaves the game with the question open, and the offer ends and comes again.
-TEST(Offers, ChargeOnlyThePriceThatWasAgreed) {
-	Journey journey(CAMP);
-	Currencies::SetPremium(500);
-	AssignOffer("spring", R"({"Show Count": 9})");
-	Tap(BUY);
-	journey.SkipTime(7300);
-	journey.Run(3);
-	AssignOffer("spring", R"({"Show Count": 9, "Gems": 300})");
-	Tap("ModalDialog_CRMOffer/Close");
-	Tap("ModalDialogConfirmPurchase/Confirm");
-	journey.Run(1);
-	EXPECT_EQ(Currencies::Premium(), 500);
-	EXPECT_EQ(TextOf(BUY), "300");
-	PayGems(BUY);
-	EXPECT_EQ(Currencies::Premium(), 200);
 }
 
 TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
@@ -138,6 +124,7 @@ TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 	EXPECT_THAT(RunningOffers(), ElementsAre("spring"));
 	PressBack();
 	ASSERT_TRUE(journey.Wait([] { return IsShown("GemStore") && IsOfferDialogShown(); }));
+	EXPECT_THAT(Steps(spy), IsEmpty()) << "the offer is only back";
 	Tap("GemStore/Close");
 
 	Currencies::SetPremium(40);

@@ -32,10 +32,6 @@ namespace {
 
 const Departure CAMP{.place = "Level_Home", .tips = false};
 
-int CoinCap() {
-	return Currencies::CurrencyCaps[CurrencyID::Emblems];
-}
-
 // The things on the board that a chest of that kind can give.
 size_t LootOf(const std::string &chest) {
 	std::vector<std::string> kinds = MatchObjectDefinition::TryGetDef(chest)->TapBehavior->ScrapePrefabNames();
@@ -55,35 +51,6 @@ TEST(SavedAtOnce, AChestIsGoneAndItsLootIsThere) {
 	EXPECT_THAT(ThingsOf("Treasure_Chest"), IsEmpty());
 	EXPECT_EQ(LootOf("Treasure_Chest"), 3u);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
-}
-
-TEST(SavedAtOnce, ASoldStoreTakesItsRoomAlong) {
-	Live([] {
-		Journey journey(CAMP);
-		ClearBoard();
-		PutAtRest("GoldStorage_1");
-		Ref<DrawnObject> barrel = PutAtRest("GoldStorage_2");
-		Currencies::SetEmblems(900);
-		barrel->TrySell(true, false);
-		engine::Engine::Pause(true);
-	});
-	Journey journey(CAMP);
-	EXPECT_THAT(ThingsOf("GoldStorage_2"), IsEmpty());
-	EXPECT_EQ(CoinCap(), 600);
-	EXPECT_EQ(Currencies::Emblems(), 600);
-	EXPECT_THAT(journey.Reports(), IsEmpty());
-}
-
-TEST(SavedAtOnce, ANewStoreHasAddedItsRoom) {
-	Live([] {
-		Journey journey(CAMP);
-		ClearBoard();
-		journey.Put("GoldStorage_2");
-		engine::Engine::Pause(true);
-	});
-	Journey journey(CAMP);
-	EXPECT_THAT(ThingsOf("GoldStorage_2"), SizeIs(1));
-	EXPECT_EQ(CoinCap(), 900);
 }
 
 TEST(BadMoment, AChestThatAMergeTakesFromUnderTheFingerIsNotOpenedAsWell) {

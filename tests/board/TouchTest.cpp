@@ -231,6 +231,15 @@ TEST(Touch, Taps) {
 			 hand.Tap(1, 0);
 		 },
 		 "Select Tapped Deselect ", false},
+		{"a click, after which the mouse goes on at once",
+		 [](Hand &hand) {
+			 engine::Input::FeedMouseMove(hand.Over(1, 0));
+			 engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+			 engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
+			 engine::Input::FeedMouseMove({1000, 600});
+			 hand.Run(0.2f);
+		 },
+		 "Select Tapped ", true},
 		{"a still press",
 		 [](Hand &hand) {
 			 hand.Press(1, 0);

@@ -11,7 +11,6 @@
 #include "engine/core/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Resources.h"
-#include "engine/text/Numbers.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/DEBUG.h"
@@ -64,12 +63,6 @@ Ref<engine::SceneObject> OnTab(const std::string &breed, const char *part) {
 // Empty while it is hidden.
 std::string Says(Ref<engine::SceneObject> part) {
 	return part->IsActive() ? part->GetBelow<engine::Label>()->PlainText() : "";
-}
-
-void UseHarmlessLists() {
-	engine::Resources::Add("text", std::make_unique<engine::TextResource>(ProfanityCheck::k_badNamesFile,
-																		  "# turnip\nbeet toast\nox pea-pod\n"));
-	engine::Resources::Add("text", std::make_unique<engine::TextResource>(ProfanityCheck::k_safeNamesFile, "beetle\n"));
 }
 
 // Into the open naming dialog, in place of what stood there.
@@ -344,7 +337,7 @@ TEST(Names, AreStoredInQuotationMarks) {
 
 TEST(Names, WithSignsOrListedWordsAreRefused) {
 	QuietCamp camp;
-	UseHarmlessLists();
+	engine::Resources::Add("text", std::make_unique<engine::TextResource>(ProfanityCheck::k_badNamesFile, "toast"));
 	Ref<Monster> dragon = Hatch();
 	dragon->FirstName = "\"Old\"";
 	std::vector<std::optional<std::string>> heard;
@@ -375,29 +368,4 @@ TEST(Names, WithSignsOrListedWordsAreRefused) {
 	EXPECT_THAT(heard, ElementsAre(std::nullopt));
 	EXPECT_EQ(dragon->FirstName, "\"Old\"");
 	EXPECT_THAT(camp.Reports(), IsEmpty());
-}
-
-TEST(NameFilter, FindsAListedWordInAnyPieceOfAName) {
-	Journey journey;
-	UseHarmlessLists();
-	for (const char *name : {"BEET", "b337", "\"Sir T0@st\"", "t.o_a小st", "box", "my pea-pod", "Beetles"})
-		EXPECT_TRUE(ProfanityCheck::IsProfane(name)) << name;
-	for (const char *name : {"", "ox", "o.x", "小火", "\"BeetLe\"", "b e e t", "be-et", "peapod", "turnip"})
-		EXPECT_FALSE(ProfanityCheck::IsProfane(name)) << name;
-	EXPECT_EQ(ProfanityCheck::GetReducedInput("Iİé !@0123456789-+"), "i iaoizeasgtbg-");
-}
-
-TEST(NameFilter, PassesAllNamesThatDragonsAreBornWith) {
-	Journey journey;
-	std::set<std::string> names;
-	for (int i = 0; i <= Monster::k_maxDragonNameIndex; i++) {
-		std::string name = ScriptLocalization::Get(Monster::k_dragonNameBaseLocKey + engine::ToText(i));
-		EXPECT_THAT(name, testing::MatchesRegex("\"[A-Za-z]{3,18}\""));
-		EXPECT_FALSE(ProfanityCheck::IsProfane(name)) << name;
-		names.insert(name);
-	}
-	EXPECT_THAT(names, SizeIs(280));
-	EXPECT_TRUE(ProfanityCheck::IsProfane("D4mn")) << "the real list was read";
-	EXPECT_FALSE(ProfanityCheck::IsProfane("Grass"));
-	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

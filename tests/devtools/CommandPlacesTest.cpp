@@ -246,12 +246,12 @@ std::vector<Row> LastRows() {
 			std::ranges::count_if(DrawnObject::GetAllDrawnObjects(), [](auto thing) { return thing->IsDying(); }));
 	};
 	return {
-		{"ShowDiscoveryPopupForObj Dreamflower_1", LOADED, [] { return IsShown("ModalDiscovery"); }},
+		{"ShowDiscoveryPopupForObj Dreamflower_1", SCENES, [] { return IsShown("ModalDiscovery"); }},
 		{"SpawnAllObjects", BOARDS, Says("Do you really want to spawn ALL OBJECTS?")},
 		{"SpawnAllDragons", BOARDS, Says("Do you really want to spawn ALL DRAGONS?")},
-		{"ShowPreRateDialog", LOADED, Says(":|")},
-		{"DeleteAllSaves", LOADED, Says("Do you want to delete ALL SAVE DATA?")},
-		{"SimulateAndroidBackButtonPress", LOADED, Grows([] { return int(!Says("ALL SAVE DATA")()); })},
+		{"ShowPreRateDialog", SCENES, Says(":|")},
+		{"DeleteAllSaves", SCENES, Says("Do you want to delete ALL SAVE DATA?")},
+		{"SimulateAndroidBackButtonPress", SCENES, Grows([] { return int(!Says("ALL SAVE DATA")()); })},
 		{"TestPurchase nothing", LOADED, Logs("Could not find purchasable item definition with Corva IAP ID: nothing")},
 		{"TestPurchase", LOADED, [=] { return isPaying() && Billing::Instance->PackBeingPaid()->CorvaID == "tiny"; }},
 		{"SpawnAllDragons_Confirmed", BOARDS, Spawns(10)},

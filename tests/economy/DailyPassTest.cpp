@@ -125,16 +125,27 @@ TEST(DailyPass, PaysOnEachDayThatThePlayerCollectsItInTheOpenCamp) {
 }
 
 TEST(DailyPass, LeavesTheScreenToAWin) {
-	Journey journey({.place = "Level_Start_2", .tips = false});
-	Order("dailypass1");
-	PayInWindow();
-	DaysInDialog();
-	Journey::Current()->SetState(LevelStateID::Complete);
-	ASSERT_TRUE(journey.Wait([] { return !IsShown("Purse/Coins"); }));
-	journey.SkipTime(DAY);
+	auto expectNoButton = [] {
+		ASSERT_EQ(Journey::Current()->State(), LevelStateID::Complete);
+		EXPECT_TRUE(DailyPass::AreGemsWaiting());
+		EXPECT_FALSE(IsShown("DailyGems"));
+	};
+	Live([&] {
+		Journey journey({.place = "Level_Grasslands_3", .tips = false});
+		Order("dailypass1");
+		PayInWindow();
+		DaysInDialog();
+		Journey::Current()->SetState(LevelStateID::Complete);
+		ASSERT_TRUE(journey.Wait([] { return !IsShown("Purse/Coins"); }));
+		journey.SkipTime(DAY);
+		journey.Run(0.1f);
+		expectNoButton();
+		engine::Engine::Quit();
+	});
+	// The next start goes on with the win.
+	Journey journey({.tips = false});
 	journey.Run(0.1f);
-	EXPECT_TRUE(DailyPass::AreGemsWaiting());
-	EXPECT_FALSE(IsShown("DailyGems"));
+	expectNoButton();
 }
 
 TEST(DailyPass, ClaimsNoGemsWhenItsLastDayHasGoneBy) {

@@ -243,4 +243,44 @@ TEST(Stores, CountOnlyWhileTheyStandOnTheBoard) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Stores, TakeTheirRoomAlongWhenTheyAreSoldInTheFrameOfASave) {
+	Live([] {
+		Journey journey(CAMP);
+		ClearBoard();
+		PutAtRest("GoldStorage_1");
+		Ref<DrawnObject> barrel = PutAtRest("GoldStorage_2");
+		Currencies::SetEmblems(900);
+		barrel->TrySell(true, false);
+		engine::Engine::Pause(true);
+	});
+	Journey journey(CAMP);
+	EXPECT_THAT(ThingsOf("GoldStorage_2"), IsEmpty());
+	EXPECT_EQ(CoinCap(), 600);
+	EXPECT_EQ(Currencies::Emblems(), 600);
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
+TEST(Stores, AddTheirRoomInTheFrameInWhichTheyCome) {
+	Live([] {
+		Journey journey(CAMP);
+		ClearBoard();
+		journey.Put("GoldStorage_2");
+		engine::Engine::Pause(true);
+	});
+	Journey journey(CAMP);
+	EXPECT_THAT(ThingsOf("GoldStorage_2"), SizeIs(1));
+	EXPECT_EQ(CoinCap(), 900);
+}
+
+TEST(Stores, WhatTheyHoldIsTheLeastThatThePurseHasRoomFor) {
+	Journey journey(CAMP);
+	ClearBoard();
+	PutAtRest("GoldStorage_1");
+	for (auto [before, after] : {std::pair(500, 600), {700, 700}}) {
+		Currencies::DEBUG_CheatCapTo(CurrencyID::Emblems, before);
+		journey.Run(310, 1);
+		EXPECT_EQ(CoinCap(), after);
+	}
+}
+
 } // namespace

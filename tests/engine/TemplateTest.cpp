@@ -61,6 +61,7 @@ template Post
 	object Right
 		rotation: 90
 		TemplateLamp
+			enabled: false
 			color: #ff8000
 
 template TallPost like Post
@@ -120,6 +121,7 @@ TEST_F(TemplateTest, StandsUpWithItsFieldsAndReferences) {
 	EXPECT_EQ(left->twin, right);
 	EXPECT_EQ(left->post, post);
 	EXPECT_NEAR(right->color.g, 128 / 255.0f, 1e-6f);
+	EXPECT_FALSE(right->Enabled());
 	left->onTouch();
 	EXPECT_EQ(right->touched, 3);
 	DestroyNow(right->Object());
@@ -167,6 +169,7 @@ TEST_F(TemplateTest, MistakesNameFileAndLine) {
 		 "test.txt:3: TemplateLamp has no field \"brightnes\"; it has brightness"},
 		{"template Bad\n\tTemplateLamp\n\t\tmood: Sad", "test.txt:3: mood: \"Sad\" is none of Calm, Merry"},
 		{"template Bad\n\tTemplateLamp\n\t\tbrightness: much", "test.txt:3: brightness: \"much\" is no number"},
+		{"template Bad\n\tTemplateLamp\n\t\tenabled: off", "test.txt:3: enabled: \"off\" is neither yes nor no"},
 		{"template Bad\n\tTemplateLamp\n\t\ttwin: Nobody", "test.txt:3: twin: there is no object \"Nobody\""},
 		{"template Bad\n\tTemplateLamp\n\t\tonTouch: . TemplateLamp.Tuch", "has no operation Tuch"},
 		{"template Bad like Nothing", "test.txt:1: there is no template \"Nothing\""},

@@ -384,7 +384,8 @@ protected:
 	// What an input method shows of an unfinished word.
 	static void Compose(const char *letters) {
 		SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
-		SDL_strlcpy(event.edit.text, letters, sizeof event.edit.text);
+		if (SDL_strlcpy(event.edit.text, letters, sizeof event.edit.text) >= sizeof event.edit.text)
+			event = {.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(letters)}};
 		Input::HandleEvent(event);
 	}
 
@@ -449,11 +450,12 @@ TEST_F(TypingTest, AnInputMethodHasItsKeysToItself) {
 	EXPECT_EQ(label->Text(), "Name");
 
 	// Whoever taps elsewhere keeps what they see.
-	Compose("long");
+	const char *words = "wo xiang mai yi zhi hen da de long";
+	Compose(words);
 	Type("");
 	Tap({0, 500});
-	EXPECT_EQ(label->Text(), "long");
-	EXPECT_EQ(field->Value(), "long");
+	EXPECT_EQ(label->Text(), words);
+	EXPECT_EQ(field->Value(), words);
 }
 
 TEST_F(WidgetTouchTest, LinksAreHitWhereTheyStand) {

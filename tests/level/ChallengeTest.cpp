@@ -23,6 +23,7 @@
 #include "support/Journey.h"
 #include "support/Shops.h"
 #include "support/players/Merger.h"
+#include "support/players/Reach.h"
 #include "support/services/Arrivals.h"
 #include "support/services/Spy.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -46,7 +47,6 @@ using Face = Component_Lumo_LevelTimer;
 namespace {
 
 constexpr const char *CHALLENGE = "Level_Grasslands_4_Challenge1";
-constexpr const char *QUESTION = "ModalDialogConfirmPurchase";
 const Departure WITHOUT_TIPS{.place = CHALLENGE, .tips = false};
 
 Controller &Clock() {
@@ -161,7 +161,7 @@ TEST(Challenge, TheIntroLeadsToOneCountdownHoweverItIsClosed) {
 										  [] { Tap("ModalChallengeIntro/Close"); }};
 	for (const auto &close : ways) {
 		ASSERT_TRUE(Comes("ModalChallengeIntro"));
-		journey.Run(0.3f);
+		journey.Run(0.6f);
 		close();
 		EXPECT_TRUE(Comes("ModalChallengeCountdown"));
 		EXPECT_THAT(PopupManager::ModalDialogs, SizeIs(1));
@@ -239,12 +239,7 @@ TEST(Challenge, TheExitOffersShopTimeAndLeavingAndTheTimeIsKept) {
 	StartTheClock();
 	LeaveOnTheClock(70);
 	Win();
-	Currencies::SetPremium(500);
-	Tap("ModalChallengeVictory/Double");
-	ASSERT_TRUE(Comes(QUESTION));
-	PressBack();
 	Tap("ModalChallengeVictory/Okay");
-	EXPECT_EQ(Currencies::Premium(), 500);
 	EXPECT_EQ(Stored(0), 1);
 	std::vector<std::string> steps;
 	for (const Report &report : ArrivedReports("level step cooldown optional"))
@@ -263,10 +258,7 @@ TEST(Challenge, AWinTakesItsQuestionsAway) {
 	InLevel_UIEventHandler::Instance()->LevelOptionsButtonClicked();
 	ASSERT_TRUE(Comes("ModalChallengeExit"));
 	InLevel_UIEventHandler::Instance()->ShowBuyTimePopup();
-	Controller::hasReceivedFreeTimeBoost = true;
-	Currencies::SetPremium(500);
-	Tap("ModalBuyTime/Buy");
-	ASSERT_TRUE(Comes(QUESTION));
+	ASSERT_TRUE(Comes("ModalBuyTime"));
 	Game::Instance->LevelCompleted();
 	journey.Run(0.5f);
 	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty()) << "nobody buys time for a won level";
@@ -304,7 +296,7 @@ TEST(Challenge, TimeIsFreeOnceAndThenDearerWithinAnAttempt) {
 		EXPECT_EQ(IsShown("Buy/Free"), price == 0);
 		EXPECT_EQ(Shown("Buy/Price")->Get<engine::Label>()->Text(), price ? engine::ToText(price) : "[s] 50 [/s]");
 		float left = Clock().TimeLeftInSeconds();
-		price ? PayGems("ModalBuyTime/Buy") : Tap("ModalBuyTime/Buy");
+		Tap("ModalBuyTime/Buy");
 		EXPECT_EQ(gems - Currencies::Premium(), price);
 		EXPECT_NEAR(Clock().TimeLeftInSeconds(), left + 60, 0.3f);
 	}
@@ -346,39 +338,17 @@ TEST(Challenge, TheOfferSaysHowMuchTimeItGives) {
 	}
 }
 
-TEST(Challenge, NothingHappensUnderTheQuestionBeforeGems) {
+// Two fingers may hit the button in one frame.
+TEST(Challenge, TwoPressesAtOnceBuyTimeOnce) {
 	Journey journey(WITHOUT_TIPS);
 	Controller::hasReceivedFreeTimeBoost = true;
 	Currencies::SetPremium(500);
 	StartTheClock();
 	LeaveOnTheClock(0.01f);
-	const std::function<void()> refusals[] = {PressBack,
-											  [] {
-												  TapAt({30, 360});
-											  },
-											  [] { Tap("ModalDialogConfirmPurchase/Close"); },
-											  [] {
-												  engine::Engine::Pause(true);
-												  Journey::SkipTime(3600);
-												  engine::Engine::Pause(false);
-												  PressBack();
-											  }};
-	for (const auto &refuse : refusals) {
-		Tap("ModalBuyTime/Buy");
-		ASSERT_TRUE(Comes(QUESTION));
-		Look("challenge-buy-question");
-		refuse();
-		ASSERT_TRUE(Comes("ModalBuyTime"));
-		EXPECT_EQ(Clock().TimeLeftInSeconds(), 0);
-		EXPECT_EQ(Currencies::Premium(), 500);
-		EXPECT_EQ(Journey::Current()->State(), LevelStateID::Playing);
-	}
-	// Two fingers may hit the button in one frame.
-	journey.Run(0.6f);
+	ASSERT_TRUE(Comes("ModalBuyTime"));
 	Ref<engine::Button> buy = Shown("ModalBuyTime/Buy")->Get<engine::Button>();
 	buy->Click();
 	buy->Click();
-	Tap("ModalDialogConfirmPurchase/Confirm");
 	EXPECT_TRUE(ClockRuns());
 	EXPECT_EQ(Currencies::Premium(), 450);
 	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
@@ -427,7 +397,7 @@ TEST(Challenge, BoughtTimeAndItsPriceOutlastAKill) {
 		StartTheClock();
 		for (int purchase = 0; purchase < 2; purchase++) {
 			LeaveOnTheClock(0.01f);
-			purchase ? PayGems("ModalBuyTime/Buy") : Tap("ModalBuyTime/Buy");
+			Tap("ModalBuyTime/Buy");
 			journey.Run(0.2f);
 		}
 	});
@@ -530,7 +500,7 @@ TEST(Challenge, EachVictoryGivesItsRewardOnceOrDoubledAndLeadsToTheNextStage) {
 	EXPECT_EQ(TextOf("ModalChallengeVictory/Power"),
 			  engine::ToText(Row().GetChallengeReward(2)->DragonPower) + " Dragon Power");
 	Currencies::SetPremium(2 * price);
-	PayGems("ModalChallengeVictory/Double");
+	Tap("ModalChallengeVictory/Double");
 	TapAt(OnScreen(Shown("ModalChallengeVictory/Double")));
 	TakePicture("challenge-victory-doubled");
 	// Another dialog takes the victory away, and it comes back.
@@ -591,7 +561,7 @@ const Ending ENDINGS[] = {
 	{"BeforeAnySave", TapThroughTheWinScreen, 0, 0},
 	{"AfterAPause", [] { engine::Engine::Pause(true); }, 1, 1},
 	{"AfterOkay", [] { TapThroughTheWinScreen(), Tap("ModalChallengeVictory/Okay"); }, 1, 1},
-	{"AfterDoubling", [] { TapThroughTheWinScreen(), PayGems("ModalChallengeVictory/Double"); }, 1, 2},
+	{"AfterDoubling", [] { TapThroughTheWinScreen(), Tap("ModalChallengeVictory/Double"); }, 1, 2},
 	{"OnTheWayToTheMap",
 	 [] {
 		 TapThroughTheWinScreen();
@@ -615,9 +585,9 @@ TEST(Challenge, NoWriteBetweenDoublingAndTheMapPartsThePriceFromItsRewards) {
 						 HwSaveLoad::SaveEssentials();
 						 StartTheClock();
 						 Win();
-						 Tap("ModalChallengeVictory/Double");
+						 ASSERT_TRUE(Journey::Wait([] { return bool(WithinReach("ModalChallengeVictory/Double")); }));
 						 KillAfterWrites(writes);
-						 Tap("ModalDialogConfirmPurchase/Confirm");
+						 Tap("ModalChallengeVictory/Double");
 						 ASSERT_TRUE(ReachesTheMap());
 						 Tell("arrived");
 					 }) == "arrived";

@@ -15,6 +15,8 @@
 #include "level/goals/PurpleStarManager.h"
 #include "save/records/SaveData_Level.h"
 #include "support/DrawnBoard.h"
+#include "support/Lawn.h"
+#include "support/Tapping.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -299,4 +301,17 @@ TEST(Goals, DropAPurpleStarByTheLevelsPrice) {
 	EXPECT_FLOAT_EQ(GetChance(5, 3), 0.0425f);
 	EXPECT_FLOAT_EQ(GetChance(6, 9), 0.21f);
 	EXPECT_FLOAT_EQ(GetChance(6, 0), 0.03f);
+}
+
+TEST(Goals, DropAPurpleStarInPlaceOfAPlainOne) {
+	Lawn lawn;
+	size_t purple = 0;
+	for (int drops = 0; drops < 100 && purple == 0; drops++) {
+		ClearBoard();
+		GoalManager::StarGoals().front()->DropReward();
+		lawn.Run(0.1f);
+		purple = ThingsOf("Purple_Star_1").size();
+		ASSERT_EQ(ThingsOf("Fallen_Star_1").size() + purple, 1u);
+	}
+	EXPECT_EQ(purple, 1u);
 }

@@ -49,6 +49,15 @@ TEST(Healing, AFlowerGivesAnOrbWhoseSparkWakesTheLand) {
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 
+TEST(Healing, LightBeyondASquaresNeedWakesAnother) {
+	Lawn lawn;
+	Kill({{4, 3}, {6, 3}}, 1);
+	lawn.Run(1);
+	Ref<Component_FilledWithDeath> death = Lawn::At(4, 3)->DeathComponent();
+	death->HitByLifeParticle(death->m_HP_Target + 100, 1);
+	EXPECT_TRUE(lawn.Wait([] { return Board::Instance()->DeadCells.empty(); }, 20));
+}
+
 TEST(Healing, ABellOnLivingLandRingsByItselfOrAtATap) {
 	Lawn lawn;
 	for (bool isTapped : {false, true}) {

@@ -17,6 +17,8 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "sync/HwSyncManager.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 #include "world/map/WorldMapManager.h"
 
 #include <gmock/gmock.h>
@@ -60,6 +62,19 @@ TEST_F(Late, OnlyTheLastRequestIsAnswered) {
 	journey.Run(1);
 	EXPECT_EQ(Journey::Place(), "map");
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("no network"), HasSubstr("no network")));
+}
+
+TEST_F(Late, AThankYouIsSeenOnceTheLoadingScreenHasGone) {
+	Journey journey({.place = "map", .tips = false});
+	bundles->isLate = true;
+	Game::Instance->LoadLevel("Level_Start_2");
+	PopupManager::Show(
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button("Thank you!", "Here it is.")->SetOutlastsScene(true),
+		PopupAdditionMode::STACK);
+	journey.Run(1);
+	bundles->Answer(0);
+	EXPECT_TRUE(journey.Wait([] { return IsShown("Modals/Confirm"); }, 3));
+	EXPECT_EQ(Journey::Place(), "Level_Start_2");
 }
 
 TEST_F(Late, ALevelIsLeftOnceHoweverLongTheWayTakes) {

@@ -9,6 +9,7 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
+#include "engine/input/Input.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
@@ -142,7 +143,7 @@ TEST(Return, AWinIsCountedOnceThoughTheProgramEndsOnTheWayToTheMap) {
 			ASSERT_TRUE(Journey::Wait(
 				[] { return Journey::Current()->CompletedState() == LevelCompleteStateID::PointsTally; }));
 			journey.Run(2);
-			TapAt({640, 360});
+			engine::Input::FeedTouch(0, engine::TouchPhase::Began, {640, 360});
 			ASSERT_TRUE(Journey::Wait([] { return Game::GameState == GameStateID::LoadingWorldMap; }));
 			if (isClosed)
 				engine::Engine::Quit();

@@ -10,7 +10,6 @@
 #include "save/records/SaveData_DrawnObject.h"
 #include "support/DatabaseWrites.h"
 #include "support/Lawn.h"
-#include "support/Shops.h"
 
 #include <set>
 
@@ -92,7 +91,7 @@ TEST(EventEnd, TheFifthPrizeIsSoldAndThenThreeOfFiveAreDoubled) {
 		EXPECT_EQ(TextOf("Modals/Progress"), "100/500");
 		EXPECT_EQ(Shown("Modals/Preview")->Get<engine::Widget>()->Width(), 750);
 		EXPECT_THAT(TextOf("Modals/Text"), HasSubstr(NameOf(PRIZES[4])));
-		PayGems("Modals/Buy");
+		Tap("Modals/Buy");
 		EXPECT_EQ(EndedEvent().m_eventProgress, 1401);
 		EXPECT_THAT(AnnouncedPrizes(0.2f), ElementsAre(PRIZES[4]));
 		EXPECT_THAT(Heard(spy, "event_over_popup", "taken fraction_of_tier_complete amount"), ElementsAre("True 0 60"));
@@ -106,11 +105,7 @@ TEST(EventEnd, TheFifthPrizeIsSoldAndThenThreeOfFiveAreDoubled) {
 		EXPECT_FALSE(IsShown("Modals/Collect"));
 		for (const char *price : {"170", "20", "40"}) {
 			EXPECT_EQ(TextOf("Modals/Spin"), price);
-			// Only the first one comes unasked.
-			if (price == std::string("170"))
-				PayGems("Modals/Spin");
-			else
-				Tap("Modals/Spin");
+			Tap("Modals/Spin");
 			journey.Run(0.2f);
 			TakePicture("event-double-spinning");
 			// Neither button counts while the wheels turn.
@@ -190,7 +185,7 @@ TEST(EventEnd, AnUpsellOutsideTheCampLeadsThere) {
 	PopupManager::Show(std::make_shared<EventRewardPopupDefinition>(EventRewardPopupDefinition::Type::UPSELL,
 																	HwEventManager::userEventData.at(0)),
 					   PopupAdditionMode::STACK);
-	PayGems("Modals/Buy");
+	Tap("Modals/Buy");
 	EXPECT_THAT(TestEvent::WaitingForCamp(), ElementsAre(PRIZES[4]));
 	Tap("Modals/Confirm");
 	EXPECT_TRUE(journey.Wait([&] { return journey.Place() == "Level_Home"; }));
@@ -205,10 +200,10 @@ TEST(EventEnd, AFullCampGetsItsPrizesInOrbs) {
 	for (Ref<Cell> cell : empty)
 		Lawn::PutAt("Green_Tree_4", cell->XIndex(), cell->YIndex());
 	ASSERT_EQ(NextDialog(), UPSELL);
-	PayGems("Modals/Buy");
+	Tap("Modals/Buy");
 	Answer("Confirm");
 	ASSERT_EQ(NextDialog(), DOUBLE);
-	PayGems("Modals/Spin");
+	Tap("Modals/Spin");
 	PressBack();
 	EXPECT_EQ(AnnouncedPrizes(0.2f).size(), 3u);
 	EXPECT_EQ(PrizesGiven().size(), 4u);
@@ -221,8 +216,7 @@ TEST(EventEnd, AKillAfterTheUpsellKeepsPriceAndPrize) {
 		AfterTheEnd journey(1000);
 		EndedEvent().m_hasUserSeenDoubleOffer = true;
 		ASSERT_EQ(NextDialog(), UPSELL);
-		Answer("Buy");
-		EXPECT_EQ(DatabaseWrites::During([] { Answer("Confirm"); }), 1);
+		EXPECT_EQ(DatabaseWrites::During([] { Shown("Modals/Buy")->Get<engine::Button>()->Click(); }), 1);
 	});
 	ExpectNoOfferAfterARestart(GEMS - 60, 1);
 }
@@ -242,7 +236,7 @@ TEST_P(AnyEndOfASpin, CollectsItOnce) {
 		DatabaseWrites::Watch();
 		AfterTheEnd journey(2000);
 		ASSERT_EQ(NextDialog(), DOUBLE);
-		PayGems("Modals/Spin");
+		Tap("Modals/Spin");
 		GetParam().end();
 	});
 	ExpectNoOfferAfterARestart(GEMS - 170, 3);

@@ -350,6 +350,10 @@ TEST(EventOffer, InTheCampItsPointsCountAtOnceAndTheirPrizesComeOnceWithinReach)
 				{.place = "Level_Home", .data = data, .time = NOW + (data.GachaData ? 0 : ROUND_SECONDS)});
 			ClearLivingLand();
 			BuyOffer();
+			journey.Run(1);
+			// The orbs wait until the prize for the camp has been announced.
+			if (IsShown("Modals/Confirm"))
+				Tap("Modals/Confirm");
 			journey.Run(2);
 			EXPECT_EQ(Record()->m_eventProgress, 250);
 			std::vector<Texts> loot;

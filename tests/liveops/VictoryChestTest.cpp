@@ -252,6 +252,7 @@ TEST(VictoryChests, TheQuestionChargesNeitherThePoorNorThePatient) {
 
 TEST(VictoryChests, TheLootButtonKeepsItsSizeWhenPressedAsAChestArrives) {
 	Winner map("map", {SLOW});
+	map.Run(1);
 	PlaceChest(0);
 	map.Run(0.1f);
 	TapAt(OnScreen(Shown("LootChest")));

@@ -161,6 +161,10 @@ TEST(OneTruth, AFrameIsOneWriteHoweverOftenItSaves) {
 	Currencies::SetPremium(345);
 	savePlayer();
 	EXPECT_EQ(HwSaveLoad::LoadPlayerData()->m_premium, 345);
+	// What is saved later wins over what waits.
+	Currencies::SetPremium(300);
+	Handover::InOneWrite(savePlayer);
+	EXPECT_EQ(HwSaveLoad::LoadPlayerData()->m_premium, 300);
 	// No frame comes after a pause, which stores all by itself.
 	auto pause = [] { engine::Engine::Pause(true); };
 	pause();

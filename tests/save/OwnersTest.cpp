@@ -55,12 +55,23 @@ namespace {
 using Json = nlohmann::json;
 using Records = std::map<std::string, std::string>;
 
-// Every essential file as it would be saved now.
-Records Everything() {
+// The record as its bytes hold it, which lack what only documents hold.
+HwSyncObject ThroughBytes(const std::string &file, const ISaveFile &record) {
+	HwBinaryWriter writer;
+	record.Write(writer);
+	std::string bytes = writer.Take();
+	HwBinaryReader reader(bytes);
+	std::unique_ptr<ISaveFile> read = HwSaveLoad::GetDataType(file);
+	read->Read(reader);
+	return read->Export();
+}
+
+// Every essential file as it would be saved now, in a document or in bytes.
+Records Everything(bool inBytes = false) {
 	Records files;
 	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
 		if (record)
-			files[id] = record->Export().WriteToJson();
+			files[id] = (inBytes ? ThroughBytes(id, *record) : record->Export()).WriteToJson();
 		else
 			ADD_FAILURE() << "Nobody in the table of owners saves " << id;
 	return files;
@@ -222,11 +233,6 @@ void PlayForYears() {
 	quest.activeQuestInfo = {"quest", "Text", "Dreamflower_4", 5, 2, "Dreamflower_5", 1, 12.5f, "Green_Tree_4", 1};
 }
 
-// Takes back what is newer than the form of old saves, whose files don't hold it.
-void ForgetNewValues() {
-	OwnedMonsterManager::GetSaveData()->m_haveAllLeft = false;
-}
-
 class OwnersTest : public SyncFixture, public testing::WithParamInterface<bool> {
 protected:
 	OwnersTest() {
@@ -273,9 +279,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	auto atFirst = Everything();
 	PlayForYears();
 	ExpectAllChanged(atFirst, Everything());
-	if (!GetParam())
-		ForgetNewValues();
-	auto played = Everything();
+	auto played = Everything(!GetParam());
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
@@ -283,7 +287,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 
 	Start();
 	Owners::Reload();
-	ExpectSame(Everything(), played);
+	ExpectSame(Everything(!GetParam()), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Dreamflower_5"]->EverTapped, true);
 }

@@ -91,8 +91,3 @@ void FillTheBoard() {
 		Journey::Put("Green_Tree_4");
 	Journey::Run(0.1f);
 }
-
-void PayGems(std::string_view button) {
-	Tap(button);
-	Journey::Run(0.1f);
-}

@@ -27,8 +27,6 @@ std::vector<std::string> CardsShown();
 engine::Ref<ShopLine> Card(const std::string &kind);
 // Taps the card of that kind, and confirms if it asks.
 void Buy(const std::string &kind);
-// Taps a price in gems on a dialog that came unasked, and says yes to the question.
-void PayGems(std::string_view button);
 
 // Leaves no square on which a purchase could land.
 void FillTheBoard();

@@ -355,6 +355,13 @@ TEST_F(MakeContent, HoldsLevelsAndCinematicsToWhatTheWorldMapHas) {
 	bare.erase("art/map/Landmark_Level_1.svg");
 	EXPECT_THAT(Run(bare), HasSubstr("levels.txt:1: no picture Landmark_Level_1 in art/map"));
 
+	std::map<std::string, std::string> behind = world;
+	behind["templates/map/map_places.txt"].insert(std::strlen("template MapPlaces\n\tobject Level_1 like Level_1\n"),
+												  "\t\tWorldMapLocation\n\t\t\tm_challengeLevelID: Level_1\n");
+	std::string &road = behind["sheets/levels.txt"];
+	road.replace(road.find("Starts Visible: x"), std::strlen("Starts Visible: x"), "Level Unlocks: Level_1");
+	EXPECT_THAT(Run(behind), HasSubstr("levels.txt:1: Level_1 stays shut for who passes challenges by"));
+
 	// A level for trying things out needs no place.
 	world["templates/map/map_places.txt"] = "template Lesson\n";
 	levels.insert(levels.find('\n') + 1, "\tTest?: x\n");

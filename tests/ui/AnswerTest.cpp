@@ -25,7 +25,7 @@ protected:
 							   },
 							   [this] { said += "decline "; }, [this] { said += "closed "; }, true, true),
 						   Mode::ENQUEUE);
-		Run(0.5f);
+		Run(0.6f);
 	}
 	// The middle of a part, from the middle of the screen.
 	static engine::Vec2 PlaceOf(std::string_view part) {

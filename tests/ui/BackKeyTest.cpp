@@ -49,7 +49,11 @@ std::vector<int> Purse() {
 class Screen {
 public:
 	// That one answers false when the player was there already.
-	explicit Screen(std::function<bool()> goThere) : m_goThere(std::move(goThere)) { m_goThere(); }
+	explicit Screen(std::function<bool()> goThere) : m_goThere(std::move(goThere)) {
+		m_goThere();
+		// What has just come takes no taps yet.
+		Journey::Run(0.7f);
+	}
 
 	void CloseAll() {
 		for (const std::string &button : OpenAndClose({}))
@@ -160,7 +164,9 @@ TEST(BackKeySweep, ClosesAllInAFriendsCamp) {
 		if (Game::GameState == GameStateID::InFriendCamp)
 			return false;
 		friends.VisitCamp(friends.Find(FERN), nullptr, nullptr);
-		return ArriveAtFriend();
+		bool hasArrived = ArriveAtFriend();
+		journey.Run(1);
+		return hasArrived;
 	};
 	Sweep(journey, visit, 2, false);
 }

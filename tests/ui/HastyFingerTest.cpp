@@ -140,7 +140,6 @@ TEST(HastyFinger, SpendsNothingInShopAndMap) {
 	journey.LeaveForMap();
 	before = purse();
 	WorldMapManager::Instance()->LevelClicked("Level_Start_2");
-	WorldMapManager::Instance()->LevelClicked("Level_Start_2");
 	ASSERT_TRUE(Journey::Wait([] { return IsShown("Play"); }, 1));
 	TapHastily();
 	EXPECT_FALSE(Game::IsChangingScenes);
@@ -160,11 +159,12 @@ TEST(HastyFinger, ReadsATipAsFastAsItLikesOnceThatIsThere) {
 	EXPECT_FALSE(TomeTip::AnyTutorialShowing());
 }
 
-// Taps on in one place, at a rhythm, for as long as a price waits for the finger to rest.
+// Taps on in one place, at a rhythm, and for over two seconds.
 void TapOn(engine::Vec2 place, float rhythm) {
+	constexpr float SECONDS_OF_A_TAP = 4 * FRAME;
 	for (float seconds = 0; seconds < 2.2f; seconds += rhythm) {
 		TapAt(place);
-		Journey::Run(rhythm - Journey::FRAME);
+		Journey::Run(rhythm - SECONDS_OF_A_TAP, FRAME);
 	}
 }
 

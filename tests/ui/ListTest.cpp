@@ -91,7 +91,7 @@ void Scroll(std::string_view widgetInList) {
 	}
 }
 
-// Whoever stops a list that glides presses on whatever comes by.
+// Whoever stops a list that glides presses on whatever comes by, and so does who clicks in the moment after the wheel.
 void ThrowAndStop(std::string_view widgetInList) {
 	for (float frame : {1 / 60.0f, 1 / 10.0f}) {
 		SCOPED_TRACE(std::string(widgetInList) + " with frames of " + std::to_string(frame) + " s");
@@ -102,8 +102,14 @@ void ThrowAndStop(std::string_view widgetInList) {
 		EXPECT_GT(list.Way(), way + 10) << "it glides on";
 		list.TapButton();
 		way = list.Way();
+		// As the second press of a double click.
+		list.TapButton();
 		list.Run(0.5f);
 		EXPECT_NEAR(list.Way(), way, 10);
+		engine::Input::FeedWheel(1);
+		list.Run(frame);
+		list.TapButton();
+		list.Run(0.5f);
 		EXPECT_EQ(list.Clicks(), 0);
 	}
 }

@@ -71,10 +71,7 @@ std::string AnswerOne(std::vector<std::string> &offers) {
 	std::string name = isDialog ? PopupManager::ModalDialogs.front()->PrefabName : TextOf("TomeTipContainer/Header");
 	if (name == OFFER)
 		offers.push_back(Modal_CRMOffer::activeCRMOffer->Id);
-	if (name == OFFER && offers.size() == 1)
-		PayGems("Modals/Buy");
-	else
-		Tap(name == GIFT ? "Redeem" : open[0]);
+	Tap(name == GIFT ? "Redeem" : name == OFFER && offers.size() == 1 ? "Modals/Buy" : open[0]);
 	return name;
 }
 

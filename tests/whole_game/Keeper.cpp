@@ -18,7 +18,6 @@
 #include "level/goals/GoalManager.h"
 #include "liveops/quest/DailyQuestManager.h"
 #include "support/Journey.h"
-#include "support/Shops.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"
 #include "support/players/Reach.h"
@@ -209,7 +208,7 @@ void Keeper::AnswerDialog(const std::string &dialog) {
 		return;
 	if (dialog == "ModalDialog_LiveEvent_DoubleItems" && m_habits.pays && !IsShown("Buttons/Collect") &&
 		Currencies::CanAfford(CurrencyID::Premium, QDConsts::EVENT_DOUBLE_SPIN_COSTS[0])) {
-		PayGems("Modals/Spin");
+		Tap("Modals/Spin");
 		return Journey::Run(2, LONG_FRAME);
 	}
 	if (dialog == GIFT && Notebook::Text(PutOff(GIFT)).empty() && WantsToLeave()) {

@@ -23,7 +23,6 @@
 #include "liveops/event/HwLiveEventResponse.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/Journey.h"
-#include "support/Shops.h"
 #include "support/players/Merger.h"
 #include "support/players/Moves.h"
 #include "support/players/Reach.h"
@@ -107,6 +106,9 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Notebook::Write("offered/" + offer->Id, 1);
 	if (std::ranges::count(m_pressed, name))
 		return false;
+	// Its price waits until the finger has rested.
+	if (offer)
+		Journey::Wait([] { return bool(WithinReach("ModalDialog_CRMOffer/Buy")); }, 2);
 	if (offer && offer->IsGemPurchase()) {
 		if (Notebook::HasMet("took " + offer->Id) || Currencies::Premium() < offer->Price ||
 			!WithinReach("ModalDialog_CRMOffer/Buy"))
@@ -114,7 +116,7 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Changes goods = GoodsOf(*offer);
 		goods["gems"] -= offer->Price;
 		Notebook::Meet("took " + offer->Id);
-		Holdings::Deal(offer->Id, goods, [] { PayGems("ModalDialog_CRMOffer/Buy"); });
+		Holdings::Deal(offer->Id, goods, [] { Tap("ModalDialog_CRMOffer/Buy"); });
 		return true;
 	}
 	for (const char *button :

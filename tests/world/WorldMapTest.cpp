@@ -5,6 +5,7 @@
 #include "economy/Component_Lumo_ModalConfirmPurchase.h"
 #include "economy/Currencies.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
@@ -150,19 +151,23 @@ TEST_F(WorldMapTest, TheLandmarkOfAPressedPlaceGrowsAndShrinksBack) {
 	EXPECT_EQ(landmark->LocalScale(), atRest);
 }
 
-TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnceAndOnlyAtItsButton) {
+TEST_F(WorldMapTest, HoweverOftenTheyTapEnteringIsPaidOnce) {
 	Win("Level_Start_1", 1);
-	Arrive();
-	int energy = Currencies::Energy();
-	for (int i = 0; i < 6; i++)
-		TapPlace("Level_Start_2");
-	EXPECT_FALSE(IsLoading());
-	EXPECT_EQ(Currencies::Energy(), energy);
-	Tap("Play");
-	for (int i = 0; i < 6 && IsShown("Play"); i++)
-		TapAt(OnScreen(Shown("Play")));
-	EXPECT_TRUE(IsLoading());
-	EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
+	for (bool isOnIsland : {true, false}) {
+		Arrive();
+		int energy = Currencies::Energy();
+		if (!isOnIsland)
+			Map().LevelClicked("Level_Start_2");
+		for (int i = 0; i < 6; i++)
+			if (isOnIsland)
+				TapPlace("Level_Start_2");
+			else if (i == 0)
+				Tap("Play");
+			else if (IsShown("Play"))
+				TapAt(OnScreen(Shown("Play")));
+		EXPECT_TRUE(IsLoading());
+		EXPECT_EQ(Currencies::Energy(), energy - Row("Level_Start_2").EnergyCost);
+	}
 }
 
 TEST_F(WorldMapTest, EnteringTakesWhatThePanelSays) {
@@ -232,6 +237,26 @@ TEST_F(WorldMapTest, AnUnfinishedLevelWaitsAndCostsMore) {
 	EXPECT_EQ(Currencies::Energy(), energy - 5);
 }
 
+TEST(PriceOfReturn, IsWhatThePlayerIsToldBeforeLeaving) {
+	Journey journey({.tips = false});
+	for (auto [id, price] : {std::pair{"Level_Start_2", 2}, {"Level_Start_2", 3}, {"Level_Start_1", 0}}) {
+		SCOPED_TRACE(price);
+		journey.Enter(id);
+		// Whoever looks away for a moment has not left.
+		for (int pause = 0; pause < 5; pause++) {
+			engine::Engine::Pause(true);
+			engine::Engine::Pause(false);
+			journey.SkipTime(3600);
+			journey.Run(0.1f);
+		}
+		const LevelData &level = *LevelDataManager::Get(id);
+		EXPECT_EQ(WorldMapManager::GetEnergyCostOfReturn(level, false), price);
+		EXPECT_EQ(WorldMapManager::GetEnergyCostOfReturn(level, true), price > 0 ? 1 : 0);
+		journey.LeaveForMap();
+		EXPECT_EQ(WorldMapManager::GetEnergyCost(id), price);
+	}
+}
+
 TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 	Arrive();
 	auto offer = [] {
@@ -285,10 +310,10 @@ TEST_F(WorldMapTest, MissingEnergyIsToldOnceHoweverItIsDismissed) {
 	const std::function<void()> dismissals[] = {PressBack, [] { TapAt({40, 360}); }};
 	for (const auto &dismiss : dismissals) {
 		Currencies::ShowNotEnoughEnergyDialog(1);
-		Run(0.5f);
+		Run(0.6f);
 		TakePicture("no-energy");
 		dismiss();
-		Run(0.5f);
+		Run(0.6f);
 		EXPECT_THAT(TextOnScreen(), HasSubstr("Take a break"));
 		dismiss();
 		Run(0.5f);

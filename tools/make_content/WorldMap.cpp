@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ranges>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -29,27 +30,46 @@ std::vector<std::string> NamesIn(const fs::path &file, const std::string &field)
 	return names;
 }
 
-// A place is named like its level, and names its challenge where it stands.
-std::vector<std::string> LevelsWithAPlace(const fs::path &file) {
-	std::vector<std::string> levels = NamesIn(file, "m_challengeLevelID");
-	for (const std::string &line : Split(ReadFile(file), '\n'))
-		if (std::vector<std::string> words = Words(line); words.size() == 4 && words[0] == "object")
-			levels.push_back(words[3]);
-	return levels;
+// Each level that has a place, with the challenge that comes before it there, or none.
+using Places = std::map<std::string, std::string>;
+
+// A place is named like its level.
+Places ReadPlaces(const fs::path &file) {
+	Places places;
+	std::string level;
+	for (const std::string &line : Split(ReadFile(file), '\n')) {
+		std::vector<std::string> words = Words(line);
+		if (words.size() == 4 && words[0] == "object" && words[1] == words[3])
+			places[level = words[1]];
+		else if (words.size() == 2 && words[0] == "m_challengeLevelID:")
+			places[level] = words[1];
+	}
+	return places;
 }
 
-// The levels that open when another is won.
-std::vector<std::string> UnlockedLevels(const Sheet &levels) {
-	std::vector<std::string> unlocked;
-	for (const Row &level : levels.rows)
-		for (const std::string &id : Split(levels.Text(level, "Level Unlocks"), ','))
-			unlocked.push_back(Trimmed(id));
-	return unlocked;
+// The levels that open when another is won. Challenges can be optional, so all must also open for who passes them by.
+std::set<std::string> OpenedLevels(const Sheet &levels, const Places &places, bool passesChallengesBy) {
+	std::set<std::string> opened;
+	for (const Row &level : levels.rows) {
+		std::string ids = levels.Text(level, "Level Unlocks");
+		if (passesChallengesBy) {
+			auto place = places.find(level.cells[0].text);
+			if (place == places.end() || !place->second.empty())
+				continue;
+			if (const std::string &instead = levels.Text(level, "Level Unlocks Challenge AB"); !instead.empty())
+				ids = instead;
+		}
+		for (const std::string &id : Split(ids, ','))
+			opened.insert(Trimmed(id));
+	}
+	return opened;
 }
 
 void CheckPlaces(const fs::path &data, const Sheet &levels, Mistakes &mistakes) {
 	fs::path file = data / "templates" / "map" / "map_places.txt";
-	std::vector<std::string> placed = LevelsWithAPlace(file), unlocked = UnlockedLevels(levels);
+	Places places = ReadPlaces(file);
+	std::set<std::string> opened = OpenedLevels(levels, places, false);
+	std::set<std::string> openedWithoutChallenges = OpenedLevels(levels, places, true);
 	std::set<std::string> drawn;
 	for (const fs::path &drawing : FilesIn(data / "art" / "map", ".svg"))
 		drawn.insert(drawing.stem().string());
@@ -58,13 +78,18 @@ void CheckPlaces(const fs::path &data, const Sheet &levels, Mistakes &mistakes) 
 		bool isApart = std::atoi(levels.Text(level, "Event Type").c_str()) != 0 || !levels.Text(level, "Test?").empty();
 		if (isApart)
 			continue;
-		if (!std::ranges::count(placed, id))
+		if (!places.contains(id) && !std::ranges::count(std::views::values(places), id))
 			mistakes.Add(level.at, id + " has no place in " + file.filename().string());
 		// A challenge opens with the regular level of its place, and shares its island.
 		if (!levels.Text(level, "Challenge?").empty())
 			continue;
-		if (levels.Text(level, "Starts Visible").empty() && !std::ranges::count(unlocked, id))
+		bool isOpenAtFirst = !levels.Text(level, "Starts Visible").empty();
+		if (!isOpenAtFirst && !opened.contains(id))
 			mistakes.Add(level.at, id + " never opens: no \"Level Unlocks\" names it");
+		else if (!isOpenAtFirst && !openedWithoutChallenges.contains(id))
+			mistakes.Add(level.at,
+						 id + " stays shut for who passes challenges by: the last level before it that has none "
+							  "must name it in \"Level Unlocks Challenge AB\"");
 		// A secret level has neither shore nor landmark.
 		for (const std::string picture : {"Island_", "Shore_", "Landmark_"})
 			if ((picture == "Island_" || levels.Text(level, "Secret?").empty()) && !drawn.contains(picture + id))

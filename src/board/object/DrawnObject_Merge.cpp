@@ -105,13 +105,14 @@ void DrawnObject::SetToMatchingState(Ref<DrawnObject> matchLeaderTarget) {
 	OnMergeStart.Fire(this);
 }
 
-// Fives first, for each gives a bonus; but a rest of 6, 7 or 9 is worth more in threes.
+// Fives first, for each gives a bonus. A rest of 6, 7 or 9 goes in threes, which use up all that they can: fives would
+// give as many results, but one more thing back.
 void DrawnObject::TryActivateMatch_TallyMergeOutputs_NormalLevel(int totalMatchInputs) {
 	int rolls = 0;
 	int rest = totalMatchInputs;
 	while (rest >= 3) {
-		bool isBestInThrees = rest == 6 || rest == 7 || rest == 9;
-		if (rest >= 5 && !isBestInThrees) {
+		bool goesInThrees = rest == 6 || rest == 7 || rest == 9;
+		if (rest >= 5 && !goesInThrees) {
 			m_bonusMatchOutputsFrom5Matches++;
 			rest -= 5;
 		} else {

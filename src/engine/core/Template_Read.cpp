@@ -260,7 +260,11 @@ private:
 			for (const Line &part : field.below)
 				value += (value.empty() ? "" : ", ") + part.text;
 			if (fieldName == "enabled") {
-				components[index].enabled = value != "no";
+				try {
+					components[index].enabled = FieldType<bool>::Read(value, *this);
+				} catch (const FieldError &error) {
+					Fail(m_file, field.number, "enabled: " + std::string(error.what()));
+				}
 				continue;
 			}
 			const ComponentType &found = *components[index].type;

@@ -154,7 +154,7 @@ void Component_Lumo_ModalBuyTime::Start() {
 }
 
 void Component_Lumo_ModalBuyTime::LateUpdate() {
-	if (Challenges::TakeBackKey())
+	if (Challenges::TakeBackKey(*Object()))
 		OnCancel();
 }
 

@@ -51,8 +51,7 @@ private:
 	bool m_madeVisible = false;
 };
 
-// Offers more time for gems, and the first time for nothing. It comes by itself when the time is up, so it asks before
-// it takes gems.
+// Offers more time for gems, and the first time for nothing. It comes by itself when the time is up.
 class Component_Lumo_ModalBuyTime : public engine::Component, public IModalDialog {
 public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;

@@ -5,6 +5,7 @@
 #include "app/player/SaveLoad.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "engine/core/SceneObject.h"
+#include "engine/widgets/UITouch.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "framework/BrightmarrowAppConfig.h"
 #include "level/HwChallengeLevelController.h"
@@ -50,8 +51,8 @@ void ShowVictory() {
 					   PopupAdditionMode::REPLACE);
 }
 
-bool TakeBackKey() {
-	if (!Game::AndroidBackButtonOrESCPressed())
+bool TakeBackKey(const engine::SceneObject &dialog) {
+	if (!Game::AndroidBackButtonOrESCPressed() || engine::UITouch::IsHeldBack(dialog))
 		return false;
 	engine::Ref<engine::SceneObject> store = InLevel_UIEventHandler::Instance()->PremiumMenu_Menu;
 	if (store && store->IsActive())

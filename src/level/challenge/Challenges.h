@@ -6,6 +6,9 @@
 
 class LevelData;
 class MatchObjectDefinition;
+namespace engine {
+class SceneObject;
+}
 
 // What the HUD, the dialogs and the level itself ask about a challenge.
 namespace Challenges {
@@ -19,9 +22,10 @@ engine::Def<MatchObjectDefinition> StageReward();
 void StoreReward(int copies);
 // Opens the dialog that hands out the reward of a won stage.
 void ShowVictory();
-// Whether the back key is pressed and meant for the offer of time or the victory. Both wait under the gem store when
-// gems are lacking, and the key that closes the store must not answer them too.
-bool TakeBackKey();
+// Whether the back key is pressed and meant for this dialog, the offer of time or the victory. Both come by themselves,
+// and until the player has seen them the key takes as little from them as a tap does. Both wait under the gem store
+// when gems are lacking, and the key that closes the store must not answer them too.
+bool TakeBackKey(const engine::SceneObject &dialog);
 // Tells the makers how far the player has come, and how much time is left.
 void SendFunnelStep(const std::string &step);
 

@@ -58,7 +58,7 @@ void Component_Lumo_ChallengeVictory::InitFromDefinition(std::shared_ptr<ModalDi
 }
 
 void Component_Lumo_ChallengeVictory::LateUpdate() {
-	if (Challenges::TakeBackKey())
+	if (Challenges::TakeBackKey(*Object()))
 		OnOKClicked();
 }
 

@@ -9,9 +9,8 @@ class Label;
 class Widget;
 } // namespace engine
 
-// Ends a won challenge: it hands out the stage's reward, or two of it for gems once the player has confirmed that, and
-// then lets the level return to the map. It is the only way out of the level, so the back key doesn't close it but
-// takes the reward.
+// Ends a won challenge: it hands out the stage's reward, or two of it for gems, and then lets the level return to the
+// map. It is the only way out of the level, so the back key doesn't close it but takes the reward.
 class Component_Lumo_ChallengeVictory : public engine::Component, public IModalDialog {
 public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;

@@ -37,6 +37,8 @@ public:
 	// Hides without the wait before the fade.
 	void HideImmediate();
 	void HideWithParamsEx(bool playCloseSound, bool skipAutoTransDelay);
+	// Keeps taps off for a moment, also when what shows turns to another page.
+	void DelayTaps();
 
 	bool IsShowing() const {
 		return m_state == UIStateTransitionID::TransitionIn || m_state == UIStateTransitionID::FullyVisible;
@@ -67,7 +69,6 @@ private:
 	// False without a widget, for then there is nothing to fade.
 	bool Initialize();
 	void Begin(UIStateTransitionID state, std::optional<Timer> &timer);
-	void DelayTaps();
 
 	std::optional<Timer> m_delayBeforeTransitionIn;
 	std::optional<Timer> m_delayBeforeTransitionOut;

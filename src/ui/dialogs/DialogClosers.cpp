@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "engine/core/Description.h"
+#include "engine/widgets/UITouch.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "world/input/InputManager.h"
@@ -54,7 +55,8 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 		_justCreated = false;
 		return;
 	}
-	if (!InputManager::InputJustPressed(KeyInputID::MainAction))
+	// The second click of a double click falls beside the dialog that the first has opened.
+	if (!InputManager::InputJustPressed(KeyInputID::MainAction) || engine::UITouch::IsHeldBack(*Object()))
 		return;
 	// The dialog itself, or any other one.
 	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();

@@ -1,5 +1,6 @@
 #include "ui/dialogs/PopupManager.h"
 
+#include "app/Game.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Scenes.h"
@@ -97,7 +98,7 @@ void PopupManager::SceneExitCleanup() {
 
 void PopupManager::Update() {
 	Ref<engine::Panel> modalPanel = UIPanelManager::Exists() ? UIPanelManager::Instance()->ModalPanel : nullptr;
-	if (!modalPanel || engine::Scenes::IsLeaving())
+	if (!modalPanel || engine::Scenes::IsLeaving() || Game::IsChangingScenes)
 		return;
 	if (_transition && _transition->IsShowing() && _transition->Object()->IsActive())
 		return;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float MOST_SECONDS = 3;
+constexpr float MOST_SECONDS_WITHOUT_REST = 3;
 
 // One that only lies on the screen is at rest.
 bool HasFingerCome() {
@@ -19,7 +19,7 @@ bool HasFingerCome() {
 
 void TapDelay::Begin() {
 	m_secondsLeft = m_seconds;
-	m_secondsWaited = 0;
+	m_mostSecondsLeft = MOST_SECONDS_WITHOUT_REST;
 	m_firstFrame = engine::Clock::FrameCount();
 }
 
@@ -41,11 +41,9 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 void TapDelay::Update() {
 	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
 		return;
-	m_secondsWaited += engine::Clock::RealDelta();
-	if (m_awaitsRest && m_secondsWaited < MOST_SECONDS && HasFingerCome())
-		m_secondsLeft = m_seconds;
-	else
-		m_secondsLeft -= engine::Clock::RealDelta();
+	m_mostSecondsLeft -= engine::Clock::RealDelta();
+	m_secondsLeft = m_awaitsRest && HasFingerCome() ? m_seconds : m_secondsLeft - engine::Clock::RealDelta();
+	m_secondsLeft = std::min(m_secondsLeft, m_mostSecondsLeft);
 }
 
 void TapDelay::Describe(engine::Description<TapDelay> &d) {

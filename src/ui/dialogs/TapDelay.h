@@ -21,13 +21,13 @@ private:
 	void Update() override;
 
 	float m_secondsLeft = 0;
-	float m_secondsWaited = 0;
+	float m_mostSecondsLeft = 0;
 	uint64_t m_firstFrame = 0;
 	uint64_t m_frameOfLeaving = 0;
 	// A price in gems takes a whole second, for half of one would let through who taps on every 0.7 s.
 	float m_seconds = 0.5f;
-	// Whether that time must be free of taps, for three seconds at most. That is for what comes while somebody taps on
-	// in one place.
+	// Whether that time must be free of taps. It ends after three seconds all the same. That is for what comes while
+	// somebody taps on in one place.
 	bool m_awaitsRest = false;
 	// The room around a menu, which closes it. That may be tapped at once.
 	engine::Ref<engine::SceneObject> m_beside;

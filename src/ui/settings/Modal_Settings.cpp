@@ -82,17 +82,14 @@ engine::Routine Modal_Settings::ScrollBack() {
 }
 
 void Modal_Settings::ShowSettings() {
-	m_soundToggle->Turn(AudioManager::IsSoundOn);
+#define SHOW(toggle, handler, setting, button, tracked) toggle->Turn(setting);
+	SETTINGS_SWITCHES(SHOW)
+#undef SHOW
 	m_musicToggle->Turn(MusicManager::IsMusicOn);
 	m_notificationsToggle->Turn(NotificationsWork());
 	m_dataToggle->Turn(Track::Enabled());
 	m_tutorialToggle->Turn(Game::TutorialOn);
 	m_noPurchaseModeToggle->Turn(Game::NoPurchaseModeOn);
-	m_campAutonomyToggle->Turn(Game::CampAutonomyOn);
-	m_tapConfirmToggle->Turn(Game::TapConfirmSettingOn);
-	m_campMergeRequiresOverlapToggle->Turn(Game::CampMergeRequiresOverlapToInitiate);
-	m_campAllowChainReactionsToggle->Turn(Game::CampAllowChainReactions);
-	m_preferMerge5->Turn(Game::PreferDragonMerge5);
 
 	bool hasNotifications = HwNotifications().isFeatureEnabled();
 	dataToggleContainer->SetActive(!hasNotifications);
@@ -141,42 +138,19 @@ void Modal_Settings::SaveSettings() {
 
 // ---- Switches ----
 
-void Modal_Settings::Event_SoundToggled() {
-	SendUIEvent("Sound");
-	Switch(AudioManager::IsSoundOn, "Sounds", m_soundToggle->isOn());
-}
+#define SET(toggle, handler, setting, button, tracked)                                                                 \
+	void Modal_Settings::handler() {                                                                                   \
+		SendUIEvent(button);                                                                                           \
+		Switch(setting, tracked, toggle->isOn());                                                                      \
+	}
+SETTINGS_SWITCHES(SET)
+#undef SET
 
 void Modal_Settings::Event_MusicToggled() {
 	SendUIEvent("Music");
 	if (MusicManager::Exists())
 		MusicManager::Instance()->MusicToggled(m_musicToggle->isOn());
 	Switch(MusicManager::IsMusicOn, "Music", m_musicToggle->isOn());
-}
-
-void Modal_Settings::Event_TapConfirmToggled() {
-	SendUIEvent("TapConfirm");
-	Switch(Game::TapConfirmSettingOn, "TapConfirm", m_tapConfirmToggle->isOn());
-}
-
-void Modal_Settings::Event_CampAutonomyToggled() {
-	SendUIEvent("AutonomyToggle");
-	Switch(Game::CampAutonomyOn, "CampAutonomy", m_campAutonomyToggle->isOn());
-}
-
-void Modal_Settings::Event_CampMergeOverlapToggled() {
-	SendUIEvent("CampMergeOverlapToggle");
-	Switch(Game::CampMergeRequiresOverlapToInitiate, "CampMergeOverlapToggle",
-		   m_campMergeRequiresOverlapToggle->isOn());
-}
-
-void Modal_Settings::Event_CampAllowChainReactionsToggled() {
-	SendUIEvent("CampAllowChainReactionsToggle");
-	Switch(Game::CampAllowChainReactions, "CampAllowChainReactionsToggle", m_campAllowChainReactionsToggle->isOn());
-}
-
-void Modal_Settings::Event_PreferMerge5Toggled() {
-	SendUIEvent("PreferMerge5");
-	Switch(Game::PreferDragonMerge5, "PreferMerge5", m_preferMerge5->isOn());
 }
 
 void Modal_Settings::Event_TutorialToggled() {

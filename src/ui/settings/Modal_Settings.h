@@ -11,6 +11,18 @@ namespace engine {
 class Label;
 }
 
+// The switches that do nothing but set a value. Each row names the toggle, what its button calls, the value, and the
+// button and the setting as the makers hear of them. The template has a row for each toggle.
+#define SETTINGS_SWITCHES(SWITCH)                                                                                      \
+	SWITCH(m_soundToggle, Event_SoundToggled, AudioManager::IsSoundOn, "Sound", "Sounds")                              \
+	SWITCH(m_tapConfirmToggle, Event_TapConfirmToggled, Game::TapConfirmSettingOn, "TapConfirm", "TapConfirm")         \
+	SWITCH(m_preferMerge5, Event_PreferMerge5Toggled, Game::PreferDragonMerge5, "PreferMerge5", "PreferMerge5")        \
+	SWITCH(m_campAutonomyToggle, Event_CampAutonomyToggled, Game::CampAutonomyOn, "AutonomyToggle", "CampAutonomy")    \
+	SWITCH(m_campMergeRequiresOverlapToggle, Event_CampMergeOverlapToggled, Game::CampMergeRequiresOverlapToInitiate,  \
+		   "CampMergeOverlapToggle", "CampMergeOverlapToggle")                                                         \
+	SWITCH(m_campAllowChainReactionsToggle, Event_CampAllowChainReactionsToggled, Game::CampAllowChainReactions,       \
+		   "CampAllowChainReactionsToggle", "CampAllowChainReactionsToggle")
+
 // The settings. The dialog holds no state: it shows the live values, changes them at once, and stores them when it
 // goes. A dialog that is stacked on it destroys it, so the answers to its questions are static, and it is made anew
 // afterwards.
@@ -23,13 +35,10 @@ public:
 	void InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) override;
 
 	// Each switch calls one of these once it has flipped.
-	void Event_SoundToggled();
+#define HANDLER(toggle, handler, setting, button, tracked) void handler();
+	SETTINGS_SWITCHES(HANDLER)
+#undef HANDLER
 	void Event_MusicToggled();
-	void Event_TapConfirmToggled();
-	void Event_CampAutonomyToggled();
-	void Event_CampMergeOverlapToggled();
-	void Event_CampAllowChainReactionsToggled();
-	void Event_PreferMerge5Toggled();
 	void Event_TutorialToggled();
 	// Switches that only follow their setting.
 	void Event_NotificationsTogglePressed();
@@ -83,17 +92,14 @@ private:
 	static void SendUIEvent(const char *button);
 
 	engine::Ref<Component_Lumo_UITransition> m_transitioner;
-	Toggle m_soundToggle;
+#define TOGGLE(toggle, handler, setting, button, tracked) Toggle toggle;
+	SETTINGS_SWITCHES(TOGGLE)
+#undef TOGGLE
 	Toggle m_musicToggle;
 	Toggle m_dataToggle;
 	Toggle m_tutorialToggle;
 	Toggle m_noPurchaseModeToggle;
-	Toggle m_tapConfirmToggle;
 	Toggle m_notificationsToggle;
-	Toggle m_campAutonomyToggle;
-	Toggle m_campMergeRequiresOverlapToggle;
-	Toggle m_campAllowChainReactionsToggle;
-	Toggle m_preferMerge5;
 	Part m_scrollArea;
 	Part dataToggleContainer;
 	Part notificationsToggleContainer;

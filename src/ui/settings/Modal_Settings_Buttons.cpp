@@ -192,18 +192,15 @@ void Modal_Settings::Event_Done() {
 void Modal_Settings::Describe(engine::Description<Modal_Settings> &d) {
 #define FIELD(name) d.Field(#name, &Modal_Settings::name)
 #define OPERATION(name) d.Operation(#name, &Modal_Settings::name)
+#define SWITCH(toggle, handler, setting, button, tracked) FIELD(toggle), OPERATION(handler);
+	SETTINGS_SWITCHES(SWITCH)
+#undef SWITCH
 	FIELD(m_transitioner);
-	FIELD(m_soundToggle);
 	FIELD(m_musicToggle);
 	FIELD(m_dataToggle);
 	FIELD(m_tutorialToggle);
 	FIELD(m_noPurchaseModeToggle);
-	FIELD(m_tapConfirmToggle);
 	FIELD(m_notificationsToggle);
-	FIELD(m_campAutonomyToggle);
-	FIELD(m_campMergeRequiresOverlapToggle);
-	FIELD(m_campAllowChainReactionsToggle);
-	FIELD(m_preferMerge5);
 	FIELD(m_scrollArea);
 	FIELD(dataToggleContainer);
 	FIELD(notificationsToggleContainer);
@@ -214,13 +211,7 @@ void Modal_Settings::Describe(engine::Description<Modal_Settings> &d) {
 	FIELD(m_Ruv);
 	FIELD(EditProfileContainer);
 	FIELD(m_RestorePurchaseContainer);
-	OPERATION(Event_SoundToggled);
 	OPERATION(Event_MusicToggled);
-	OPERATION(Event_TapConfirmToggled);
-	OPERATION(Event_CampAutonomyToggled);
-	OPERATION(Event_CampMergeOverlapToggled);
-	OPERATION(Event_CampAllowChainReactionsToggled);
-	OPERATION(Event_PreferMerge5Toggled);
 	OPERATION(Event_TutorialToggled);
 	OPERATION(Event_NotificationsTogglePressed);
 	OPERATION(Event_DataButtonPressed);

@@ -11,6 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UISprite.h"
+#include "engine/widgets/UITouch.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
 #include "foundation/assets/PrefabDB.h"
@@ -59,6 +60,11 @@ void Component_Lumo_LevelInfoPanel::FollowLanguage() {
 }
 
 void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
+	// Who is about to press "Play" means the level that stood here before.
+	if (Transitioner->IsShowing() && levelID != m_currentLevelID) {
+		engine::UITouch::CancelAll();
+		Transitioner->DelayTaps();
+	}
 	m_currentLevelID = levelID;
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];

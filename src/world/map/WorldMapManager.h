@@ -135,6 +135,8 @@ public:
 	std::unordered_map<std::string, Location> worldMapLocationByActiveId;
 	// When a tap last opened the level's panel, in scaled seconds.
 	double lastClickTime = 0;
+	// The level of that tap. The panel may have turned to another since, and one tap there is no second one.
+	std::string m_lastClickedLevel;
 	std::string mostRecentLevelId;
 	bool IsCampHealing = false;
 

@@ -29,8 +29,9 @@ void WorldMapManager::LevelClicked(const std::string &levelID) {
 	}
 	if (!hud->LevelInfoPanelScript->IsShowingFor(levelID)) {
 		lastClickTime = engine::Clock::Now();
+		m_lastClickedLevel = levelID;
 		ShowInfoFor(GetLocationForLevelID(levelID));
-	} else if (engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME) {
+	} else if (levelID == m_lastClickedLevel && engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME) {
 		hud->LevelInfoPanelScript->PlayLevelButtonClicked();
 	}
 }

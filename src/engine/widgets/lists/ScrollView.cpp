@@ -22,7 +22,11 @@ constexpr float GRIP = 40;
 constexpr float SLOWEST = 60;
 // So far from its end, in units, a list that springs back has nearly arrived.
 constexpr float NEARLY_BACK = 30;
+// For so long after a press has stopped a list, another may be the second of a double click.
+constexpr double STOPPING_SECONDS = 0.5;
 constexpr float WHEEL_STEP = 160;
+// A press that comes so soon after a turn of the wheel was meant for what stood there before.
+constexpr double WHEEL_SECONDS = 0.2;
 // Beyond the ends the content follows the finger by this share.
 constexpr float RUBBER = 0.4f;
 
@@ -224,13 +228,15 @@ void ScrollView::ShowBars() {
 
 // Touches
 
-// Who stops a moving list doesn't mean what lies under the finger.
+// Who stops a moving list doesn't mean what lies under the finger, not even with a double click.
 bool ScrollView::OnTouch() {
-	bool moves = m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK);
-	// Beyond its end it still goes back.
-	m_restricting |= moves;
-	m_speed = {};
-	return moves;
+	if (m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK)) {
+		m_speed = {};
+		// Beyond its end it still goes back.
+		m_restricting = true;
+		m_pressableFrom = Clock::RealNow() + STOPPING_SECONDS;
+	}
+	return Clock::RealNow() < m_pressableFrom;
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {
@@ -271,6 +277,7 @@ bool ScrollView::OnWheel(float notches) {
 	float way = -notches * WHEEL_STEP;
 	MoveBy(Moves(ScrollDirection::Vertical) ? Vec2{0, way} : Vec2{-way, 0});
 	RestrictWithinBounds(true);
+	m_pressableFrom = Clock::RealNow() + WHEEL_SECONDS;
 	return true;
 }
 

@@ -77,6 +77,8 @@ private:
 	Vec2 m_dragged;
 	// The speed in units a second.
 	Vec2 m_speed;
+	// Until then a press reaches nothing in it.
+	double m_pressableFrom = 0;
 	std::optional<Vec2> m_target;
 	Callback<> m_arrived;
 	uint32_t m_shownVersion = 0;

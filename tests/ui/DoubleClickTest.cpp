@@ -1,0 +1,221 @@
+// Two clicks where one is meant, and a finger that taps on three times a second, however fast the frames come.
+
+#include "app/Game.h"
+#include "economy/Currencies.h"
+#include "economy/billing/Billing.h"
+#include "engine/input/Input.h"
+#include "level/HwChallengeLevelController.h"
+#include "level/Level.h"
+#include "level/LevelData.h"
+#include "level/LevelDataManager.h"
+#include "support/Challenges.h"
+#include "support/Journey.h"
+#include "support/Owned.h"
+#include "support/Shops.h"
+#include "support/Tapping.h"
+#include "support/services/Payments.h"
+#include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
+#include "ui/menus/Component_Lumo_BringHomeMenu.h"
+#include "world/camera/CameraManager.h"
+#include "world/map/Component_Lumo_LevelInfoPanel.h"
+#include "world/map/WorldMapLocation.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/WorldMap_UIEventHandler.h"
+
+#include <gmock/gmock.h>
+
+using engine::Vec2;
+
+namespace {
+
+constexpr float BETWEEN_CLICKS = 0.1f, BETWEEN_TAPS = 1 / 3.0f;
+
+class AtFrames : public testing::TestWithParam<int> {
+protected:
+	void Run(float seconds) const { Journey::Run(seconds, m_frame); }
+	void Press(Vec2 place) const {
+		engine::Input::FeedMouseMove(place);
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+		Run(m_frame);
+	}
+	void Lift() const {
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
+		Run(m_frame);
+	}
+	void DoubleClick(Vec2 place) const {
+		for (int click = 0; click < 2; click++) {
+			Press(place);
+			Lift();
+			Run(BETWEEN_CLICKS);
+		}
+	}
+	void TapOn(Vec2 place, float seconds) const {
+		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
+			Press(place);
+			Lift();
+			Run(BETWEEN_TAPS - 2 * m_frame);
+		}
+	}
+
+	const float m_frame = 1.0f / float(GetParam());
+};
+INSTANTIATE_TEST_SUITE_P(Hands, AtFrames, testing::Values(10, 30, 60));
+
+TEST_P(AtFrames, ADoubleClickOpensAQuestionAndLeavesItOpen) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Currencies::SetPremium(500);
+	SetShopRows(
+		"Save ID | Prefab | Currency | Cost | Tag | Show in: Chest Button\na | Green_Tree_1 | Premium | 40 | camp | x");
+	OpenShop("Chests");
+	DoubleClick(OnScreen(Shown("Card_Green_Tree_1")));
+	EXPECT_TRUE(IsShown("Modals/Confirm"));
+	// Who has seen it closes it with a tap beside.
+	Run(0.6f);
+	TapAt({20, 360});
+	Run(0.5f);
+	EXPECT_FALSE(IsShown("Modals/Confirm"));
+	EXPECT_EQ(Currencies::Premium(), 500);
+}
+
+TEST_P(AtFrames, WhoClicksTwiceToPayBuysNothingBehind) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Currencies::MakeSureCapIsAtLeast(CurrencyID::Emblems, 5000);
+	Currencies::SetEmblems(5000);
+	for (const char *button : {"LocalPayWindow/Pay", "LocalPayWindow/Cancel"}) {
+		SetShopRows("Save ID | Prefab | Currency | Cost | Tag | Show in: Chest Button\n"
+					"a | Green_Tree_1 | Emblems | 40 | camp | x\nb | Green_Tree_2 | Emblems | 40 | camp | x\n"
+					"c | Green_Tree_3 | Emblems | 40 | camp | x\nd | Green_Tree_4 | Emblems | 40 | camp | x");
+		OpenShop("Chests");
+		Order("small");
+		Run(1);
+		DoubleClick(OnScreen(Shown(button)));
+		Run(2);
+		EXPECT_EQ(Currencies::Emblems(), 5000) << button;
+		EXPECT_FALSE(Billing::Instance->PackBeingPaid()) << button;
+		if (IsShown("Modals/Close"))
+			Tap("Modals/Close");
+		CloseShop();
+	}
+}
+
+// The view glides away with the island, and the panel comes to lie over its place.
+TEST_P(AtFrames, ADoubleClickEntersAnIslandAndPaysOnce) {
+	Journey journey({.tips = false});
+	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
+	journey.LeaveForMap();
+	LevelData &level = *LevelDataManager::Get("Level_Start_2");
+	for (float fromMiddle : {-4.0f, 0.0f, 4.0f}) {
+		SCOPED_TRACE(fromMiddle);
+		int left = Currencies::Energy() - WorldMapManager::GetEnergyCost(level.LevelID);
+		engine::Ref<WorldMapLocation> island = WorldMapManager::Instance()->GetLocationForLevelID(level.LevelID);
+		WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->Transitioner->Hide();
+		CameraManager::Instance->CenterAt(island->Object()->Position().x - fromMiddle, 0);
+		Run(1);
+		Vec2 place = OnScreen(island->Object()) + Vec2(0, 30);
+		DoubleClick(place);
+		TapOn(place, 0.4f);
+		EXPECT_TRUE(journey.Wait([&] { return Journey::Place() == level.LevelID; }, 5));
+		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+		EXPECT_EQ(Currencies::Energy(), left);
+		journey.LeaveForMap();
+	}
+}
+
+// After a first win the panel turns to the new level by itself, while a finger is on "Play" or goes to the new island.
+TEST_P(AtFrames, ThePanelThatTurnsByItselfEntersNothing) {
+	Journey journey({.tips = false});
+	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
+	int energy = Currencies::Energy();
+	for (bool isOnPlay : {true, false}) {
+		Game::Instance->m_levelIDJustCompletedForFirstTime = "Level_Start_1";
+		journey.LeaveForMap();
+		engine::Ref<WorldMapManager> map = WorldMapManager::Instance();
+		engine::Ref<Component_Lumo_LevelInfoPanel> panel = WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript;
+		Run(isOnPlay ? 0.5f : 1.2f);
+		map->LevelClicked("Level_Start_1");
+		ASSERT_TRUE(journey.Wait([] { return IsShown("Play"); }, 0.2f));
+		Vec2 play = OnScreen(Shown("Play"));
+		if (isOnPlay) {
+			Run(0.6f);
+			Press(play);
+		}
+		ASSERT_TRUE(journey.Wait([&] { return panel->IsShowingFor("Level_Start_2"); }, 2));
+		if (isOnPlay) {
+			Lift();
+			DoubleClick(play);
+		} else {
+			map->LevelClicked("Level_Start_2");
+		}
+		Run(0.5f);
+		EXPECT_EQ(Journey::Place(), "map") << isOnPlay;
+	}
+	EXPECT_EQ(Currencies::Energy(), energy);
+}
+
+TEST_P(AtFrames, TheScoreIsLeftOnlyByAPressOnItself) {
+	Journey journey({.place = "Level_Grasslands_3", .tips = false});
+	Journey::Current()->SetState(LevelStateID::Complete);
+	auto isScoreShown = [] { return Journey::Current()->CompletedState() == LevelCompleteStateID::PointsTally; };
+	ASSERT_TRUE(journey.Wait(isScoreShown));
+	Run(3);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+					   PopupAdditionMode::ENQUEUE);
+	Run(1);
+	Press(OnScreen(Shown("Modals/Confirm")));
+	Lift();
+	Run(1);
+	EXPECT_FALSE(IsShown("Modals/Confirm"));
+	EXPECT_TRUE(isScoreShown());
+	Press(OnScreen(Shown("Purse/Premium")));
+	Lift();
+	ASSERT_TRUE(journey.Wait([] { return IsShown("GemStore"); }));
+	Run(1);
+	Press(OnScreen(Shown("GemStore/Close")));
+	Lift();
+	Run(1);
+	EXPECT_FALSE(IsShown("GemStore"));
+	EXPECT_TRUE(isScoreShown());
+	Press({640, 40});
+	Run(0.1f);
+	EXPECT_FALSE(isScoreShown());
+}
+
+TEST_P(AtFrames, WhoTapsOnAfterAWinOpensNothingOnTheMap) {
+	Journey journey({.place = "Level_Grasslands_3", .width = 960, .height = 720, .tips = false});
+	Journey::Current()->SetState(LevelStateID::Complete);
+	ASSERT_TRUE(journey.Wait([] {
+		TapAt({480, 20});
+		return Component_Lumo_BringHomeMenu::IsOpen();
+	}));
+	// The menu waits for the finger to rest, but not for ever.
+	Vec2 done = OnScreen(Shown("TakeHome/Done"));
+	int taps = 0;
+	for (; Journey::Place() != "map" && taps < 20; taps++)
+		TapOn(done, 0.1f);
+	EXPECT_THAT(taps, testing::AllOf(testing::Gt(6), testing::Lt(14)));
+	TapOn(done, 0.1f);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+}
+
+TEST_P(AtFrames, AChallengeWaitsUntilItsIntroIsRead) {
+	Journey journey({.place = "Level_Grasslands_4_Challenge1", .tips = false});
+	ASSERT_TRUE(journey.Wait([] { return IsShown("ModalChallengeIntro"); }));
+	TapOn(OnScreen(Shown("ModalChallengeIntro/Start")), 1.2f);
+	TapOn({20, 360}, 1.2f);
+	EXPECT_TRUE(IsShown("ModalChallengeIntro"));
+	StartTheClock();
+
+	// "Need more time?" comes over whatever is open, and the key was meant for that.
+	HwChallengeLevelController::Instance()->timeLeftInSeconds = 0.01f;
+	ASSERT_TRUE(journey.Wait([] { return IsShown("ModalBuyTime"); }));
+	PressBack();
+	EXPECT_TRUE(IsShown("ModalBuyTime"));
+	Run(0.6f);
+	PressBack();
+	EXPECT_TRUE(journey.Wait([] { return Journey::Place() == "map"; }, 10));
+}
+
+} // namespace
