@@ -94,23 +94,24 @@ bool MayStay(const std::string &value) {
 	return std::ranges::any_of(UNCHANGED, [&](const char *path) { return (value + "/").starts_with(path); });
 }
 
-void AddMissingKeys(Json &document) {
+void AddMissingKeys(Json &document, const Json &missing) {
 	for (int key = 0; key < 100; key++)
-		document.emplace(std::to_string(key), nullptr);
+		document.emplace(std::to_string(key), missing);
 	for (Json &value : document)
 		if (value.is_object() && !value.empty())
-			AddMissingKeys(value);
+			AddMissingKeys(value, missing);
 }
 
-// A new file with every part that may be missing: such a part is there as soon as the document has its key.
+// A new file with all that may be missing: a part is there as soon as the document has its key, and a value once it is
+// something.
 Json WithAllParts(const std::string &file) {
 	Json document = Json::object();
 	// These two files are lists, and their records read them into the game.
 	if (file == HwSaveLoad::EGG_BANK || file == HwSaveLoad::PURCHASE_HISTORY)
 		return document;
 	std::unique_ptr<ISaveFile> record = HwSaveLoad::GetDataType(file);
-	for (int depth = 0; depth < 3; depth++) {
-		AddMissingKeys(document);
+	for (const Json &missing : {Json(), Json(), Json(), Json(true)}) {
+		AddMissingKeys(document, missing);
 		record->Import(HwSyncObject(document.dump()));
 		document = Json::parse(record->Export().WriteToJson());
 	}
@@ -193,6 +194,7 @@ void PlayForYears() {
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	HwLeaderboardController::PlayerName = "旅人";
 	OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
+	OwnedMonsterManager::GetSaveData()->m_haveAllLeft = true;
 	SaveData_InnerMetrics &metrics = InnerMetrics::Data();
 	metrics.GemsSpent = metrics.GemsPurchased = metrics.NumPurchasesMade = metrics.NumAdsWatched =
 		metrics.DollarsSpent = metrics.DollarsSpentCounted = metrics.chestOpenWithGem = 11;
