@@ -26,10 +26,10 @@ void PutIntoCamp(std::shared_ptr<SaveData_DrawnObject> record) {
 
 } // namespace
 
-void DeliverToCamp(engine::Def<MatchObjectDefinition> kind, int count) {
+void DeliverToCamp(const std::vector<engine::Def<MatchObjectDefinition>> &kinds) {
 	std::vector<std::shared_ptr<SaveData_DrawnObject>> waiting;
 	// One that fails keeps none of the others from the player.
-	for (int i = 0; i < count; i++)
+	for (engine::Def<MatchObjectDefinition> kind : kinds)
 		Handover::Garnish([&] {
 			std::shared_ptr<SaveData_DrawnObject> record = DrawnObject::Create_SaveData(kind);
 			record->m_onTapCostPaid = true;

@@ -117,7 +117,7 @@ bool HwSyncManager::ApplyActionToGameState(SyncType syncType, SyncAction syncAct
 void HwSyncManager::ClearAllData() {
 	_gameState.Clear();
 	_pendingSnapshots.clear();
-	m_refused.clear();
+	ForgetRefused();
 }
 
 bool HwSyncManager::ReplaceAllData(const SyncFiles &files) {
@@ -192,12 +192,8 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 			return;
 		_returnCode = response.returnCode;
 		m_hasDropped = _returnCode != ReturnCode::Success && !error.mayPass;
-		if (_returnCode == ReturnCode::Success) {
-			// The claims to what had been refused are settled now.
-			if (!std::exchange(m_refused, {}).empty())
-				engine::Preferences::LetGo();
-			return;
-		}
+		if (_returnCode == ReturnCode::Success)
+			return ForgetRefused();
 		_errorStatus = error;
 		if (error.mayPass) {
 			m_refused = m_underWay;
@@ -205,6 +201,11 @@ void HwSyncManager::Send(const ISyncCommand &command) {
 		}
 	};
 	ExecuteSyncCommand(command, CommandCallback(engine::Ref<HwSyncManager>(this), answer));
+}
+
+void HwSyncManager::ForgetRefused() {
+	if (!std::exchange(m_refused, {}).empty())
+		engine::Preferences::LetGo();
 }
 
 // Packing

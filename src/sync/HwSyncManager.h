@@ -119,6 +119,8 @@ private:
 	std::optional<ISyncCommand> Pack(const std::vector<HwSyncAction> &snapshots);
 	void Send(const ISyncCommand &command);
 	void RetryRefused();
+	// What was refused is stored, or belongs to a game that is gone. Either way no claim waits for it any more.
+	void ForgetRefused();
 	bool FlushNow(bool all, float patience = ISyncCommand::PATIENCE);
 
 	// These routines do what FlushNow does, for a store that takes its time.

@@ -112,7 +112,7 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	Live([] {
 		Spy &spy = Spy::Hire();
 		Journey journey({.place = CAMP, .tips = false, .gifts = true});
-		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Life_Orb_2_Root"), Tile(1, "Treasure_Chest")));
+		EXPECT_THAT(Tiles(), ElementsAre(Tile(1, "Treasure_Chest"), Tile(1, "Life_Orb_2_Root")));
 		int orbs = Owned("Life_Orb_2_Root"), chests = Owned("Treasure_Chest");
 		Tap("Redeem");
 		journey.Run(1.5f);
@@ -446,18 +446,20 @@ struct Ending {
 
 class RefusedGifts : public TestWithParam<Ending> {};
 
-TEST_P(RefusedGifts, AreSettledOnceTheirObjectsAreStored) {
+TEST_P(RefusedGifts, AreSettledOnceWhatTheyBringIsStored) {
 	constexpr const char *NOTE = "Note";
-	Live([] {
+	std::string gems = Live([] {
 		DatabaseWrites::Watch();
 		Journey journey({.place = CAMP, .tips = false});
 		Receive({Objects({{LANTERN, 2}})});
 		Dialog();
+		Tell(std::to_string(Currencies::Premium()));
 		DatabaseWrites::Refuse(true);
-		// A gift that arrives now is owed as well.
-		ReceiveNow({Objects({{CHEST, 1}})});
 		Tap("Redeem");
+		// What arrives now is owed as well.
+		ReceiveNow({Objects({{CHEST, 1}}), Gift("gem", 10)});
 		Tap("Redeem");
+		ReceiveNow({Gift("gem", 5), Gift("gem_return", 1)});
 		journey.Run(0.5f);
 		EXPECT_EQ(Owned(LANTERN), 2);
 		EXPECT_EQ(Owned(CHEST), 1);
@@ -469,13 +471,14 @@ TEST_P(RefusedGifts, AreSettledOnceTheirObjectsAreStored) {
 	});
 	Journey journey({.place = CAMP, .tips = false});
 	EXPECT_EQ(HwServices::GetDB()->HasKey(NOTE), !GetParam().hasRoom);
+	Journey::AwaitReplies();
 	journey.Run(1);
 	EXPECT_EQ(IsShown(DIALOG), !GetParam().hasRoom);
-	if (IsShown(DIALOG))
+	for (; IsShown(DIALOG); journey.Run(1))
 		Tap("Redeem");
-	journey.Run(1);
 	EXPECT_EQ(Owned(LANTERN), 2);
 	EXPECT_EQ(Owned(CHEST), 1);
+	EXPECT_EQ(Currencies::Premium(), std::stoi(gems) + 15 - GetParam().hasRoom);
 }
 
 const Ending ENDINGS[] = {

@@ -4,15 +4,18 @@
 #include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Colliders.h"
 #include "engine/input/Input.h"
+#include "engine/input/TextCollider.h"
 #include "support/Built.h"
 #include "support/Hand.h"
 #include "support/Journey.h"
+#include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
 
@@ -106,6 +109,28 @@ TEST(Press, TheMiddleOfEachThingOfTheFirstLevelTakesIt) {
 		Vec2 pixel = CameraManager::Camera()->WorldToScreen(thing->DrawnCenter()).XY();
 		EXPECT_EQ(Globals::GetObjectUnderScreenPoint(int(pixel.x), int(pixel.y)), thing) << thing->ToString();
 	}
+}
+
+// From afar, the words of the signs over fog reach over some flowers beside it.
+TEST(Press, AFlowerUnderTheWordsOfASignTakesIt) {
+	Journey journey({.place = "Level_Grasslands_3", .tips = false});
+	CameraManager::Instance->SetZoom(CameraManager::k_zoomWidest_InLevel);
+	journey.Run(0.5f);
+	int covered = 0;
+	for (Ref<DrawnObject> thing : DrawnObject::GetAllDrawnObjects()) {
+		if (thing->Object()->Name() != "Dreamflower_1")
+			continue;
+		Ref<engine::Collider> flower = thing->Get<engine::Collider>();
+		engine::Bounds bounds = flower->WorldBounds();
+		for (Ref<engine::TextCollider> words : engine::Scenes::FindAll<engine::TextCollider>())
+			for (float x = bounds.min.x; x < bounds.max.x; x += 0.05f)
+				for (float y = bounds.min.y; y < bounds.max.y; y += 0.05f)
+					if (flower->Contains({x, y}) && words->Contains({x, y})) {
+						covered++;
+						EXPECT_EQ(Globals::GetObjectsUnderWorldPoint(x, y).front(), thing);
+					}
+	}
+	EXPECT_GT(covered, 0);
 }
 
 TEST(Press, AQuickDragTakesWhatWasPressed) {

@@ -231,6 +231,15 @@ TEST(Touch, Taps) {
 			 hand.Tap(1, 0);
 		 },
 		 "Select Tapped Deselect ", false},
+		{"a click, after which the mouse goes on at once",
+		 [](Hand &hand) {
+			 engine::Input::FeedMouseMove(hand.Over(1, 0));
+			 engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+			 engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
+			 engine::Input::FeedMouseMove({1000, 600});
+			 hand.Run(0.2f);
+		 },
+		 "Select Tapped ", true},
 		{"a still press",
 		 [](Hand &hand) {
 			 hand.Press(1, 0);
@@ -409,6 +418,31 @@ TEST(Touch, AFingerOnFreeLandPansAndGlidesOn) {
 	hand.SlideTo(finger + Vec2{100, 50});
 	hand.Lift();
 	EXPECT_EQ(hand.camera->Position2D(), start);
+}
+
+// At ten frames a second a swipe has two or three frames, or only the one in which it ends.
+TEST(Touch, AQuickSwipeMovesTheViewAndNotTheSelectedThing) {
+	for (int framesHeld : {0, 1, 2}) {
+		SCOPED_TRACE(framesHeld);
+		DrawnBoard board("a . . . . . . . . . . .\n", KINDS);
+		Hand hand(board, 10);
+		hand.camera->bounds = {};
+		hand.Tap(0, 0);
+		float start = hand.camera->X();
+		Vec2 finger = hand.Over(9, 0);
+		engine::Input::FeedTouch(1, engine::TouchPhase::Began, finger);
+		engine::Input::FeedTouch(1, engine::TouchPhase::Moved, finger - Vec2{100, 0});
+		board.Run(framesHeld, 0.1f);
+		engine::Input::FeedTouch(1, engine::TouchPhase::Moved, finger - Vec2{200, 0});
+		engine::Input::FeedTouch(1, engine::TouchPhase::Ended, finger - Vec2{200, 0});
+		for (int frame = 0; frame < 4 && hand.camera->State != CameraStateID::DragResidual; frame++)
+			hand.Frame();
+		// What it takes to begin a drag is left out.
+		EXPECT_NEAR(hand.camera->X(), start + (200 - 24) / 72.0f, 0.001f);
+		hand.Run(1);
+		EXPECT_GT(hand.camera->X(), start + 200 / 72.0f);
+		EXPECT_TRUE(board.Thing(0, 0) && board.Thing(0, 0)->Selected());
+	}
 }
 
 TEST(Touch, ThePointUnderAPinchStaysThere) {

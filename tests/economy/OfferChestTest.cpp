@@ -318,6 +318,7 @@ TEST(TimedChests, AreBoughtForGemsOnce) {
 	Journey journey({.place = "Level_Home", .tips = false, .later = 7200});
 	journey.Run(1);
 	EXPECT_EQ(Currencies::Premium(), 450);
+	EXPECT_EQ(StatusOf("timedbundlechest_2"), BundleStatus::PURCHASED);
 	Open("TimedBundleChest_2");
 	EXPECT_THAT(InOrbs(), SizeIs(9));
 	EXPECT_THAT(InOrbs(), Contains("Dragon_Green_Nest").Times(6));
@@ -410,6 +411,7 @@ TEST(Bundles, ForGemsWhosePackIsNoChestWaitForTheCamp) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	journey.Run(5);
 	EXPECT_EQ(Currencies::Premium(), 0);
+	EXPECT_EQ(StatusOf(BABIES), BundleStatus::PURCHASED);
 	std::vector<std::string> inOrbs = InOrbs();
 	for (const BundleItem &item : Bundles().GetBundle(BABIES)->BundleItems)
 		EXPECT_EQ(ThingsOf(item.BundleItemID).size() + size_t(std::ranges::count(inOrbs, item.BundleItemID)), 1u)

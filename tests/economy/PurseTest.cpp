@@ -68,8 +68,11 @@ TEST(Purse, TakesWhatFitsAndLeavesTheRestOnTheBoard) {
 
 		journey.Run(3);
 		ASSERT_THAT(ThingsOf("Magic_Coin_Overflow"), SizeIs(1));
-		TapThing(ThingsOf("Magic_Coin_Overflow")[0]);
-		EXPECT_THAT(RisingWords(), Contains(ScriptLocalization::Script::Storage_CoinsFull()));
+		PutAtRest("Event_MothLamp_2");
+		for (const char *kind : {"Event_MothLamp_2", "Magic_Coin_Overflow"}) {
+			TapThing(ThingsOf(kind).at(0));
+			EXPECT_THAT(RisingWords(), Contains(ScriptLocalization::Script::Storage_CoinsFull()));
+		}
 		journey.Run(0.4f);
 		TakePicture("purse-full");
 		EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -82,6 +85,8 @@ TEST(Purse, TakesWhatFitsAndLeavesTheRestOnTheBoard) {
 	Currencies::SetEmblems(100);
 	TapThing(rest);
 	EXPECT_EQ(Currencies::Emblems(), 145);
+	TapThing(ThingsOf("Event_MothLamp_2").at(0));
+	EXPECT_EQ(Currencies::Emblems(), 146);
 }
 
 TEST(Purse, EachPickupPaysOnceAndFliesOff) {

@@ -55,12 +55,23 @@ namespace {
 using Json = nlohmann::json;
 using Records = std::map<std::string, std::string>;
 
-// Every essential file as it would be saved now.
-Records Everything() {
+// The record as its bytes hold it, which lack what only documents hold.
+HwSyncObject ThroughBytes(const std::string &file, const ISaveFile &record) {
+	HwBinaryWriter writer;
+	record.Write(writer);
+	std::string bytes = writer.Take();
+	HwBinaryReader reader(bytes);
+	std::unique_ptr<ISaveFile> read = HwSaveLoad::GetDataType(file);
+	read->Read(reader);
+	return read->Export();
+}
+
+// Every essential file as it would be saved now, in a document or in bytes.
+Records Everything(bool inBytes = false) {
 	Records files;
 	for (const auto &[id, record] : HwSaveLoad::GetEssentialSaveObjects())
 		if (record)
-			files[id] = record->Export().WriteToJson();
+			files[id] = (inBytes ? ThroughBytes(id, *record) : record->Export()).WriteToJson();
 		else
 			ADD_FAILURE() << "Nobody in the table of owners saves " << id;
 	return files;
@@ -83,23 +94,24 @@ bool MayStay(const std::string &value) {
 	return std::ranges::any_of(UNCHANGED, [&](const char *path) { return (value + "/").starts_with(path); });
 }
 
-void AddMissingKeys(Json &document) {
+void AddMissingKeys(Json &document, const Json &missing) {
 	for (int key = 0; key < 100; key++)
-		document.emplace(std::to_string(key), nullptr);
+		document.emplace(std::to_string(key), missing);
 	for (Json &value : document)
 		if (value.is_object() && !value.empty())
-			AddMissingKeys(value);
+			AddMissingKeys(value, missing);
 }
 
-// A new file with every part that may be missing: such a part is there as soon as the document has its key.
+// A new file with all that may be missing: a part is there as soon as the document has its key, and a value once it is
+// something.
 Json WithAllParts(const std::string &file) {
 	Json document = Json::object();
 	// These two files are lists, and their records read them into the game.
 	if (file == HwSaveLoad::EGG_BANK || file == HwSaveLoad::PURCHASE_HISTORY)
 		return document;
 	std::unique_ptr<ISaveFile> record = HwSaveLoad::GetDataType(file);
-	for (int depth = 0; depth < 3; depth++) {
-		AddMissingKeys(document);
+	for (const Json &missing : {Json(), Json(), Json(), Json(true)}) {
+		AddMissingKeys(document, missing);
 		record->Import(HwSyncObject(document.dump()));
 		document = Json::parse(record->Export().WriteToJson());
 	}
@@ -182,6 +194,7 @@ void PlayForYears() {
 	HwChallengeLevelController::hasReceivedFreeTimeBoost = true;
 	HwLeaderboardController::PlayerName = "旅人";
 	OwnedMonsterManager::GetSaveData()->OwnedMonsters.Add(7, Dragon(7));
+	OwnedMonsterManager::GetSaveData()->m_haveAllLeft = true;
 	SaveData_InnerMetrics &metrics = InnerMetrics::Data();
 	metrics.GemsSpent = metrics.GemsPurchased = metrics.NumPurchasesMade = metrics.NumAdsWatched =
 		metrics.DollarsSpent = metrics.DollarsSpentCounted = metrics.chestOpenWithGem = 11;
@@ -265,8 +278,8 @@ TEST_P(OwnersTest, EverythingComesBack) {
 	Forget();
 	auto atFirst = Everything();
 	PlayForYears();
-	auto played = Everything();
-	ExpectAllChanged(atFirst, played);
+	ExpectAllChanged(atFirst, Everything());
+	auto played = Everything(!GetParam());
 	HwSaveLoad::SaveEssentials();
 
 	Forget();
@@ -274,7 +287,7 @@ TEST_P(OwnersTest, EverythingComesBack) {
 
 	Start();
 	Owners::Reload();
-	ExpectSame(Everything(), played);
+	ExpectSame(Everything(!GetParam()), played);
 	EXPECT_EQ(Currencies::Emblems(), 800);
 	EXPECT_EQ(MatchObjectDefinition::Definitions["Dreamflower_5"]->EverTapped, true);
 }

@@ -1,6 +1,7 @@
 // Batches of changes on their way into the game state and the store.
 
 #include "engine/core/Clock.h"
+#include "engine/files/Preferences.h"
 #include "save/HwSaveLoad.h"
 #include "support/SyncFixture.h"
 #include "sync/HwSyncManagerSQLite.h"
@@ -178,6 +179,21 @@ TEST_F(SyncEngine, OnlyTheFirstPurchaseWaitsForAnotherProgram) {
 	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(3)));
 	EXPECT_EQ(Flush(*store), false);
 	EXPECT_EQ(store->patience.back(), 10);
+}
+
+TEST_F(SyncEngine, NoClaimWaitsForAGameThatIsGone) {
+	namespace Preferences = engine::Preferences;
+	auto store = StartStore<SlowStore>();
+	store->refuses = true;
+	Preferences::HoldBack(true);
+	Preferences::SetInt("claimed", 1);
+	Preferences::HoldBack(false);
+	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(1)));
+	EXPECT_FALSE(store->TryFlush());
+	Preferences::Save();
+	store->ClearAllData();
+	Preferences::Reload();
+	EXPECT_TRUE(Preferences::Has("claimed"));
 }
 
 TEST_F(SyncEngine, AnEngineThatIsSwitchedOffStopsInSilence) {

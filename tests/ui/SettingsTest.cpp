@@ -81,21 +81,18 @@ bool IsOn(const std::string &row) {
 	return Shown("Rows/" + row)->Get<ToggleButton>()->isOn();
 }
 
-const std::pair<const char *, bool *> SWITCHES[] = {{"Sounds", &AudioManager::IsSoundOn},
-													{"Music", &MusicManager::IsMusicOn},
-													{"Tutorial", &Game::TutorialOn},
-													{"TapConfirm", &Game::TapConfirmSettingOn},
-													{"Merge5", &Game::PreferDragonMerge5},
-													{"Autonomy", &Game::CampAutonomyOn},
-													{"Overlap", &Game::CampMergeRequiresOverlapToInitiate},
-													{"ChainReactions", &Game::CampAllowChainReactions}};
-
-std::string Switches() {
-	std::string states;
-	for (auto [row, setting] : SWITCHES)
-		states += *setting ? '1' : '0';
-	return states;
-}
+const struct {
+	const char *row;
+	bool *setting;
+	bool isOnAtFirst;
+} SWITCHES[] = {{"Sounds", &AudioManager::IsSoundOn, true},
+				{"Music", &MusicManager::IsMusicOn, true},
+				{"Tutorial", &Game::TutorialOn, true},
+				{"TapConfirm", &Game::TapConfirmSettingOn, false},
+				{"Merge5", &Game::PreferDragonMerge5, false},
+				{"Autonomy", &Game::CampAutonomyOn, true},
+				{"Overlap", &Game::CampMergeRequiresOverlapToInitiate, false},
+				{"ChainReactions", &Game::CampAllowChainReactions, true}};
 
 // The digits of the code that shows, with blanks between them.
 std::string ReadCode() {
@@ -118,13 +115,14 @@ void Enter(const std::string &code) {
 TEST(Settings, EachSwitchActsAtOnceAndOutlastsTheProgram) {
 	// The dialog is closed before a kill, and still open when the window is closed.
 	for (bool closesWindow : {false, true}) {
-		std::string left = Live([&] {
+		Live([&] {
 			Journey journey({.place = "map"});
 			Merger::ReadTips();
 			OpenSettings();
 			TakePicture("settings");
-			for (auto [row, setting] : SWITCHES) {
-				bool before = *setting;
+			for (auto [row, setting, isOnAtFirst] : SWITCHES) {
+				bool before = isOnAtFirst != closesWindow;
+				EXPECT_EQ(*setting, before) << row;
 				EXPECT_EQ(IsOn(row), before) << row;
 				TapRow(row);
 				EXPECT_NE(*setting, before) << row;
@@ -137,12 +135,11 @@ TEST(Settings, EachSwitchActsAtOnceAndOutlastsTheProgram) {
 				journey.Run(0.5f);
 			}
 			EXPECT_THAT(journey.Reports(), IsEmpty());
-			Tell(Switches());
 		});
-		EXPECT_EQ(left, closesWindow ? "11100101" : "00011010");
 		Live([&] {
 			Journey journey;
-			EXPECT_EQ(Switches(), left);
+			for (auto [row, setting, isOnAtFirst] : SWITCHES)
+				EXPECT_EQ(*setting, isOnAtFirst == closesWindow) << row;
 		});
 	}
 }

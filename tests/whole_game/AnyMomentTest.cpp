@@ -71,9 +71,10 @@ void BeginCareer() {
 void ReceiveGift() {
 	if (!Game::Instance->CheckCRMRedeem)
 		return;
-	auto gift = std::make_shared<RedeemGiftData>(
-		RedeemGiftData{"errand", 1, CRMProducts::ITEM, "WAITING", {{"Sun_Lantern_3", 2}}});
-	CRMServiceRedeemGiftImpl().CompleteRedeem({gift});
+	RedeemGiftData gift{"errand", 1, CRMProducts::ITEM, "WAITING", {{"Sun_Lantern_3", 2}}};
+	if (Notebook::Number(GIFTS_SENT) % 2 == 1)
+		gift = {"errand", 3, CRMProducts::GEM.name, "WAITING"};
+	CRMServiceRedeemGiftImpl().CompleteRedeem({std::make_shared<RedeemGiftData>(gift)});
 	Notebook::Count(GIFTS_SENT);
 }
 
@@ -129,6 +130,11 @@ void PlayUntilKilled(uint64_t seed) {
 		departure.unixTime = clock;
 	Journey journey(departure);
 	engine::Random::SetSeed(uint64_t(whim.Range(1, 1'000'000'000)));
+	// A gift is lost only on a disk that has no room for anything.
+	if (isUnlucky && luck.Range(0, 2) == 0) {
+		Refuse(Refusal::Database);
+		framesOfRefusal = luck.Range(1, 200);
+	}
 	ReceiveGift();
 	hasBegun = true;
 	journey.Run(whim.Range(0.5f, 2.0f));

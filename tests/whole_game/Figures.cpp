@@ -1,5 +1,6 @@
 #include "whole_game/Figures.h"
 
+#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "ads_crm/crm/CRMRedeemPopupQueue.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
@@ -213,8 +214,12 @@ void Count(Figures &figures, const std::vector<std::string> &eggs, const SaveDat
 }
 
 void CountGifts(Figures &figures) {
-	std::string owed = HwServices::GetDB()->GetString(CRMRedeemPopupQueue::KEY, "[]");
-	figures[GIFTS_TAKEN] = Notebook::Number(GIFTS_SENT) - int64_t(engine::TryReadJson(owed).size());
+	auto count = [](const char *key) {
+		return int64_t(engine::TryReadJson(HwServices::GetDB()->GetString(key, "[]")).size());
+	};
+	int64_t owed = count(CRMServiceRedeemGiftImpl::ARRIVED) -
+				   HwServices::GetDB()->GetInt(CRMServiceRedeemGiftImpl::STORED) + count(CRMRedeemPopupQueue::KEY);
+	figures[GIFTS_TAKEN] = Notebook::Number(GIFTS_SENT) - owed;
 }
 
 // Also while it is being left, for it is stored then.

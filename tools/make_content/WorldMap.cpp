@@ -88,7 +88,8 @@ void CheckPlaces(const fs::path &data, const Sheet &levels, Mistakes &mistakes) 
 			mistakes.Add(level.at, id + " never opens: no \"Level Unlocks\" names it");
 		else if (!isOpenAtFirst && !openedWithoutChallenges.contains(id))
 			mistakes.Add(level.at,
-						 id + " stays shut for who passes challenges by: no \"Level Unlocks Challenge AB\" names it");
+						 id + " stays shut for who passes challenges by: the last level before it that has none "
+							  "must name it in \"Level Unlocks Challenge AB\"");
 		// A secret level has neither shore nor landmark.
 		for (const std::string picture : {"Island_", "Shore_", "Landmark_"})
 			if ((picture == "Island_" || levels.Text(level, "Secret?").empty()) && !drawn.contains(picture + id))

@@ -8,10 +8,14 @@
 #include "economy/billing/DailyPass.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
+#include "foundation/text/HwJson.h"
+#include "framework/HwServices.h"
 #include "framework/HwUtils.h"
+#include "framework/store/IPersistencyService.h"
 #include "play_events/HwAnalyticsHelper.h"
 
 #include <algorithm>
+#include <iterator>
 
 using namespace CRMProducts;
 
@@ -59,8 +63,6 @@ public:
 	void Take(const std::shared_ptr<RedeemGiftData> &gift);
 
 	bool result = false;
-	// Gifts of objects, which the player takes in the camp.
-	RedeemGifts objects;
 
 private:
 	void ShowAward();
@@ -83,7 +85,7 @@ void GiftList::Take(const std::shared_ptr<RedeemGiftData> &gift) {
 	} else if (gift->Product == ITEM || gift->Product == ITEM_RETURN) {
 		result = m_hasItem = true;
 		if (gift->Product == ITEM)
-			objects.push_back(gift);
+			CRMServiceRedeemGiftImpl::RedeemItem(gift);
 	} else if (gift->Product == GEM_PACK_30_DAYS) {
 		DailyPass::CRM_CreditDailyGemPack();
 		result = m_has30Days = true;
@@ -99,6 +101,11 @@ void GiftList::ShowAward() {
 
 bool IsWaiting(const std::shared_ptr<RedeemGiftData> &gift) {
 	return gift && !gift->Product.empty() && gift->Status == "WAITING";
+}
+
+// What was charged back must not be charged twice.
+bool IsOwed(const std::shared_ptr<RedeemGiftData> &gift) {
+	return IsWaiting(gift) && !gift->Product.ends_with("_return");
 }
 
 template <class... Handler>
@@ -124,18 +131,30 @@ bool CRMProducts::RedeemCode(const CRMCurrencyProduct &product, const RedeemedCo
 }
 
 bool CRMServiceRedeemGiftImpl::CompleteRedeem(const RedeemGifts &gifts) {
+	IPersistencyService &store = *HwServices::GetDB();
+	RedeemGifts arrived = HwJson::Deserialize<RedeemGifts>(store.GetString(ARRIVED, "[]")).value_or(RedeemGifts());
+	// An earlier run may have ended before the disk took what the last of them bring.
+	auto firstOwed = arrived.begin() + std::clamp<ptrdiff_t>(store.GetInt(STORED), 0, std::ssize(arrived));
+	RedeemGifts waiting(firstOwed, arrived.end());
+	waiting.insert(waiting.end(), gifts.begin(), gifts.end());
 	// Most replies bring nothing, and those cost no write.
-	if (std::ranges::none_of(gifts, IsWaiting))
+	if (std::ranges::none_of(waiting, IsWaiting))
 		return false;
+	std::ranges::copy_if(gifts, std::back_inserter(arrived), IsOwed);
+	store.SetString(ARRIVED, HwJson::Serialize(arrived), true);
+
 	GiftList list;
-	Handover::InOneWrite([&] {
+	bool isStored = Handover::InOneWrite([&] {
+		store.SetInt(STORED, int(arrived.size()));
 		// The CRM sends no gift again, so one that breaks off must not take the others with it.
-		for (const std::shared_ptr<RedeemGiftData> &gift : gifts)
+		for (const std::shared_ptr<RedeemGiftData> &gift : waiting)
 			if (IsWaiting(gift))
 				Handover::InOneWrite([&] { list.Take(gift); });
 	});
-	// These are only owed from now on. That must be stored even if the disk has refused the others.
-	std::ranges::for_each(list.objects, RedeemItem);
+	if (isStored) {
+		store.SetString(ARRIVED, "[]");
+		store.SetInt(STORED, 0);
+	}
 	return list.result;
 }
 

@@ -52,6 +52,11 @@ using CRMServiceCurrencyStoneReturnCodeImpl = CRMServiceCurrencyCodeImpl<CRMProd
 // Grants the waiting gifts of one reply, and stores them in one write. Objects wait for their dialog in the camp.
 class CRMServiceRedeemGiftImpl final : public ICRMServiceRedeemGiftImpl {
 public:
+	// The CRM sends a gift only once. So the key-value store lists those that have arrived, and then says how many of
+	// them the database holds. While the disk refuses what they bring, only that number is held back.
+	static constexpr const char *ARRIVED = "crm_gifts_arrived";
+	static constexpr const char *STORED = "crm_gifts_stored";
+
 	// Gives the outcome of the last gift whose product is known.
 	bool CompleteRedeem(const RedeemGifts &gifts) override;
 	static void RedeemItem(std::shared_ptr<RedeemGiftData> gift);

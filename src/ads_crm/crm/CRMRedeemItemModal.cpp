@@ -50,7 +50,7 @@ std::vector<CRMRedeemPayloadData> MergePayloads(const RedeemGifts &gifts) {
 void Grant(const RedeemGiftData &gift) {
 	for (const CRMRedeemPayloadData &payload : gift.payloads)
 		if (auto *kind = MatchObjectDefinition::Definitions.TryGetValue(payload.id))
-			Handover::InOneWrite([&] { DeliverToCamp(*kind, payload.amount); });
+			Handover::InOneWrite([&] { DeliverToCamp(std::vector(size_t(std::max(payload.amount, 0)), *kind)); });
 }
 
 } // namespace

@@ -81,6 +81,7 @@ bool CRMOfferManager::CanShowPopup(const std::string &offerType) const {
 // ---- Granting ----
 
 void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
+	std::vector<engine::Def<MatchObjectDefinition>> things;
 	for (const OfferItem &item : offer->OfferedItems) {
 		if (item.Amount < 1)
 			continue;
@@ -91,8 +92,9 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 				Currencies::Credit(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer);
 			});
 		if (isObject && KindOf(item))
-			DeliverToCamp(KindOf(item), item.Amount);
+			things.insert(things.end(), size_t(item.Amount), KindOf(item));
 	}
+	DeliverToCamp(things);
 }
 
 void CRMOfferManager::OnPurchasePremiumLandOffer(const std::string &packID) {

@@ -3,6 +3,8 @@
 #include "app/Game.h"
 #include "engine/files/Preferences.h"
 #include "foundation/Reports.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "save/HwSaveLoad.h"
@@ -57,6 +59,9 @@ bool InOneWrite(const engine::Callback<> &change) {
 	// Ending the game over a full disk would take away what the player has just paid for.
 	RunGuarded([&] { isStored = HwSaveLoad::InOneWrite(changeAndSave, HwSaveLoad::FailedWrite::GoesWithTheNext); },
 			   "A handover could not be stored.");
+	// The key-value store finds again only what it has listed.
+	if (HwServices::isReady())
+		HwServices::GetDB()->PersistData();
 	engine::Preferences::HoldBack(false);
 	s_isUnderWay = false;
 

@@ -4,9 +4,11 @@
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Placement.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Colliders.h"
+#include "engine/input/TextCollider.h"
 #include "foundation/DEBUG.h"
 #include "ui/GuiManager.h"
 #include "world/camera/CameraManager.h"
@@ -15,9 +17,21 @@ using engine::Ref;
 
 namespace {
 
+// From afar, a sign's words reach over land without fog. What stands there under them goes before them.
+std::vector<Ref<engine::Collider>> HitsAt(engine::Vec2 world) {
+	std::vector<Ref<engine::Collider>> hits = engine::Picking::AllHitsAt(world);
+	if (hits.size() > 1 && dynamic_cast<engine::TextCollider *>(hits[0].Get())) {
+		Ref<DrawnObject> next = hits[1]->Get<DrawnObject>();
+		if (next && hits[1]->Object() != hits[0]->Object() && !next->Definition->IsFog)
+			hits.erase(hits.begin());
+	}
+	return hits;
+}
+
 Ref<engine::Collider> HitAtScreen(int x, int y, engine::Vec2 &world) {
 	world = CameraManager::Camera()->ScreenToWorld({float(x), float(y), 0}).XY();
-	return engine::Picking::HitAt(world);
+	std::vector<Ref<engine::Collider>> hits = HitsAt(world);
+	return hits.empty() ? nullptr : hits[0];
 }
 
 } // namespace
@@ -54,7 +68,7 @@ Ref<engine::SceneObject> Globals::GetGameObjectUnderScreenPoint(int screenX, int
 
 std::vector<Ref<DrawnObject>> Globals::GetObjectsUnderWorldPoint(float worldX, float worldY) {
 	std::vector<Ref<DrawnObject>> objects;
-	for (const Ref<engine::Collider> &hit : engine::Picking::AllHitsAt({worldX, worldY}))
+	for (const Ref<engine::Collider> &hit : HitsAt({worldX, worldY}))
 		if (Ref<DrawnObject> object = hit->Get<DrawnObject>())
 			objects.push_back(object);
 	return objects;

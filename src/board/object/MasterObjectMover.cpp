@@ -37,10 +37,11 @@ void MasterObjectMover::LateUpdate_Custom() {
 	if (IgnoresInput() || IsOnTheInterface() || Game::IsSimulationPaused())
 		return;
 	Ref<CameraManager> camera = CameraManager::Instance;
-	if ((camera && camera->CameraBeingDragged()) || InputManager::FingerCount() >= 2) {
-		m_playerRecentlyDraggedOrScaled = true;
+	bool isCameraDragged = camera && camera->CameraBeingDragged();
+	m_playerRecentlyDraggedOrScaled |= isCameraDragged || InputManager::FingerCount() >= 2;
+	// A swipe that was noticed as it ended counts as a drag still when nothing is down any more.
+	if (InputManager::FingerCount() >= (isCameraDragged ? 1 : 2))
 		return;
-	}
 	if (!m_activeObject && camera && camera->CameraInPreDragBuffer())
 		return;
 	HandleState();

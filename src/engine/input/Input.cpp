@@ -137,7 +137,8 @@ bool IsTooEarly(const TouchNews &news, const Touch *touch, bool allHaveJustLifte
 	return touch && (touch->phase == TouchPhase::Began || !touch->IsDown());
 }
 
-void ShowTouches(State &state) {
+// Says whether the last finger lifted in the frame before.
+bool ShowTouches(State &state) {
 	bool allHaveJustLifted = std::erase_if(state.touches, std::not_fn(&Touch::IsDown)) > 0 && state.touches.empty();
 	for (Touch &touch : state.touches) {
 		touch.delta = {};
@@ -159,6 +160,7 @@ void ShowTouches(State &state) {
 		}
 	}
 	state.news = std::move(later);
+	return allHaveJustLifted;
 }
 
 // On a slow machine somebody may tap faster than frames come. So that no tap meets what has come long after it, only
@@ -186,8 +188,9 @@ void ShareTouches(State &state) {
 	}
 }
 
-// The mouse keeps step with its touch, which may be some frames behind the device.
-void ShowMouse(State &state) {
+// The mouse keeps step with the touch, which may be some frames behind the device. It also rests where that lifted for
+// the frame in which nothing is down any more: a tap or a drop counts there, however far the mouse has gone by then.
+void ShowMouse(State &state, bool allHaveJustLifted) {
 	for (int i = 0; i < 3; i++)
 		Show(state.buttons[i], state.nextButtons[i]);
 	OverlayView view;
@@ -196,7 +199,11 @@ void ShowMouse(State &state) {
 	left.held = touch && touch->IsDown();
 	left.pressed = touch && touch->phase == TouchPhase::Began;
 	left.released = touch && !touch->IsDown();
-	Vec2 position = touch ? touch->position : state.nextMouse;
+	Vec2 position = state.nextMouse;
+	if (!state.touches.empty())
+		position = state.touches.front().position;
+	else if (allHaveJustLifted)
+		position = state.mouse;
 	state.mouseDelta = position - state.mouse;
 	state.mouse = position;
 }
@@ -409,12 +416,12 @@ bool HandleEvent(const SDL_Event &event) {
 
 void Step() {
 	State &state = Now();
-	ShowTouches(state);
+	bool allHaveJustLifted = ShowTouches(state);
 	ShareTouches(state);
 	state.keys.resize(state.nextKeys.size());
 	for (size_t i = 0; i < state.keys.size(); i++)
 		Show(state.keys[i], state.nextKeys[i]);
-	ShowMouse(state);
+	ShowMouse(state, allHaveJustLifted);
 	state.wheel = std::exchange(state.nextWheel, 0.0f);
 	state.text = std::exchange(state.nextText, {});
 	state.strokes = std::exchange(state.nextStrokes, {});

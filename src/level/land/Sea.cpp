@@ -249,8 +249,8 @@ void Sea::Surround(const MapData &map, engine::Bounds area, std::function<bool(i
 	constexpr engine::Vec3 HALF_OF_THE_WIDEST_VIEW = {28, 12};
 	area.Grow(area.min - HALF_OF_THE_WIDEST_VIEW);
 	area.Grow(area.max + HALF_OF_THE_WIDEST_VIEW);
-	// The light goes on for the widest windows of all, and while the view springs back.
-	constexpr engine::Vec3 BEYOND = {16, 4};
+	// The light goes on for the widest windows of all, and while the view springs back from a wild swipe.
+	constexpr engine::Vec3 BEYOND = {16, 10};
 	m_lightArea = area;
 	m_lightArea.Grow(area.min - BEYOND);
 	m_lightArea.Grow(area.max + BEYOND);

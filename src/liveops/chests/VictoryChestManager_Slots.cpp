@@ -79,7 +79,7 @@ void CollectChest(int chestIndex, bool isSkipped) {
 }
 
 void PlaceChest(int chestIndex) {
-	DeliverToCamp(chestsInventory.at(size_t(chestIndex)).Kind());
+	DeliverToCamp({chestsInventory.at(size_t(chestIndex)).Kind()});
 }
 
 } // namespace VictoryChestManager

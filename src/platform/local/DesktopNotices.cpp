@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -52,12 +53,27 @@ private:
 	std::deque<std::packaged_task<bool()>> m_work;
 };
 
+// Most services read markup in a text, and would drop what stands behind a "<". The others show it as it is.
+std::string Escaped(const std::string &text) {
+	bool isMarkup = false;
+	GList *abilities = notify_get_server_caps();
+	for (GList *ability = abilities; ability; ability = ability->next)
+		isMarkup |= std::string_view(static_cast<char *>(ability->data)) == "body-markup";
+	g_list_free_full(abilities, g_free);
+	if (!isMarkup)
+		return text;
+	char *markup = g_markup_escape_text(text.c_str(), -1);
+	std::string escaped = markup;
+	g_free(markup);
+	return escaped;
+}
+
 } // namespace
 
 std::future<bool> DesktopNotices::Show(const std::string &title, const std::string &text, const std::string &iconFile) {
 	Messenger &messenger = Messenger::Instance();
 	return messenger.Do(std::packaged_task<bool()>([=, &messenger] {
-		NotifyNotification *notice = notify_notification_new(title.c_str(), text.c_str(), iconFile.c_str());
+		NotifyNotification *notice = notify_notification_new(title.c_str(), Escaped(text).c_str(), iconFile.c_str());
 		bool isShown = notify_notification_show(notice, nullptr);
 		if (isShown)
 			messenger.shown.push_back(notice);

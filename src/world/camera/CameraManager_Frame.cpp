@@ -133,13 +133,17 @@ void CameraManager::Idle() {
 }
 
 void CameraManager::PreDragBuffer() {
-	if (FingerHasLifted()) {
-		State = CameraStateID::Idle;
-		return;
-	}
-	float travel = engine::Distance(InputManager::MouseFingerPosition(), m_initialDragTapLocation_Screen.XY());
-	if (!isLocked && InputManager::ScreenToInches(travel) >= k_dragScreenThresholdInches)
+	Vec2 way = InputManager::MouseFingerPosition() - m_initialDragTapLocation_Screen.XY();
+	float inches = InputManager::ScreenToInches(way.Length());
+	// A quick swipe may also end in the frame in which it is noticed.
+	if (!isLocked && InputManager::MainActionDown() && inches >= k_dragScreenThresholdInches) {
 		State = CameraStateID::Drag;
+		// At few frames a second much of a swipe lies beyond the threshold already.
+		if (InputManager::FingerCount() == 1)
+			DisplaceCamera(Vec3(way * ((k_dragScreenThresholdInches / inches - 1) / m_camera->PixelsPerUnit())));
+	} else if (FingerHasLifted()) {
+		State = CameraStateID::Idle;
+	}
 }
 
 void CameraManager::Drag() {
