@@ -16,6 +16,7 @@
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "level/land/Component_FilledWithDeath.h"
+#include "liveops/chests/VictoryChestManager.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
@@ -256,6 +257,30 @@ TEST(PriceOfReturn, IsWhatThePlayerIsToldBeforeLeaving) {
 		EXPECT_EQ(WorldMapManager::GetEnergyCost(id), price);
 	}
 }
+
+class CampOnTheMap : public testing::TestWithParam<int> {};
+
+TEST_P(CampOnTheMap, KeepsItsStarClearOfTheChestsButton) {
+	Journey journey({.width = GetParam(), .tips = false});
+	for (const char *won : {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4", "Level_Grasslands_1",
+							"Level_Grasslands_2", "Level_Grasslands_3"})
+		LevelDataManager::LevelData[won]->TimesWon = LevelDataManager::LevelData[won]->MaxStarsAchieved = 1;
+	VictoryChestManager::AddNewChestToInventory("VictoryChest_Meadow_T1");
+	journey.Enter("Level_Home");
+	journey.LeaveForMap();
+	Tap("Camp");
+	journey.Run(3);
+	ASSERT_TRUE(IsShown("VictoryChests"));
+	LevelDataManager::LevelData["Level_Home"]->HomeStats->m_starsEarned = 37;
+	engine::Ref<WorldMapLocation> camp = WorldMapManager::Instance()->GetLocationForLevelID("Level_Home");
+	camp->UpdateBigHomeStar();
+	TakePicture("camp-star");
+	TapAt(OnScreen(camp->BigHomeStar));
+	journey.Run(1);
+	EXPECT_FALSE(IsShown("ModalDialog_VictoryChestRoom"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Widths, CampOnTheMap, testing::Values(960, 1280));
 
 TEST_F(WorldMapTest, MissingEnergyCanBeBought) {
 	Arrive();
