@@ -17,6 +17,7 @@
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Scenes.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"
 #include "foundation/QDConsts.h"
@@ -189,7 +190,8 @@ void Game::Update_FinishLevelLoad() {
 		HwAds::PrepareRewardedVideo();
 	if (level->IsHomeLevel())
 		TryLoadEvent();
-	if (CheckCRMRedeem && HwServices::isReady())
+	// The makers send a gift only once. While there is no room to keep it, it is better left with them.
+	if (CheckCRMRedeem && HwServices::isReady() && !engine::Files::IsDiskFull())
 		HwServices::GetCRMService()->RedeemGift([] {}, [] {});
 	StartRoutine(StorePlace(), "StorePlace");
 }
