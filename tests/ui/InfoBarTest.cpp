@@ -138,7 +138,11 @@ TEST(InfoBar, SellsInTheCampAndThrowsAwayInALevel) {
 
 	// A level may be won with a lantern.
 	Ref<DrawnObject> lantern = SelectNew("Sun_Lantern_1");
+	engine::Vec2 button = OnScreen(Shown("InfoBar/Sell"));
 	Tap("InfoBar/Sell");
+	// The second click of a double click falls beside the question.
+	journey.Run(0.1f);
+	TapAt(button);
 	journey.Run(0.5f);
 	TakePicture("info-bar-trash-question");
 	Tap("Red");
