@@ -45,17 +45,19 @@ protected:
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
 		Run(m_frame);
 	}
+	void Click(Vec2 place) const {
+		Press(place);
+		Lift();
+	}
 	void DoubleClick(Vec2 place) const {
 		for (int click = 0; click < 2; click++) {
-			Press(place);
-			Lift();
+			Click(place);
 			Run(BETWEEN_CLICKS);
 		}
 	}
 	void TapOn(Vec2 place, float seconds) const {
 		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
-			Press(place);
-			Lift();
+			Click(place);
 			Run(BETWEEN_TAPS - 2 * m_frame);
 		}
 	}
@@ -181,17 +183,14 @@ TEST_P(AtFrames, TheScoreIsLeftOnlyByAPressOnItself) {
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
 					   PopupAdditionMode::ENQUEUE);
 	Run(1);
-	Press(OnScreen(Shown("Modals/Confirm")));
-	Lift();
+	Click(OnScreen(Shown("Modals/Confirm")));
 	Run(1);
 	EXPECT_FALSE(IsShown("Modals/Confirm"));
 	EXPECT_TRUE(isScoreShown());
-	Press(OnScreen(Shown("Purse/Premium")));
-	Lift();
+	Click(OnScreen(Shown("Purse/Premium")));
 	ASSERT_TRUE(journey.Wait([] { return IsShown("GemStore"); }));
 	Run(1);
-	Press(OnScreen(Shown("GemStore/Close")));
-	Lift();
+	Click(OnScreen(Shown("GemStore/Close")));
 	Run(1);
 	EXPECT_FALSE(IsShown("GemStore"));
 	EXPECT_TRUE(isScoreShown());

@@ -17,6 +17,9 @@
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace SaveLoad {
 
 void SetStartValues() {

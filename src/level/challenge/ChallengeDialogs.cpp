@@ -2,7 +2,6 @@
 
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
-#include "economy/Currencies.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/log/Log.h"

@@ -24,6 +24,9 @@
 #include "ui/sound/AudioManager.h"
 #include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace HwTimedEventOfferManager {
 
 namespace {
