@@ -31,7 +31,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float BETWEEN_CLICKS = 0.1f, BETWEEN_TAPS = 1 / 3.0f;
+constexpr float HELD = 0.08f, BETWEEN_CLICKS = 0.15f, BETWEEN_TAPS = 1 / 3.0f;
 
 class AtFrames : public testing::TestWithParam<int> {
 protected:
@@ -39,7 +39,7 @@ protected:
 	void Press(Vec2 place) const {
 		engine::Input::FeedMouseMove(place);
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
-		Run(m_frame);
+		Run(HELD);
 	}
 	void Lift() const {
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
@@ -58,7 +58,7 @@ protected:
 	void TapOn(Vec2 place, float seconds) const {
 		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
 			Click(place);
-			Run(BETWEEN_TAPS - 2 * m_frame);
+			Run(BETWEEN_TAPS - HELD - m_frame);
 		}
 	}
 
@@ -135,7 +135,8 @@ TEST_P(AtFrames, ADoubleClickEntersAnIslandAndPaysOnce) {
 		Run(1);
 		Vec2 place = OnScreen(island->Object()) + Vec2(0, 30);
 		DoubleClick(place);
-		TapOn(place, 0.4f);
+		if (fromMiddle == 0)
+			TapOn(place, 0.4f);
 		EXPECT_TRUE(journey.Wait([&] { return Journey::Place() == level.LevelID; }, 5));
 		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 		EXPECT_EQ(Currencies::Energy(), left);

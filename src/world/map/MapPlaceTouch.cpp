@@ -37,7 +37,10 @@ struct Click {
 	Ref<MapPlaceTouch> island;
 	Vec2 pixel;
 	double time = 0;
+	// Whether a finger is down there once more.
+	bool isPressedAgain = false;
 };
+// It is forgotten once the second one has had its effect.
 Click s_lastClick;
 
 // The view glides away with a chosen island, and the panel may come to lie where it was. A second click in the same
@@ -60,12 +63,14 @@ void MapPlaceTouch::OnClick() {
 		if (other->Get<engine::Widget>()->Covers(point) && other->DistanceOfSign(point) < meant->DistanceOfSign(point))
 			meant = other;
 	Vec2 pixel = CameraManager::Camera()->WorldToScreen(engine::Vec3(point)).XY();
-	if (!IsSecondClick(pixel))
+	if (IsSecondClick(pixel))
+		meant = std::exchange(s_lastClick, {}).island;
+	else
 		s_lastClick = {meant, pixel, engine::Clock::Now()};
-	s_lastClick.island->Object()->GetAbove<WorldMapLocation>()->OnClick();
+	meant->Object()->GetAbove<WorldMapLocation>()->OnClick();
 }
 
-// A second click beside all islands reaches none by itself.
+// A second click reaches no island by itself where none is, or where one glides away under the finger.
 void MapPlaceTouch::Update() {
 	if (s_lastClick.island != this)
 		return;
@@ -73,10 +78,13 @@ void MapPlaceTouch::Update() {
 		bool isThere = IsSecondClick(touch.position) && !ModalDialogCounter::AreAnyPopupsShowing();
 		Ref<engine::SceneObject> touched = engine::UITouch::ObjectAt(touch.position);
 		if (touch.phase == engine::TouchPhase::Began)
-			m_isPressedAgain = isThere && (!touched || engine::UITouch::IsHeldBack(*touched));
-		m_isPressedAgain &= isThere;
-		if (touch.phase == engine::TouchPhase::Ended && std::exchange(m_isPressedAgain, false))
+			s_lastClick.isPressedAgain =
+				!touched || touched->Get<MapPlaceTouch>() || engine::UITouch::IsHeldBack(*touched);
+		s_lastClick.isPressedAgain &= isThere;
+		if (touch.phase == engine::TouchPhase::Ended && s_lastClick.isPressedAgain) {
+			s_lastClick = {};
 			Object()->GetAbove<WorldMapLocation>()->OnClick();
+		}
 	}
 }
 

@@ -15,7 +15,4 @@ private:
 	// No click follows a drag that a listener wants.
 	bool WantsDrag(engine::Vec2 way) const override { return true; }
 	float DistanceOfSign(engine::Vec2 point) const;
-
-	// Whether the finger that has chosen this island is down once more, where the island no longer is.
-	bool m_isPressedAgain = false;
 };
