@@ -41,7 +41,9 @@ protected:
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
 		Run(HELD);
 	}
+	// A quick hand doesn't wait until the mouse rests.
 	void Lift() const {
+		engine::Input::FeedMouseMove(engine::Input::MousePosition() + Vec2(6, 6));
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, false);
 		Run(m_frame);
 	}

@@ -17,9 +17,8 @@ namespace {
 
 constexpr double LONG_PRESS_SECONDS = 0.5;
 constexpr double DOUBLE_CLICK_SECONDS = 0.35;
-// A touch that moves less is no drag.
-constexpr float FINGER_SLACK_INCHES = 0.1f;
-constexpr float MOUSE_SLACK_INCHES = 0.04f;
+// A touch that moves less is no drag. A quick hand clicks before its mouse rests.
+constexpr float SLACK_INCHES = 0.1f;
 // A pressed widget keeps the finger a little beyond its edges, in layout units.
 constexpr float EDGE_SLACK = 24;
 
@@ -134,7 +133,7 @@ void SetWorldPoint(const Finger &finger, Vec2 place) {
 // has only made room for another one beside it is no such dialog.
 bool IsMeantForWhatIsGone(Vec2 place) {
 	return Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS &&
-		   Distance(place, s_lastClickPlace) <= FINGER_SLACK_INCHES * Screen::Dpi() &&
+		   Distance(place, s_lastClickPlace) <= SLACK_INCHES * Screen::Dpi() &&
 		   !(s_lastSurroundings && s_lastSurroundings->IsActive());
 }
 
@@ -165,9 +164,8 @@ void Drag(Finger &finger, Vec2 place) {
 
 void Move(Finger &finger, Vec2 place) {
 	if (!finger.moved) {
-		float inches = finger.id == Input::MOUSE_TOUCH ? MOUSE_SLACK_INCHES : FINGER_SLACK_INCHES;
 		Vec2 way = place - finger.start;
-		if (way.Length() > inches * Screen::Dpi()) {
+		if (way.Length() > SLACK_INCHES * Screen::Dpi()) {
 			finger.moved = true;
 			finger.dragged =
 				TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
