@@ -122,6 +122,29 @@ TEST_P(AtFrames, WhoClicksTwiceToConfirmBuysNothingBehind) {
 	EXPECT_EQ(Currencies::Emblems(), 5000);
 }
 
+// The first click puts a price there, or another one.
+TEST_P(AtFrames, ADoubleClickUnlocksACardOrBuysOne) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	LevelDataManager::TotalLevelStarsEarned = 5;
+	Currencies::SetEmblems(500);
+	SetShopRows("Save ID | Prefab | Currency | Cost | Stars to Unlock | Tag | Show in: Chest Button\n"
+				"a | Green_Tree_1 | Emblems | 40 | 5 | camp | x");
+	OpenShop("Chests");
+	Vec2 card = OnScreen(Shown("Card_Green_Tree_1"));
+	for (int coins : {500, 460, 420}) {
+		Run(0.6f);
+		DoubleClick(card);
+		EXPECT_EQ(Currencies::Emblems(), coins);
+	}
+	// Who buys several needn't slow down.
+	Run(0.6f);
+	for (int taps = 0; taps < 4 && m_frame < 0.02f; taps++) {
+		Click(card);
+		Run(0.3f);
+		EXPECT_EQ(Currencies::Emblems(), 380 - 40 * taps);
+	}
+}
+
 // The view glides away with the island, and the panel comes to lie over its place.
 TEST_P(AtFrames, ADoubleClickEntersAnIslandAndPaysOnce) {
 	Journey journey({.tips = false});

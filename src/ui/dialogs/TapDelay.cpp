@@ -52,5 +52,6 @@ void TapDelay::Describe(engine::Description<TapDelay> &d) {
 	d.Field("seconds", &TapDelay::m_seconds);
 	d.Field("awaitsRest", &TapDelay::m_awaitsRest);
 	d.Field("beside", &TapDelay::m_beside);
+	d.Operation("Begin", &TapDelay::Begin);
 }
 REGISTER_COMPONENT(TapDelay)

@@ -9,7 +9,7 @@
 // what stood there before.
 class TapDelay : public engine::Component, public engine::TouchGate {
 public:
-	// The half second begins anew.
+	// The half second begins anew, for what stands there now.
 	void Begin();
 	bool HoldsBack(const engine::SceneObject &touched) const override;
 
