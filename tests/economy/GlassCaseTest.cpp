@@ -71,7 +71,14 @@ TEST(GlassCase, IsBoughtOnceAndShattersOnce) {
 		EmptyCamp camp;
 		Ref<DrawnObject> glassCase = MergeWithLuck();
 		TakePicture("glass-case");
+		Currencies::SetPremium(25);
 		OpenOffer(glassCase);
+		// Who taps on in one place hasn't seen the price.
+		for (int taps = 0; taps < 3; taps++) {
+			TapAt(OnScreen(Shown("DupeOffer/Buy")));
+			camp.Run(0.6f);
+		}
+		EXPECT_EQ(Currencies::Premium(), 25);
 		std::shared_ptr<TimerData> timer = HwServices::GetTimerService()->GetTimer(Countdowns().at(0));
 		camp.SkipTime(899.5 - timer->TimeSinceUnlockStarted().TotalSeconds());
 		camp.Run(0.1f);
