@@ -57,6 +57,12 @@ protected:
 			Run(BETWEEN_CLICKS);
 		}
 	}
+	// By a hand that is neither quick nor steady.
+	void DoubleClickSlowly(Vec2 place) const {
+		Click(place);
+		Run(0.25f);
+		Click(place - Vec2(12, 0));
+	}
 	void TapOn(Vec2 place, float seconds) const {
 		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
 			Click(place);
@@ -95,7 +101,7 @@ TEST_P(AtFrames, WhoClicksTwiceToPayBuysNothingBehind) {
 		OpenShop("Chests");
 		Order("small");
 		Run(1);
-		DoubleClick(OnScreen(Shown(button)));
+		DoubleClickSlowly(OnScreen(Shown(button)));
 		Run(2);
 		EXPECT_EQ(Currencies::Emblems(), 5000) << button;
 		EXPECT_FALSE(Billing::Instance->PackBeingPaid()) << button;
@@ -116,7 +122,7 @@ TEST_P(AtFrames, WhoClicksTwiceToConfirmBuysNothingBehind) {
 	OpenShop("Chests");
 	Tap("Card_Green_Tree_4");
 	Run(1);
-	DoubleClick(OnScreen(Shown("Modals/Confirm")));
+	DoubleClickSlowly(OnScreen(Shown("Modals/Confirm")));
 	Run(1);
 	EXPECT_EQ(Currencies::Premium(), 460);
 	EXPECT_EQ(Currencies::Emblems(), 5000);

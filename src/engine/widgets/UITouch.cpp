@@ -10,6 +10,7 @@
 #include "engine/widgets/Widget.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace engine::UITouch {
 
@@ -17,6 +18,9 @@ namespace {
 
 constexpr double LONG_PRESS_SECONDS = 0.5;
 constexpr double DOUBLE_CLICK_SECONDS = 0.35;
+// So long after a click has closed what it lay in, and so near to it, another one was meant for that too.
+constexpr double CLOSING_SECONDS = 0.5;
+constexpr float CLOSING_INCHES = 0.25f;
 // A touch that moves less is no drag. A quick hand clicks before its mouse rests.
 constexpr float SLACK_INCHES = 0.1f;
 // A pressed widget keeps the finger a little beyond its edges, in layout units.
@@ -48,8 +52,8 @@ Ref<SceneObject> s_hovered;
 Ref<SceneObject> s_lastClicked;
 double s_lastClickTime = -1;
 Vec2 s_lastClickPlace;
-// What the clicked widget lay in.
-Ref<SceneObject> s_lastSurroundings;
+// The panel that the clicked widget lay in, if any. Whatever can close under a finger has a gate.
+std::optional<Ref<SceneObject>> s_lastPanel;
 Vec2 s_worldPoint;
 
 // The last look at the screen, which is good for this frame, until something changes there.
@@ -129,12 +133,18 @@ void SetWorldPoint(const Finger &finger, Vec2 place) {
 		s_worldPoint = finger.camera->ScreenToWorld(Vec3(place)).XY();
 }
 
-// The second click of a double click isn't meant for what lay behind a dialog that the first has closed. A button that
-// has only made room for another one beside it is no such dialog.
+std::optional<Ref<SceneObject>> PanelAround(Ref<SceneObject> object) {
+	for (; object; object = object->Parent())
+		if (object->Get<TouchGate>())
+			return object;
+	return std::nullopt;
+}
+
+// The second click of a double click isn't meant for what lay behind a panel that the first has closed.
 bool IsMeantForWhatIsGone(Vec2 place) {
-	return Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS &&
-		   Distance(place, s_lastClickPlace) <= SLACK_INCHES * Screen::Dpi() &&
-		   !(s_lastSurroundings && s_lastSurroundings->IsActive());
+	return s_lastPanel && !(*s_lastPanel && (*s_lastPanel)->IsActive()) &&
+		   Clock::RealNow() - s_lastClickTime <= CLOSING_SECONDS &&
+		   Distance(place, s_lastClickPlace) <= CLOSING_INCHES * Screen::Dpi();
 }
 
 void Press(int id, Vec2 place) {
@@ -201,7 +211,7 @@ void Click(Ref<SceneObject> object, Vec2 place) {
 	// A third one begins anew.
 	s_lastClickTime = twice ? -1 : Clock::RealNow();
 	s_lastClickPlace = place;
-	s_lastSurroundings = object && object->Parent() ? object->Parent() : object;
+	s_lastPanel = PanelAround(object);
 	Tell(object, "OnClick", [](TouchListener &listener) { listener.OnClick(); });
 	if (twice)
 		Tell(object, "OnDoubleClick", [](TouchListener &listener) { listener.OnDoubleClick(); });

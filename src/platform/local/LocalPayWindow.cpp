@@ -1,7 +1,6 @@
 #include "platform/local/LocalPayWindow.h"
 
 #include "engine/core/Description.h"
-#include "engine/core/Routine.h"
 #include "engine/core/Template.h"
 #include "engine/input/ReservedKey.h"
 #include "engine/text/Numbers.h"
@@ -10,17 +9,6 @@
 #include "platform/local/LocalOrder.h"
 
 #include <utility>
-
-namespace {
-
-// What lies behind takes no tap for half a second: the second click of a double click was meant for the window.
-engine::Routine CoverTheGame() {
-	engine::Ref<engine::SceneObject> cover = engine::Instantiate("PayWindowCover");
-	co_await engine::RealSeconds{0.5f};
-	engine::Destroy(cover);
-}
-
-} // namespace
 
 void LocalPayWindow::Show(const LocalOrder &order, engine::Callback<bool> answer) {
 	engine::Ref<LocalPayWindow> window = engine::Instantiate("LocalPayWindow")->Get<LocalPayWindow>();
@@ -46,7 +34,6 @@ void LocalPayWindow::OnDisable() {
 // The window stands until the frame ends, and so the key that closes it does nothing else.
 void LocalPayWindow::Close(bool isPaid) {
 	engine::Destroy(Object());
-	engine::Routines::Start(CoverTheGame());
 	std::exchange(m_answer, nullptr)(isPaid);
 }
 
