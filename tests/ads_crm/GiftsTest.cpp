@@ -9,6 +9,7 @@
 #include "economy/Currencies.h"
 #include "economy/billing/DailyPass.h"
 #include "engine/core/Engine.h"
+#include "engine/files/Files.h"
 #include "engine/widgets/Label.h"
 #include "foundation/assets/PrefabDB.h"
 #include "framework/HwServices.h"
@@ -495,3 +496,25 @@ const Ending ENDINGS[] = {
 	{"ClosedOnceThereWasRoom", [] { engine::Engine::Quit(); }, true},
 };
 INSTANTIATE_TEST_SUITE_P(, RefusedGifts, ValuesIn(ENDINGS), [](const auto &info) { return info.param.name; });
+
+// The makers send a gift only once.
+TEST(Gifts, AreAskedForOnlyWhileTheDiskHasRoom) {
+	Journey journey({.place = "map", .tips = false});
+	auto requests = [] {
+		Journey::AwaitReplies();
+		int count = 0;
+		for (const LoopbackServer::Request &request : LoopbackServer::Journal())
+			count += request.path.ends_with("/gift");
+		return count;
+	};
+	int before = requests();
+	std::string folder = engine::Files::DataFolder();
+	// This folder never has room for a file.
+	engine::Files::SetDataFolder("/proc");
+	journey.Enter(CAMP);
+	engine::Files::SetDataFolder(folder);
+	EXPECT_EQ(requests(), before);
+	journey.LeaveForMap();
+	journey.Enter(CAMP);
+	EXPECT_EQ(requests(), before + 1);
+}

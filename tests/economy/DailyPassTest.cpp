@@ -257,4 +257,15 @@ TEST(PurchaseDialogs, EachAnswersOnce) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(DailyPass, OffersNothingOnceAllItsDaysWereMissed) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Order("dailypass1");
+	PayInWindow();
+	DaysInDialog();
+	DailyPass::Debug_SetDaysLeft(1);
+	journey.SkipTime(3 * DAY);
+	journey.Run(0.1f);
+	EXPECT_FALSE(IsShown("DailyGems"));
+}
+
 } // namespace

@@ -182,3 +182,19 @@ TEST(Glowmoth, HastyFingersMeetNoFaultAndLeaveNoDialogStuck) {
 	ASSERT_NO_FATAL_FAILURE(play());
 	EXPECT_TRUE(ended->m_hasUserSeenEventUpSellPopup && ended->m_hasUserSeenDoubleOffer);
 }
+
+TEST(Glowmoth, AQuestionThatStandsIntoTheLastSecondsSellsNothing) {
+	EventJourney journey({.listed = {"glowmoth"}});
+	HealTheIsland();
+	Currencies::SetPremium(100);
+	journey.SkipTime(HwEventManager::eventDefinition->GetTimeUntilEventEnds().TotalSeconds() - 40);
+	journey.Run(0.1f);
+	OpenShop("Chests");
+	Tap("Card_Life_Orb_4_Root");
+	ASSERT_TRUE(journey.Wait([] { return IsShown("Modals/Confirm"); }));
+	journey.SkipTime(25);
+	Tap("Modals/Confirm");
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("would be lost with the island"));
+	EXPECT_EQ(Currencies::Premium(), 100);
+}

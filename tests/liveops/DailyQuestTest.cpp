@@ -497,3 +497,16 @@ TEST(TimeSpans, ReadAsTheirTwoLargestParts) {
 		EXPECT_EQ(HwEventDefinition::FormatTimeSpanWithUnits(TimeSpan::FromSeconds(seconds)), withUnits);
 	}
 }
+
+TEST(DailyQuest, WhatArrivesWhileTheCampIsLeftStaysThere) {
+	Harbour camp;
+	camp.Grow(1);
+	camp.LookAtQuest();
+	Quests().CollectAvailableItemsFromCamp();
+	camp.Run(0.95f);
+	Game::Instance->Request_LoadWorldMap();
+	camp.Run(0.2f);
+	camp.Arrive();
+	camp.Enter(CAMP);
+	EXPECT_EQ(Quests().GetCollectedItemCount() + int(Living(WANTED).size()), 1);
+}

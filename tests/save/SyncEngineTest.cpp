@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
+#include "engine/time/DateTime.h"
 #include "save/HwSaveLoad.h"
 #include "support/SyncFixture.h"
 #include "sync/HwSyncManagerSQLite.h"
@@ -175,6 +176,10 @@ TEST_F(SyncEngine, OnlyTheFirstPurchaseWaitsForAnotherProgram) {
 	}
 	engine::Engine::Steps(5, 1);
 	EXPECT_THAT(store->patience, ElementsAre(10, Lt(0.2f), Lt(0.2f)));
+	// The clock may be set back meanwhile.
+	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks() - 3600 * engine::TimeSpan::TICKS_PER_SECOND);
+	engine::Engine::Steps(1, 1);
+	EXPECT_EQ(store->patience.size(), 4u);
 	// A save that would end the game waits all the same.
 	store->ApplyActionToGameState(SyncType::Asynchronous, SyncAction_ReplaceFile("a", Number(3)));
 	EXPECT_EQ(Flush(*store), false);

@@ -12,6 +12,7 @@
 #include "support/services/LiveEvents.h"
 #include "support/services/Visits.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
@@ -198,4 +199,19 @@ TEST(BackKeySweep, LeavesOnlyOnePlaceWithTwoQuickPresses) {
 		EXPECT_EQ(Journey::Place(), next);
 		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 	}
+}
+
+TEST(BackKeySweep, AQuickSecondPressOfTheKeyThatHasClosedADialogStaysInTheLevel) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	journey.Run(1);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+					   PopupAdditionMode::ENQUEUE);
+	journey.Run(1);
+	PressBack();
+	journey.Run(0.2f);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+	PressBack();
+	journey.Run(0.3f);
+	EXPECT_FALSE(Game::IsChangingScenes);
+	EXPECT_EQ(Journey::Place(), "Level_Start_2");
 }

@@ -51,6 +51,20 @@ public:
 		}
 		Run(2 * m_frame);
 	}
+	// A finger pulls it far beyond its start, and lets go.
+	void PullBeyondStart() const {
+		const engine::TouchListener &mover = *m_view;
+		Vec2 way = mover.WantsDrag({1, 0}) ? Vec2{500, 0} : Vec2{0, -500}, middle = OnScreen(Around());
+		for (auto [phase, share] : {std::pair(TouchPhase::Began, -0.5f),
+									{TouchPhase::Moved, 0.0f},
+									{TouchPhase::Moved, 0.5f},
+									{TouchPhase::Moved, 0.5f},
+									{TouchPhase::Moved, 0.5f},
+									{TouchPhase::Ended, 0.5f}}) {
+			engine::Input::FeedTouch(0, phase, middle + way * share);
+			Run(0.1f);
+		}
+	}
 	void TapButton() const {
 		for (Ref<engine::Button> button : m_view->Object()->GetAllBelow<engine::Button>()) {
 			Vec2 pixel = OnScreen(button->Object());
@@ -114,6 +128,17 @@ void ThrowAndStop(std::string_view widgetInList) {
 	}
 }
 
+// It comes back by itself, and brings other cards under the finger.
+void TapWhileItSpringsBack(std::string_view widgetInList) {
+	LongList list(widgetInList, 1 / 60.0f);
+	list.PullBeyondStart();
+	EXPECT_GT(list.Way(), 30);
+	list.TapButton();
+	list.Run(0.7f);
+	EXPECT_EQ(list.Clicks(), 0);
+	EXPECT_LT(list.Way(), 1);
+}
+
 } // namespace
 
 TEST(LongLists, OfTheMapScrollAndStop) {
@@ -142,6 +167,7 @@ TEST(LongLists, OfTheCampScrollAndStop) {
 	OpenShop("Eggs");
 	Scroll("Cards");
 	ThrowAndStop("Cards");
+	TapWhileItSpringsBack("Cards");
 	CloseShop();
 	OpenGemStore();
 	Scroll(PacksInStore().front());

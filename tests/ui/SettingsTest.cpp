@@ -12,7 +12,9 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/TextInput.h"
+#include "engine/widgets/Widget.h"
 #include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -412,4 +414,18 @@ TEST(NoPurchaseMode, OnAChildsDeviceIsNeverOfferedAndNeverLifted) {
 	Enter(ReadCode());
 	EXPECT_FALSE(Game::NoPurchaseModeOn);
 	EXPECT_FALSE(Game::CanMakePurchase());
+}
+
+TEST(Settings, NoRowLiesOverAnother) {
+	Journey journey(ON_THE_MAP);
+	OpenSettings();
+	std::vector<Ref<engine::Widget>> rows;
+	for (Ref<engine::Widget> widget : Shown("ModalSettings/Content")->GetAllBelow<engine::Widget>())
+		if (widget->Get<engine::Button>() || widget->Object()->Name() == "Title")
+			rows.push_back(widget);
+	EXPECT_GT(rows.size(), 20u);
+	for (size_t i = 0; i < rows.size(); i++)
+		for (size_t j = 0; j < i; j++)
+			EXPECT_FALSE(rows[i]->WorldBounds().Overlaps(rows[j]->WorldBounds()))
+				<< rows[i]->Object()->Name() << " and " << rows[j]->Object()->Name();
 }
