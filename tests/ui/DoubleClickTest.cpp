@@ -4,6 +4,7 @@
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/UITouch.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
@@ -262,6 +263,8 @@ TEST_P(AtFrames, AChallengeWaitsUntilItsIntroIsRead) {
 	PressBack();
 	EXPECT_TRUE(IsShown("ModalBuyTime"));
 	Run(0.6f);
+	// It is free the first time, and needs no second look.
+	EXPECT_FALSE(engine::UITouch::IsHeldBack(*Shown("ModalBuyTime/Buy")));
 	PressBack();
 	EXPECT_TRUE(journey.Wait([] { return Journey::Place() == "map"; }, 10));
 }

@@ -19,6 +19,7 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/TapDelay.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"
 #include "ui/tips/TomeTip.h"
@@ -145,6 +146,9 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 	GemCostLabel->SetText(price == 0 ? Format("[s] {0} [/s]", HwChallengeLevelController::FIRST_PRICE)
 									 : engine::ToText(price));
 	TimeAddedLabel->SetText(HowMuchTime(int(clock->GetTimeAwarded())));
+	// What costs nothing needs no second look.
+	if (price == 0)
+		GemCostLabel->Object()->GetAbove<TapDelay>()->End();
 	m_hint->SetText(ScriptLocalization::Get(clock->IsTimeUp() ? "Challenge/BuyTime_Up" : "Challenge/BuyTime_Low"));
 }
 

@@ -11,6 +11,7 @@ class TapDelay : public engine::Component, public engine::TouchGate {
 public:
 	// The half second begins anew, for what stands there now.
 	void Begin();
+	void End() { m_secondsLeft = 0; }
 	bool HoldsBack(const engine::SceneObject &touched) const override;
 
 	static void Describe(engine::Description<TapDelay> &d);
