@@ -205,6 +205,11 @@ TEST_P(AtFrames, ThePanelThatTurnsByItselfEntersNothing) {
 		EXPECT_EQ(Journey::Place(), "map") << isOnPlay;
 	}
 	EXPECT_EQ(Currencies::Energy(), energy);
+	// Who has chosen a level may enter it at once.
+	Run(0.3f);
+	WorldMapManager::Instance()->LevelClicked("Level_Start_1");
+	Click(OnScreen(Shown("Play")));
+	EXPECT_TRUE(Game::IsChangingScenes);
 }
 
 TEST_P(AtFrames, TheScoreIsLeftOnlyByAPressOnItself) {

@@ -59,12 +59,14 @@ void Component_Lumo_LevelInfoPanel::FollowLanguage() {
 	SetUpForChallengeLevel(m_currentLevelData->IsChallenge);
 }
 
-void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
-	// Who is about to press "Play" means the level that stood here before.
+void Component_Lumo_LevelInfoPanel::KeepTapsFrom(const std::string &levelID) {
 	if (Transitioner->IsShowing() && levelID != m_currentLevelID) {
 		engine::UITouch::CancelAll();
 		Transitioner->DelayTaps();
 	}
+}
+
+void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLevelID = levelID;
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];

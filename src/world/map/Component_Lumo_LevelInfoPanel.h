@@ -24,6 +24,9 @@ public:
 	static constexpr engine::Color Color_ProgressBarLightBlue{0.714f, 0.612f, 1, 1};
 	static constexpr engine::Color Color_ProgressBarDuskBlue{0.945f, 0.612f, 1, 1};
 
+	// Comes first where nobody has chosen the level: who is about to press "Play" means the one that still stands
+	// there.
+	void KeepTapsFrom(const std::string &levelID);
 	void ShowForLevel(const std::string &levelID);
 	bool IsShowingFor(const std::string &levelID) const;
 	// The level that the panel shows, or empty while it is closed.
