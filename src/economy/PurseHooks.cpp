@@ -59,6 +59,7 @@ void Refuse(Ref<DrawnObject> pickup, const std::string &why, Ref<Component_Lumo_
 
 bool Component_OnTapBehavior::TryFlyToPurseAsCoins(int shownAmount) {
 	if (Currencies::IsFull(CurrencyID::Emblems)) {
+		m_tapBehaviorSuccess = false;
 		Refuse(m_owner, ScriptLocalization::Script::Storage_CoinsFull(),
 			   Game::InAHomeArea() ? HudPart(&Hud::Obj_EggButtonSpendBannerTransitioner) : nullptr,
 			   GameTipTypeID::Tip_CoinsFull);
@@ -80,9 +81,11 @@ void Component_OnTapBehavior::CustomCall_StoneTapped() {
 	Ref<Component_Stone> stone = Get<Component_Stone>();
 	if (!stone)
 		return;
-	if (Currencies::IsFull(CurrencyID::Stone))
+	if (Currencies::IsFull(CurrencyID::Stone)) {
+		m_tapBehaviorSuccess = false;
 		return Refuse(m_owner, ScriptLocalization::Script::Storage_StoneFull(),
 					  HudPart(&Hud::Obj_BuildButtonSpendBannerTransitioner), GameTipTypeID::Tip_StoneFull);
+	}
 	if (!TryFlyTo(IconOf(&Hud::Bar_Stone)))
 		return;
 	stone->Event_StoneHitUI();

@@ -10,6 +10,7 @@
 #include "engine/core/Engine.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "level/Level.h"
+#include "level/goals/GameActionHandler.h"
 #include "support/Journey.h"
 #include "support/Tapping.h"
 #include "ui/GuiManager.h"
@@ -142,6 +143,25 @@ TEST(Purse, LosesEnergyThatDoesNotFitButKeepsBricks) {
 	TakePicture("tip-stone-full");
 	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Tip/StoneFull")));
 	EXPECT_EQ(ThingsOf("Stone_Overflow").at(0)->Strength(), 10);
+}
+
+TEST(Purse, WhatAFullOneRefusesCountsForNoGoal) {
+	Journey journey(CAMP);
+	ClearBoard();
+	int counted = 0;
+	GameActionHandler::OnAction.Add(
+		[&](GameActionTypeID id, Ref<DrawnObject>, int) { counted += id == GameActionTypeID::Activate; });
+	Currencies::SetEmblems(CoinCap());
+	Currencies::SetStone(Currencies::CurrencyCaps[CurrencyID::Stone]);
+	std::vector<Ref<DrawnObject>> things = {PutAtRest("Magic_Coin_1_Root"), PutAtRest("Stone_1_Root")};
+	for (Ref<DrawnObject> thing : things)
+		TapThing(thing);
+	EXPECT_EQ(counted, 0);
+	Currencies::SetEmblems(0);
+	Currencies::SetStone(0);
+	for (Ref<DrawnObject> thing : things)
+		TapThing(thing);
+	EXPECT_EQ(counted, 2);
 }
 
 TEST(Purse, ACoinThatIsSavedInItsFlightIsNotThereAgain) {
