@@ -112,6 +112,16 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Offers, GiveTheirItemsInOrder) {
+	Journey journey(CAMP);
+	Currencies::SetEmblems(95);
+	Currencies::SetPremium(200);
+	AssignOffer("spring", R"({"Items": [{"ItemId": "GoldStorage_3", "Amount": 1},
+		{"ItemId": "Magic_Coin_1_Root", "Type": "COIN", "Amount": 1000}]})");
+	Tap(BUY);
+	EXPECT_EQ(Currencies::Emblems(), 1095) << "the store has room for all";
+}
+
 TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 	Spy &spy = Spy::Hire();
 	Journey journey(CAMP);

@@ -22,6 +22,7 @@
 #include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
+#include <utility>
 
 using CRMOfferConstants::LandOffer;
 using engine::DateTime;
@@ -86,11 +87,14 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 		if (item.Amount < 1)
 			continue;
 		bool isObject = item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER;
-		// The wallet has the amount before it tells its bar and the makers of it.
-		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end())
+		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end()) {
+			// A store among the things before makes room in the wallet.
+			DeliverToCamp(std::exchange(things, {}));
+			// The wallet has the amount before it tells its bar and the makers of it.
 			Handover::Garnish([&] {
 				Currencies::Credit(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer);
 			});
+		}
 		if (isObject && KindOf(item))
 			things.insert(things.end(), size_t(item.Amount), KindOf(item));
 	}
