@@ -134,7 +134,7 @@ TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
 	EXPECT_THAT(RunningOffers(), ElementsAre("spring"));
 	PressBack();
 	ASSERT_TRUE(journey.Wait([] { return IsShown("GemStore") && IsOfferDialogShown(); }));
-	EXPECT_THAT(Steps(spy), IsEmpty()) << "the offer is only back";
+	EXPECT_THAT(Steps(spy), ElementsAre("first_popup")) << "the offer is shown once more";
 	Tap("GemStore/Close");
 
 	Currencies::SetPremium(40);

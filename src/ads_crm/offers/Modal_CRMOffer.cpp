@@ -50,7 +50,7 @@ ICRMOfferManagementService &Offers() {
 // ---- Setting up ----
 
 void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> definition) {
-	auto &record = dynamic_cast<ModalCRMOfferBundleDefinition &>(*definition);
+	const auto &record = dynamic_cast<ModalCRMOfferBundleDefinition &>(*definition);
 	isFromShop = record.isFromShop;
 	isOnShop = false;
 	activeCRMOffer = m_offer = record.crmOffer;
@@ -79,8 +79,7 @@ void Modal_CRMOffer::InitFromDefinition(std::shared_ptr<ModalDialogDefinition> d
 	// The next tick is up to a second away.
 	if (m_offer->RemainingTime > 0)
 		OnCRMOfferUpdated(m_offer->RemainingTime);
-	if (!std::exchange(record.isReported, true))
-		SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
+	SendStep(record.isFirstTime ? "first_popup" : "popup_shown", m_offer);
 }
 
 void Modal_CRMOffer::PopulateOfferMenu(const std::vector<OfferItem> &items) {

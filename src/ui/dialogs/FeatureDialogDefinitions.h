@@ -66,8 +66,6 @@ public:
 	std::shared_ptr<QDCRMOffer> crmOffer;
 	bool isFirstTime = false;
 	bool isFromShop = false;
-	// Whether the makers have been told of the popup. It also comes back from under another dialog.
-	bool isReported = false;
 };
 
 // What the notice to a player who was banned is opened with.
