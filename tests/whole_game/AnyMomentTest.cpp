@@ -16,6 +16,7 @@
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
 #include "support/services/Offers.h"
+#include "ui/dialogs/DialogClosers.h"
 #include "whole_game/Busybody.h"
 #include "whole_game/Figures.h"
 #include "whole_game/Fuse.h"
@@ -138,7 +139,9 @@ void PlayUntilKilled(uint64_t seed) {
 	ReceiveGift();
 	hasBegun = true;
 	journey.Run(whim.Range(0.5f, 2.0f));
-	PressBack();
+	// In a level a gift may show no dialog, and the key would leave.
+	if (ModalDialogCounter::AreAnyPopupsShowing())
+		PressBack();
 	Busybody player(uint64_t(whim.Range(1, 1'000'000'000)));
 	for (int errands = whim.Range(0, 10); errands >= 0; errands--) {
 		if (errands == 0 && whim.Range(0, 2) == 0)
