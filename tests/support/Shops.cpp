@@ -9,7 +9,6 @@
 #include "economy/shops/ShopMenu_ItemDefinition.h"
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/text/Strings.h"
-#include "engine/widgets/UITouch.h"
 #include "engine/widgets/lists/Grid.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "liveops/quest/DailyQuestManager.h"

@@ -8,7 +8,6 @@
 #include "app/player/Handover.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
-#include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Description.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Template.h"

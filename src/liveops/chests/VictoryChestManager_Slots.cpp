@@ -11,7 +11,6 @@
 #include "liveops/chests/VictoryChestManager.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_DrawnObject.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_PlayerData.h"
 

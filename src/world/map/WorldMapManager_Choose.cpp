@@ -1,7 +1,6 @@
 // The player chooses a level: the pawn, the view and the panel go there.
 #include "engine/core/Clock.h"
 #include "engine/widgets/Widget.h"
-#include "level/LevelData.h"
 #include "ui/GuiManager.h"
 #include "ui/hud/HudParts.h"
 #include "ui/sound/AudioManager.h"
