@@ -10,6 +10,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/UISprite.h"
 #include "engine/widgets/UITouch.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
@@ -189,6 +190,7 @@ TEST(HastyFinger, SpendsAndLosesNothingAtTheEndOfAChallenge) {
 	auto meet = [](const char *dialog, const char *price, float rhythm) {
 		ASSERT_TRUE(Journey::Wait([=] { return IsShown(dialog); }, 20));
 		TapHastily();
+		EXPECT_EQ(Shown(price)->Get<engine::UISprite>()->SpriteName(), "UI_Button_Grey") << "it looks switched off";
 		TapOn(OnScreen(Shown(price)), rhythm);
 		EXPECT_TRUE(IsShown(dialog));
 		EXPECT_EQ(Currencies::Premium(), 500) << price << " every " << rhythm << " s";

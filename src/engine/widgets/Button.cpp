@@ -72,6 +72,13 @@ void Button::Click() {
 		action();
 }
 
+void Button::SetWaiting(bool waits) {
+	if (waits == m_waits)
+		return;
+	m_waits = waits;
+	Show();
+}
+
 void Button::SetNormalSprite(const std::string &name) {
 	m_normalSprite = name;
 	Show();
@@ -102,9 +109,10 @@ void Button::Show() {
 		return;
 	std::string name = m_normalSprite;
 	Color color = m_normalColor;
-	if (!Enabled() && !m_disabledSprite.empty())
+	bool looksOff = !Enabled() || m_waits;
+	if (looksOff && !m_disabledSprite.empty())
 		name = m_disabledSprite;
-	else if (!Enabled())
+	else if (looksOff)
 		color = color * DISABLED_COLOR;
 	bool sunk = m_pressed && Enabled() && Resources::Has(Sprite::KIND, name + "_Pressed");
 	m_sprite->SetSpriteName(sunk ? name + "_Pressed" : name);

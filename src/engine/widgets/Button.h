@@ -20,6 +20,8 @@ public:
 
 	// As if a finger had tapped it: sound, event and operations, unless it is switched off.
 	void Click();
+	// Looks as if it were switched off, while something keeps taps from it.
+	void SetWaiting(bool waits);
 
 	// What it looks like at rest. While pressed it shows the sprite of that name with "_Pressed" behind it, if there is
 	// one.
@@ -58,6 +60,7 @@ private:
 	std::string m_clickSound = "SFX_ButtonClick1";
 	bool m_pressed = false;
 	bool m_hovered = false;
+	bool m_waits = false;
 	// What stands on its face, while that is down.
 	std::vector<Ref<SceneObject>> m_sunk;
 	// What its object's scale is multiplied by right now.

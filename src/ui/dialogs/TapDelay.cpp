@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
 
 #include <algorithm>
 
@@ -39,8 +40,11 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 	return m_secondsLeft > 0 && !(m_beside && m_beside.Get() == &touched);
 }
 
-// The frame that makes a dialog may take long, and nobody sees the dialog before its end.
 void TapDelay::Update() {
+	// A price that waits for the finger to rest looks so.
+	if (engine::Ref<engine::Button> price = m_awaitsRest ? Get<engine::Button>() : nullptr)
+		price->SetWaiting(m_secondsLeft > 0);
+	// The frame that makes a dialog may take long, and nobody sees the dialog before its end.
 	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
 		return;
 	m_mostSecondsLeft -= engine::Clock::RealDelta();
