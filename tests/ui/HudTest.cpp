@@ -278,7 +278,12 @@ TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {
 	Ref<Component_FogArea> near = Board::Instance()->m_fogMap->FogAreas[FogGroupID::A];
 	Ref<Component_FogArea> far = Board::Instance()->m_fogMap->FogAreas[FogGroupID::B];
 	const int needed = near->m_fogGoal->TimesToComplete;
+	// One panel at a time.
 	near->Tapped();
+	hud->ShowGoalInfoPanel(1);
+	EXPECT_FALSE(IsShown(hud->FogGoals_InfoPanel));
+	near->Tapped();
+	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
 	for (int power : {needed - 1, needed}) {
 		DrawnObject::CheatDragonPowerTo(power);
 		Run(0.5f);

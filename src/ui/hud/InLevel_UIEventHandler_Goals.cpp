@@ -41,6 +41,12 @@ void EndBanner(const InLevel_UIEventHandler &hud) {
 		hud.HeadlineGeneric_Transitioner->HideImmediate();
 }
 
+// The panels of goals and those of fog would cover each other, so opening one of them hides the others.
+void HideFogPanels(const InLevel_UIEventHandler &hud) {
+	SetShown(hud.FogGoals_InfoPanel, false);
+	SetShown(hud.FogGoals_PremiumLand_InfoPanel, false);
+}
+
 } // namespace
 
 // ---- The panel of a goal ----
@@ -51,6 +57,7 @@ void InLevel_UIEventHandler::ToggleGoalInfoPanel(int index) {
 		return;
 	}
 	EndBanner(*this);
+	HideFogPanels(*this);
 	m_activeGoalInfoPanel = index;
 	GoalManager::SetGoalInfoPanelTextAndState(index);
 	SetShown(Universal_Goals_InfoPanel, true);
@@ -117,6 +124,7 @@ void InLevel_UIEventHandler::OnNextQuestClick() {
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
 	EndBanner(*this);
+	HideFogPanels(*this);
 	HideGoalInfoPanel();
 	if (ToWinPanel)
 		ToWinPanel->Show();
@@ -148,6 +156,8 @@ void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogA
 	if (!FogGoals_InfoPanel || (FogGoals_InfoPanel->IsActive() && m_currentFogAreaForGoalPanel == fogArea))
 		return;
 	EndBanner(*this);
+	HideGoalInfoPanel();
+	HideToWinInfoPanel();
 	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 	FogGoals_InfoPanel->SetActive(true);
 	m_currentFogAreaForGoalPanel = fogArea;
@@ -168,14 +178,15 @@ void InLevel_UIEventHandler::FogBeginsToClear(Ref<Component_FogArea> fogArea) {
 }
 
 void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
-	SetShown(FogGoals_InfoPanel, false);
-	SetShown(FogGoals_PremiumLand_InfoPanel, false);
+	HideFogPanels(*this);
 }
 
 void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
 	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
 		return;
 	EndBanner(*this);
+	HideGoalInfoPanel();
+	HideToWinInfoPanel();
 	SetShown(FogGoals_InfoPanel, false);
 	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId,
 																							isGoalComplete);
