@@ -21,6 +21,7 @@
 #include "framework/bundles/AssetMap.h"
 #include "framework/store/IPersistencyService.h"
 #include "liveops/event/HwEventManager.h"
+#include "platform/local/LoopbackServer.h"
 #include "play_events/AdjustEvents.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
@@ -92,6 +93,11 @@ void TellLanguage() {
 											 supported);
 }
 
+// The services of this machine write to the player in the game's language.
+void TellLocalServices() {
+	LoopbackServer::SetSetting("game.language", LanguageManager::CurrentLangaugeCode());
+}
+
 } // namespace
 
 engine::Routine Game::LoadGameData() {
@@ -107,6 +113,7 @@ engine::Routine Game::LoadGameData() {
 	co_await WaitForAssetBundlesToLoad();
 	SendLoadEvent("asset_bundles_loaded", "6");
 
+	LanguageManager::LanguageChanged.Add(TellLocalServices);
 	LanguageManager::LanguageChanged.Add(&Component_Lumo_PremiumCurrencyMenu::FollowLanguage);
 	LanguageManager::Initialize();
 	TellLanguage();

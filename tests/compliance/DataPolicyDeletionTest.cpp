@@ -37,7 +37,7 @@ void ExpectNothingLeft(const std::string &user) {
 	}
 	LocalState state;
 	for (const LocalService::PersonalData &share : LocalService::PersonalData::All())
-		EXPECT_TRUE(share.tell(state, user).is_null()) << share.title;
+		EXPECT_TRUE(share.tell(state, user).is_null()) << share.name;
 }
 
 void ExpectNewPlayer(const std::string &formerUser) {

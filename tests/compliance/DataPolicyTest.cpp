@@ -13,6 +13,7 @@
 #include "engine/text/Utf.h"
 #include "engine/widgets/RichText.h"
 #include "engine/widgets/lists/ScrollView.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/EventDispatcher.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
@@ -153,10 +154,14 @@ TEST(DataPolicy, TheMenuOpensFromTheSettingsAndLeadsToThePages) {
 	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 	EXPECT_EQ(visitor.Funnel().back(), "privacy_settings close");
 
-	for (const char *page : {"/legal/terms-of-service", "/privacy/policy", "/legal/ads"}) {
-		auto reply = engine::Web::Get(Deployment::Get().parent_firm.site + page);
-		ASSERT_TRUE(Journey::Wait([&] { return reply->Done(); }));
-		EXPECT_THAT(reply->Body(), HasSubstr("is no legal text"));
+	// The pages speak the game's language, whatever the browser's is.
+	for (auto [language, note] : {std::pair{"en", "is no legal text"}, {"zh-CN", "不是法律文本"}}) {
+		LanguageManager::SetCurrentLangaugeCode(language);
+		for (const char *page : {"/legal/terms-of-service", "/privacy/policy", "/legal/ads"}) {
+			auto reply = engine::Web::Get(Deployment::Get().parent_firm.site + page);
+			ASSERT_TRUE(Journey::Wait([&] { return reply->Done(); }));
+			EXPECT_THAT(reply->Body(), HasSubstr(note));
+		}
 	}
 	EXPECT_THAT(visitor.journey.Reports(), IsEmpty());
 }

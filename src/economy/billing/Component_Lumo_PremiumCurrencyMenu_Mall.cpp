@@ -8,10 +8,8 @@
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
-#include "foundation/text/LanguageManager.h"
 #include "framework/user/UserData.h"
 #include "platform/Deployment.h"
-#include "platform/local/LoopbackServer.h"
 
 #include <nlohmann/json.hpp>
 
@@ -68,7 +66,6 @@ void Menu::FetchPrices() {
 }
 
 void Menu::FollowLanguage() {
-	LoopbackServer::SetSetting("mall.language", LanguageManager::CurrentLangaugeCode());
 	DestroyAllMenuItems();
 	if (IsShowing())
 		AddAllMenuItems();

@@ -4,7 +4,7 @@
 
 namespace LocalService {
 
-// A page for the player's browser, in the game's colours. The note says under the title what the page is.
-Reply Page(const std::string &title, const std::string &note, const std::string &body);
+// A page of `data/services/pages.txt` for the player's browser, in the game's colours.
+Reply Page(const Call &call, const std::string &name);
 
 } // namespace LocalService

@@ -81,6 +81,17 @@ Json Call::Offers(std::string_view word) const {
 	return engine::ReadJson(*text);
 }
 
+Json Call::Offer(std::string_view word, std::string_view name) const {
+	for (const Json &block : Offers(word))
+		if (block.at("name") == name)
+			return block;
+	throw engine::Exception("there is no " + std::string(word) + " " + std::string(name));
+}
+
+std::string Call::Text(const Json &term) const {
+	return term.value(Setting("game.language"), term.at("en").get<std::string>());
+}
+
 std::optional<Names> Route::Match(std::string_view asked) const {
 	std::vector<std::string_view> own = engine::Split(path, '/'), given = engine::Split(asked, '/');
 	if (own.size() != given.size())

@@ -59,6 +59,10 @@ struct Call : LoopbackServer::Request {
 	std::string Setting(std::string_view name) const;
 	// The blocks of `data/services/` that begin with this word, as an array of objects.
 	Json Offers(std::string_view word) const;
+	// The one of them that has this name.
+	Json Offer(std::string_view word, std::string_view name) const;
+	// A text of such a block in the language that the game speaks.
+	std::string Text(const Json &term) const;
 
 	std::shared_ptr<const Surroundings> surroundings;
 	// The call's own transaction, which is committed when the handler returns.

@@ -14,7 +14,7 @@ std::string MailFolder();
 // A service's share of what a player can ask for, and have deleted, through the data policy. Both run in the
 // transaction of that request. A service enters itself at the foot of its file:
 //
-//	const PersonalData::Entry GUESTS({"Visits to the inn", TellOfGuest, ForgetGuest});
+//	const PersonalData::Entry GUESTS({"visits", TellOfGuest, ForgetGuest});
 struct PersonalData {
 	struct Entry {
 		explicit Entry(const PersonalData &data) { All().push_back(data); }
@@ -24,8 +24,8 @@ struct PersonalData {
 		return all;
 	}
 
-	// Its heading in the player's letter.
-	std::string title;
+	// Names the `share` of `data/services/pages.txt` that heads it in the player's letter.
+	std::string name;
 	// Gives null when nothing is kept of that user.
 	engine::Json (*tell)(LocalState &state, const std::string &userId);
 	void (*forget)(LocalState &state, const std::string &userId);

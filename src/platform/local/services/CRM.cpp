@@ -151,7 +151,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 	state.Erase(USERS, userId);
 }
 
-const PersonalData::Entry GIFTS({"Your gifts and codes", TellOfUser, ForgetUser});
+const PersonalData::Entry GIFTS({"gifts", TellOfUser, ForgetUser});
 
 const Entry CRM({
 	.name = "crm",

@@ -85,10 +85,15 @@ private:
 	Json m_body;
 };
 
-void WriteLetter(Call &call, const std::string &to, std::string_view subject, const std::string &text) {
+// A letter of `data/services/pages.txt`. The value goes into its text, and the rest below that.
+void WriteLetter(Call &call, const std::string &to, const char *letter, const std::string &value,
+				 const std::string &rest = {}) {
+	Json block = call.Offer("letter", letter);
+	std::string text = engine::Format("To: {0}\nSubject: {1}\n", to, call.Text(block.at("Subject")));
+	for (const Json &paragraph : block.at("Text"))
+		text += "\n" + engine::Format(call.Text(paragraph), value) + "\n";
 	std::string name = engine::Format("{0:0000}.txt", call.state.Next("data_policy/letters"));
-	Files::WritePrivate(Files::Join(call.Setting("mail.folder"), name),
-						engine::Format("To: {0}\nSubject: {1}\n\n{2}", to, subject, text));
+	Files::WritePrivate(Files::Join(call.Setting("mail.folder"), name), text + rest);
 }
 
 std::string NewCode() {
@@ -116,9 +121,7 @@ Reply SendCode(Call &call) {
 	std::string email = asked.Text("email"), code = NewCode();
 	asked.Keep({{"email", email}, {"emailIsVerified", false}});
 	call.state.Put(CODES, asked.User(), code);
-	WriteLetter(call, email, "Your code for Wyrmhold",
-				"Your code is " + code +
-					".\n\nEnter it in the game to get a copy of your data. Only the newest code counts.\n");
+	WriteLetter(call, email, "code", code);
 	return asked.UserData();
 }
 
@@ -131,13 +134,13 @@ Reply SendData(Call &call) {
 	asked.Keep({{"emailIsVerified", true}});
 	call.state.Erase(CODES, asked.User());
 
-	std::string text = "This is what is kept under your user id, " + asked.User() + ".\n";
+	std::string kept;
 	for (const PersonalData &share : PersonalData::All()) {
-		Json kept = share.tell(call.state, asked.User());
-		text += "\n" + share.title + ":\n" +
-				(kept.is_null() ? "nothing" : kept.dump(2, ' ', false, Json::error_handler_t::replace)) + "\n";
+		Json data = share.tell(call.state, asked.User());
+		kept += "\n" + call.Text(call.Offer("share", share.name).at("Title")) + "\n" +
+				(data.is_null() ? "-" : data.dump(2, ' ', false, Json::error_handler_t::replace)) + "\n";
 	}
-	WriteLetter(call, email, "Your data in Wyrmhold", text);
+	WriteLetter(call, email, "data", asked.User(), kept);
 	return asked.UserData();
 }
 
@@ -187,7 +190,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 	state.Erase(CODES, userId);
 }
 
-const PersonalData::Entry ANSWERS({"Your answers and your e-mail address", TellOfUser, ForgetUser});
+const PersonalData::Entry ANSWERS({"answers", TellOfUser, ForgetUser});
 
 const Entry DATA_POLICY({
 	.name = "data_policy",

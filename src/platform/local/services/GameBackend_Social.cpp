@@ -480,7 +480,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 				state.Erase(shelf, key);
 }
 
-const PersonalData::Entry PROFILES({"Your camp's profile and friends at the game backend", TellOfUser, ForgetUser});
+const PersonalData::Entry PROFILES({"older_friends", TellOfUser, ForgetUser});
 
 const Entry IDS_IN_MESSAGES({.name = "game_backend", .masked = {"hwClientID*"}});
 

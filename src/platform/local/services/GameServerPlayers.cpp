@@ -100,7 +100,7 @@ void ForgetPlayer(LocalState &state, const std::string &userId) {
 	}
 }
 
-const PersonalData::Entry ACCOUNTS({"Your friends and your camp's profile", TellOfPlayer, ForgetPlayer});
+const PersonalData::Entry ACCOUNTS({"friends", TellOfPlayer, ForgetPlayer});
 
 } // namespace
 

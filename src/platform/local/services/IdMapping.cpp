@@ -31,7 +31,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 	state.Erase(IDS, userId);
 }
 
-const PersonalData::Entry PLAYER_IDS({"Your player id", TellOfUser, ForgetUser});
+const PersonalData::Entry PLAYER_IDS({"player_id", TellOfUser, ForgetUser});
 
 const Entry ID_MAPPING({.name = "id_mapping", .routes = {{"POST", "/ruvs/map", Map}}, .masked = {"uids"}});
 

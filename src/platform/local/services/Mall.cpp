@@ -9,11 +9,6 @@ using namespace LocalService;
 
 namespace {
 
-std::string TitleOf(const Call &call, const Json &goods) {
-	const Json &titles = goods.at("Title");
-	return titles.value(call.Setting("mall.language"), titles.at("en").get<std::string>());
-}
-
 // With "backup" it lists only the goods of that Save ID. The partner writes every number as a text.
 Reply ListGoods(Call &call) {
 	std::string only = call.Query("backup");
@@ -23,7 +18,7 @@ Reply ListGoods(Call &call) {
 			list.push_back({{"backup", goods.at("name")},
 							{"mall_id", engine::ToText(goods.at("Item").get<int>())},
 							{"price", engine::ToText(goods.at("Price").get<float>(), "G7")},
-							{"title", TitleOf(call, goods)}});
+							{"title", call.Text(goods.at("Title"))}});
 	return Json{{"info", list}};
 }
 
@@ -31,7 +26,7 @@ LocalOrder OrderAskedFor(const Call &call) {
 	for (const Json &goods : call.Offers("goods")) {
 		if (goods.at("name") != call.Query("saveid"))
 			continue;
-		LocalOrder order{TitleOf(call, goods), goods.at("Price")};
+		LocalOrder order{call.Text(goods.at("Title")), goods.at("Price")};
 		if (engine::ParseFloat(call.Query("price")) != order.price)
 			throw Refusal{{Json{{"msg", "wrong price"}}, 400}};
 		if (engine::ParseInt(call.Query("rid")) != goods.at("Item").get<int>())

@@ -98,7 +98,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 			state.Erase(REPORTS, number);
 }
 
-const PersonalData::Entry CASES({"Your reports, warnings and bans", TellOfUser, ForgetUser});
+const PersonalData::Entry CASES({"moderation", TellOfUser, ForgetUser});
 
 const Entry MODERATION({
 	.name = "moderation",

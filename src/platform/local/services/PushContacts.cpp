@@ -43,7 +43,7 @@ void ForgetUser(LocalState &state, const std::string &userId) {
 			state.Erase(CONTACTS, player);
 }
 
-const PersonalData::Entry DEVICES({"Where push messages reach you", TellOfUser, ForgetUser});
+const PersonalData::Entry DEVICES({"push", TellOfUser, ForgetUser});
 
 const Entry PUSH_CONTACTS({
 	.name = "parent_firm",
