@@ -1,4 +1,5 @@
-// Feedback goes to the mailbox of this deployment, through the device's own mail program.
+// Feedback goes to the mailbox of this deployment, through the device's own mail program. Without a mailbox the letter
+// opens with no address.
 #include "foundation/Globals.h"
 #include "platform/Deployment.h"
 #include "platform/Links.h"
@@ -15,11 +16,11 @@ void SendFeedbackEmail(std::string_view subject, std::string_view body) {
 } // namespace
 
 void SendFeedbackEmail_General(std::string_view emailSubject) {
-	SendFeedbackEmail(emailSubject, "Hi! I have some feedback about Brightmarrow:     ");
+	SendFeedbackEmail(emailSubject, "Hi! I have some feedback about Wyrmhold:     ");
 }
 
 void SendFeedbackEmail_Negative() {
-	SendFeedbackEmail("Feedback for Brightmarrow", "Brightmarrow could be better. I wish that...    ");
+	SendFeedbackEmail("Feedback for Wyrmhold", "Wyrmhold could be better. I wish that...    ");
 }
 
 } // namespace Globals

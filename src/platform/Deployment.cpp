@@ -158,7 +158,7 @@ std::vector<Setting> SettingsOf(Deployment &deployment) {
 		{"hashtag_search_page", &d.hashtag_search_page, IsPage,
 		 [&d] { return d.partner.address + "/search?q=%23" + d.hashtag; }},
 		{"hints_page", &d.hints_page, IsPage, [&d] { return d.partner.address + "/hints"; }},
-		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return "support@brightmarrow.example"; }},
+		{"support_mailbox", &d.support_mailbox, IsMailbox, [] { return ""; }},
 	};
 	for (size_t i = 0; i < Deployment::MILESTONES.size(); i++)
 		settings.push_back(Key(std::string("attribution.event_tokens.") + Deployment::MILESTONES[i],

@@ -4,6 +4,7 @@
 
 #include "board/kinds/CategoryID.h"
 #include "engine/core/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/random/Random.h"
 #include "foundation/Globals.h"
 #include "foundation/text/LanguageManager.h"
@@ -12,6 +13,7 @@
 #include "foundation/values/Rarity.h"
 #include "foundation/values/SmallValues.h"
 #include "foundation/values/Timer.h"
+#include "platform/Deployment.h"
 #include "platform/Links.h"
 #include "save/records/SaveData_Timer.h"
 
@@ -132,6 +134,9 @@ TEST_F(ValuesTest, NumbersAndTexts) {
 }
 
 TEST_F(ValuesTest, FeedbackGoesOutByMail) {
+	std::string file = engine::Files::Join(engine::Files::DataFolder(), "settings.json");
+	engine::Files::Write(file, R"({"support_mailbox": "help@play.example"})");
+	Deployment::Load(file);
 	std::string opened;
 	Links::SetOpener([&](const std::string &address) {
 		opened = address;
@@ -139,9 +144,9 @@ TEST_F(ValuesTest, FeedbackGoesOutByMail) {
 	});
 	Globals::SendFeedbackEmail_General("Eggs & 龙");
 	Links::SetOpener(nullptr);
-	EXPECT_THAT(opened,
-				testing::MatchesRegex("mailto:.+@.+\\?subject=Eggs%20%26%20%E9%BE%99&body=Hi%21%20I%20have%20some%"
-									  "20feedback%20about%20Brightmarrow%3A%20%20%20%20%20"));
+	EXPECT_THAT(opened, testing::MatchesRegex(
+							"mailto:help@play.example\\?subject=Eggs%20%26%20%E9%BE%99&body=Hi%21%20I%20have%20some%"
+							"20feedback%20about%20Wyrmhold%3A%20%20%20%20%20"));
 }
 
 // The device's clock stands at noon of 2026-03-25.

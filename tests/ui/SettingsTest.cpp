@@ -244,6 +244,7 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	EXPECT_FALSE(IsShown("Rows/Profile"));
 
 	TapRow("Mail");
+	TakePicture("write-to-us");
 	Tap("Buttons/Red");
 	ASSERT_TRUE(Comes("ModalSettings"));
 	TapRow("Mail");
@@ -258,8 +259,8 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 			Tap("CodeDialog/Close");
 		OpenSettings();
 	}
-	EXPECT_THAT(opened,
-				ElementsAre(testing::ContainsRegex("^mailto:.*About.*Brightmarrow"), Deployment::Get().hints_page));
+	EXPECT_THAT(opened, ElementsAre(testing::ContainsRegex("^mailto:[?]subject=About.*Wyrmhold"),
+									Deployment::Get().hints_page));
 	// Out of the box this machine has a page for each link.
 	for (const std::string &page : {Deployment::Get().hints_page, Deployment::Get().store_page}) {
 		auto reply = engine::Web::Get(page);

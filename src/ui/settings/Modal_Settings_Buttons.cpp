@@ -147,13 +147,15 @@ void Modal_Settings::Analytics_RedButtonPressed() {
 
 void Modal_Settings::Event_EmailDeveloperTapped() {
 	SendUIEvent("EmailDeveloper");
-	Open(Question::Simple2Button(Script::Dialog_EmailTheDev_Title(), Script::Dialog_EmailTheDev_Body(),
-								 Script::Button_EmailDev(), Script::Button_NoThanks(), EmailDeveloper_Confirmed,
-								 nullptr, nullptr, true, true));
+	std::string body = Script::Dialog_EmailTheDev_Body();
+	if (Deployment::Get().support_mailbox.empty())
+		body += "\n" + ScriptLocalization::Get("Settings/NoMailbox");
+	Open(Question::Simple2Button(Script::Dialog_EmailTheDev_Title(), body, Script::Button_EmailDev(),
+								 Script::Button_NoThanks(), EmailDeveloper_Confirmed, nullptr, nullptr, true, true));
 }
 
 void Modal_Settings::EmailDeveloper_Confirmed() {
-	Globals::SendFeedbackEmail_General("About Brightmarrow!");
+	Globals::SendFeedbackEmail_General("About Wyrmhold!");
 }
 
 void Modal_Settings::Event_OpenHintsPageTapped() {
