@@ -24,7 +24,7 @@ constexpr int SEVEN_DAYS_AWAY = 1002;
 constexpr int ENERGY_FULL = 1003;
 constexpr int DRAGONS_AWAKE = 1004;
 
-constexpr const char *TITLE = "Brightmarrow!";
+constexpr const char *TITLE = "Wyrmhold!";
 constexpr const char *MAIN_ACTIVITY = "wyrmhold.MainActivity";
 
 std::optional<TimeSpan> UntilEnergyIsFull() {

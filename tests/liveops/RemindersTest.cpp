@@ -86,7 +86,7 @@ TEST(Reminders, TellOfEnergyAbsenceAndDragonsOnceTheyAreSwitchedOn) {
 		engine::WhileAway.Fire();
 		EXPECT_EQ(Listed(LocalNotifications::Shown()), shown);
 	}
-	EXPECT_EQ(LocalNotifications::Shown().at(0).title, "Brightmarrow!");
+	EXPECT_EQ(LocalNotifications::Shown().at(0).title, "Wyrmhold!");
 	EXPECT_EQ(LocalNotifications::Shown().at(0).text, ScriptLocalization::Script::Notifications_Dragons_Awake());
 	engine::Engine::Pause(false);
 	EXPECT_THAT(LocalNotifications::Shown(), IsEmpty());
@@ -119,12 +119,12 @@ TEST(Reminders, NeverWaitForADesktopThatDoesntAnswer) {
 	sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
 	engine::Files::Join(engine::Files::DataFolder(), "bus").copy(address.sun_path, sizeof address.sun_path - 1);
 	setenv("DBUS_SESSION_BUS_ADDRESS", (std::string("unix:path=") + address.sun_path).c_str(), 1);
-	EXPECT_FALSE(DesktopNotices::Show("Brightmarrow!", "Nobody is there.", "").get());
+	EXPECT_FALSE(DesktopNotices::Show("Wyrmhold!", "Nobody is there.", "").get());
 
 	int bus = socket(AF_UNIX, SOCK_STREAM, 0);
 	ASSERT_EQ(bind(bus, reinterpret_cast<sockaddr *>(&address), sizeof address), 0);
 	ASSERT_EQ(listen(bus, 1), 0);
-	std::future<bool> shown = DesktopNotices::Show("Brightmarrow!", "Somebody is there, and says nothing.", "");
+	std::future<bool> shown = DesktopNotices::Show("Wyrmhold!", "Somebody is there, and says nothing.", "");
 	DesktopNotices::TakeBackAll();
 	EXPECT_EQ(shown.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
 	// The test ends all the same, as the game does.
