@@ -1,6 +1,7 @@
 #include "compliance/data_policy/GDPRClientService.h"
 
 #include "engine/bytes/Base64.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
@@ -131,7 +132,11 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 }
 
 void GDPRClientService::OfferRetry(const std::string &error, ConsentStatus consentStatus) {
-	MyModalDialog::Show(Title(), Words("网络异常，请检查网络连接", "Couldn't connect. Please check your network."),
-						Words("确定", "Try again"), [this, consentStatus] { StartSignIn(consentStatus); });
+	// The services of this machine can't note a new player there.
+	const char *reason = engine::Files::IsDiskFull()
+							 ? Words("磁盘已满，请清理出一些空间", "The disk is full. Please free some space.")
+							 : Words("网络异常，请检查网络连接", "Couldn't connect. Please check your network.");
+	MyModalDialog::Show(Title(), reason, Words("确定", "Try again"),
+						[this, consentStatus] { StartSignIn(consentStatus); });
 	engine::Log::Error("登录接口访问错误: " + error);
 }
