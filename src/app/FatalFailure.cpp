@@ -17,13 +17,20 @@ std::string FileOfProgress() {
 	return SqliteUtilities::GetPathToDatabaseFile(HwSyncManagerSQLite::DB_NAME);
 }
 
+// The database needs the file and its folder. Gives the one that this program may not write to, or the empty text.
+std::string ProtectedPath() {
+	for (const std::string &path : {FileOfProgress(), engine::Files::DataFolder()})
+		if (engine::Files::Exists(path) && !engine::Files::MayWrite(path))
+			return path;
+	return "";
+}
+
 Cause FindCause() {
 	if (engine::Files::IsDiskFull())
 		return Cause::FullDisk;
 	if (SqliteUtilities::IsDamaged(HwSyncManagerSQLite::DB_NAME))
 		return Cause::DamagedFile;
-	bool isProtected = engine::Files::Exists(FileOfProgress()) && !engine::Files::MayWrite(FileOfProgress());
-	return isProtected ? Cause::ProtectedFile : Cause::Unknown;
+	return ProtectedPath().empty() ? Cause::Unknown : Cause::ProtectedFile;
 }
 
 } // namespace
@@ -35,7 +42,7 @@ std::string FatalFailure::Reason() {
 	case Cause::DamagedFile:
 		return FileOfProgress() + " is damaged. Put a copy in its place, or move it away to begin anew.";
 	case Cause::ProtectedFile:
-		return FileOfProgress() + " can't be written. Change its permissions.";
+		return ProtectedPath() + " can't be written. Change its permissions.";
 	case Cause::Unknown:
 		break;
 	}
@@ -49,7 +56,7 @@ void FatalFailure::OnEnable() {
 	m_damagedFile->SetActive(cause == Cause::DamagedFile);
 	m_protectedFile->SetActive(cause == Cause::ProtectedFile);
 	m_path->Object()->SetActive(m_damagedFile->IsActiveSelf() || m_protectedFile->IsActiveSelf());
-	m_path->SetText(FileOfProgress());
+	m_path->SetText(cause == Cause::ProtectedFile ? ProtectedPath() : FileOfProgress());
 	engine::Log::TellTerminal("Wyrmhold can't go on. " + Reason());
 }
 

@@ -106,13 +106,16 @@ TEST(Window, TheFatalScreenNamesADamagedFile) {
 	TakePicture("damaged-file");
 }
 
-// The player has put a copy in its place that is read-only, or belongs to somebody else.
+// The player has put a copy in its place that is read-only, or belongs to somebody else; or the folder does.
 TEST(Window, TheFatalScreenNamesAFileThatCantBeWritten) {
 	using std::filesystem::perms;
 	Live([] { Journey journey; });
 	std::string file = engine::Files::Join(engine::Files::DataFolder(), "qd_db.db");
-	for (perms access : {perms::owner_read, perms::none}) {
-		std::filesystem::permissions(file, access);
+	for (auto [path, access] : {std::pair{file, perms::owner_read},
+								{file, perms::none},
+								{engine::Files::DataFolder(), perms::owner_read | perms::owner_exec}}) {
+		std::filesystem::permissions(file, perms::owner_all);
+		std::filesystem::permissions(path, access);
 		Live([&] {
 			// An administrator may write everything until these are gone.
 			__user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
@@ -122,7 +125,7 @@ TEST(Window, TheFatalScreenNamesAFileThatCantBeWritten) {
 			if (IsShown("Login"))
 				Tap("Login");
 			ASSERT_TRUE(Journey::Wait([] { return IsShown("Failure"); }));
-			EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("can't be written"), HasSubstr(file)));
+			EXPECT_THAT(TextOnScreen(), AllOf(HasSubstr("can't be written"), HasSubstr(path + "\n")));
 			journey.Run(0.1f);
 			TakePicture("protected-file");
 		});
