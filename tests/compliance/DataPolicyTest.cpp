@@ -219,6 +219,10 @@ TEST(DataPolicy, TheNewestCodeBringsTheLetterWithTheData) {
 				AllOf(HasSubstr(HwServices::GetUserService()->GetUserID()), HasSubstr(R"("emailIsVerified": true)")));
 	AskForCode();
 	EXPECT_TRUE(Comes(DialogType::Success));
+	// The back key answers a message, too.
+	PressBack();
+	Journey::Run(0.5f);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 
 	std::string journal = engine::Files::Read(engine::Files::DataFolder() + "/loopback.log").value();
 	std::string signature = engine::ReadJson(LastRequest().body)["header"];

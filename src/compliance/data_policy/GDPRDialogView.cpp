@@ -25,8 +25,7 @@ void GDPRDialogView::LateUpdate() {
 	if (!Game::AndroidBackButtonOrESCPressed())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
-	if (m_closeButton)
-		OnClose();
+	OnBackKey();
 }
 
 std::string GDPRDialogView::Phrase(const std::string &key, const std::vector<std::string> &parameters) {

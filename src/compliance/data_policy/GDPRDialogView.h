@@ -24,7 +24,6 @@ public:
 	// Fills the texts from the current translator.
 	virtual void Retranslate() = 0;
 
-	// The back key does what the close box does, in a dialog that has one.
 	void LateUpdate() override;
 
 protected:
@@ -40,6 +39,11 @@ protected:
 	static void Caption(engine::Ref<engine::Button> button, const std::string &key);
 	static void ShowLogo(engine::Ref<engine::UISprite> logo);
 	void OnClose() { m_dialogController->HideDialog(true); }
+	// The back key does what the close box does, in a dialog that has one.
+	virtual void OnBackKey() {
+		if (m_closeButton)
+			OnClose();
+	}
 
 	engine::Ref<GDPRDialogController> m_dialogController;
 	engine::Ref<engine::Button> m_closeButton;

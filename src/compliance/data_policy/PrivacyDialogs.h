@@ -93,6 +93,7 @@ public:
 private:
 	void Awake() override;
 	void OnOk() { m_dialogController->HideDialog(false); }
+	void OnBackKey() override { OnOk(); }
 
 	engine::Ref<engine::RichText> m_errorTitle;
 	engine::Ref<engine::RichText> m_errorBody;

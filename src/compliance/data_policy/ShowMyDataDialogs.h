@@ -81,6 +81,7 @@ public:
 private:
 	void Awake() override;
 	void OnOk() { m_dialogController->HideDialog(false); }
+	void OnBackKey() override { OnOk(); }
 
 	engine::Ref<engine::RichText> m_successTitle;
 	engine::Ref<engine::RichText> m_successBody;
