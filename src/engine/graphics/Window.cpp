@@ -76,10 +76,12 @@ bool Open(const std::string &title, int width, int height) {
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-		// On a small screen the interface at the edges would lie outside.
+		// On a dense screen the letters would be tiny, and on a small one the edges would lie outside.
 		if (SDL_Rect room; !IsUnseen() && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-			width = std::min(width, room.w);
-			height = std::min(height, room.h);
+			float larger =
+				std::max(1.0f, std::min(float(room.w) / float(2 * width), float(room.h) / float(2 * height)));
+			width = std::min(int(float(width) * larger), room.w);
+			height = std::min(int(float(height) * larger), room.h);
 		}
 		s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
 									SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
