@@ -99,10 +99,13 @@ bool Open(const std::string &title, int width, int height) {
 	s_width = width;
 	s_height = height;
 	s_standIn = IsUnseen();
-	if (s_standIn)
+	if (s_standIn) {
 		MakeStandIn();
-	else
+	} else {
 		SDL_SetWindowMinimumSize(s_window, LEAST_WIDTH, LEAST_HEIGHT);
+		// Wayland would hold up the whole game while the window is hidden, unless SDL is asked to keep the pace.
+		SDL_GL_SetSwapInterval(1);
+	}
 	return true;
 }
 
