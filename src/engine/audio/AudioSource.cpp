@@ -180,7 +180,8 @@ bool Open() {
 	wanted.freq = 44100;
 	wanted.format = AUDIO_F32SYS;
 	wanted.channels = 2;
-	wanted.samples = 512;
+	// A busy machine can't keep up with much less, and crackles.
+	wanted.samples = 2048;
 	static int s_rate;
 	wanted.callback = [](void *, uint8_t *output, int bytes) {
 		TheMixer().Render(reinterpret_cast<float *>(output), size_t(bytes) / sizeof(float) / 2, s_rate);
