@@ -10,7 +10,7 @@ mapfile -t packages < <(grep -hv '^#\|^$' "${lists[@]}")
 if ! command -v apt-get >/dev/null || ! command -v dpkg-query >/dev/null; then
 	# Whoever has built the game since the list changed has what it needs.
 	[ ../build/wyrmhold -nt packages.txt ] || {
-		echo "This system has no apt, so nothing is installed. What is needed goes by these names on Debian 12:"
+		echo "This system has no apt, so nothing is installed. What is needed goes by these names on Debian:"
 		echo "  ${packages[*]}"
 		echo "Trying to build with what is there."
 	} >&2

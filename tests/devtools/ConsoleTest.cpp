@@ -21,9 +21,8 @@ namespace {
 
 CommandTable OwnCommands() {
 	CommandTable table("Own");
-	table
-		.Add(
-			"SetCoins", +[](int amount) { return Format("one {0}", amount); })
+	table.Add(
+			 "SetCoins", +[](int amount) { return Format("one {0}", amount); })
 		.Add(
 			"SetCoins", +[](int amount, int more) { return Format("two {0} {1}", amount, more); })
 		.Add(

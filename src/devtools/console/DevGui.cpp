@@ -16,8 +16,6 @@
 #include <imgui.h>
 #include <imgui_internal.h>
 
-#include <span>
-
 using namespace engine;
 
 namespace {
@@ -27,7 +25,7 @@ constexpr int LAYER = 31;
 constexpr int CAMERA_ORDER = 1000;
 constexpr float FONT_SIZE = 16;
 
-// Only the keys that edit a text go to ImGui. What the others mean is up to each tool.
+// Only the keys that edit a text go to ImGui, each by its place in this list. What the others mean is up to each tool.
 constexpr std::pair<ImGuiKey, Key> EDITING_KEYS[] = {
 	{ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right},
 	{ImGuiKey_Home, Key::Home},      {ImGuiKey_End, Key::End},
@@ -100,8 +98,8 @@ void Host::Awake() {
 	io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
 	io.GetClipboardTextFn = ReadClipboard;
 	io.SetClipboardTextFn = [](void *, const char *text) { SDL_SetClipboardText(text); };
-	for (auto [theirs, ours] : EDITING_KEYS)
-		io.KeyMap[theirs] = theirs;
+	for (size_t i = 0; i < std::size(EDITING_KEYS); i++)
+		io.KeyMap[EDITING_KEYS[i].first] = int(i);
 	m_letters = MakeLetters(*io.Fonts);
 
 	ImGuiStyle &style = ImGui::GetStyle();
@@ -154,8 +152,8 @@ void Host::FeedInput() {
 	io.MouseWheel = Input::Wheel();
 	io.KeyCtrl = Input::ControlHeld();
 	io.KeyShift = Input::ShiftHeld();
-	for (auto [theirs, ours] : EDITING_KEYS)
-		io.KeysDown[theirs] = Input::KeyHeld(ours) || Input::KeyPressed(ours);
+	for (size_t i = 0; i < std::size(EDITING_KEYS); i++)
+		io.KeysDown[i] = Input::KeyHeld(EDITING_KEYS[i].second) || Input::KeyPressed(EDITING_KEYS[i].second);
 }
 
 // Each triangle goes as a quad whose last two corners are one.
@@ -169,7 +167,8 @@ void Host::Draw(DrawList &list) {
 			{vertex.pos.x, top - vertex.pos.y}, {vertex.uv.x, vertex.uv.y}, {color.x, color.y, color.z, color.w}};
 	};
 	list.Begin({});
-	for (const ImDrawList *window : std::span(data.CmdLists, size_t(data.CmdListsCount)))
+	for (int number = 0; number < data.CmdListsCount; number++) {
+		const ImDrawList *window = data.CmdLists[number];
 		for (const ImDrawCmd &command : window->CmdBuffer) {
 			const ImVec4 &clip = command.ClipRect;
 			list.Clip(Rect{clip.x, data.DisplaySize.y - clip.w, clip.z - clip.x, clip.w - clip.y});
@@ -180,6 +179,7 @@ void Host::Draw(DrawList &list) {
 				list.Quad(*m_letters, {corner(vertices[indices[i]]), corner(vertices[indices[i + 1]]), last, last});
 			}
 		}
+	}
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "devtools/console/DevGui.h"
 #include "devtools/console/DeveloperConsole.h"
 #include "engine/graphics/Screen.h"
+#include "engine/text/Utf.h"
 
 #include <imgui.h>
 #include <imgui_internal.h>
@@ -92,18 +93,26 @@ void DeveloperConsole::DrawField(Vec2 panelSize) {
 	}
 	std::string text = consoleText, typed = showing ? engine::Input::Text() : "";
 	std::erase_if(typed, [this](char character) { return disallowedChars.find(character) != std::string::npos; });
-	if (m_isFieldActive)
-		ImGui::GetIO().AddInputCharactersUTF8(typed.c_str());
-	else
+	if (m_isFieldActive) {
+		// Newer versions of ImGui keep what AddInputCharacter takes for the next frame.
+		for (size_t at = 0; at < typed.size();)
+			ImGui::GetIO().InputQueueCharacters.push_back(
+				ImWchar(std::min(engine::NextCharacter(typed, at), engine::REPLACEMENT_CHARACTER)));
+	} else {
 		text += typed;
+	}
 
 	ImGui::PushID(m_fieldNumber);
 	ImGui::PushStyleVar(ImGuiStyleVar_FramePadding, {MARGIN, (textFieldHeight - ImGui::GetFontSize()) / 2});
 	ImGui::SetCursorPos({MARGIN, panelSize.y - textFieldHeight});
 	ImGui::SetNextItemWidth(panelSize.x - 2 * MARGIN);
-	bool wantsFocus = showing && !m_isFieldActive && !ImGui::IsMouseDown(ImGuiMouseButton_Left);
-	if (wantsFocus)
+	// The focus would end a click into a list, which is drawn after the field.
+	bool wantsFocus =
+		showing && !m_isFieldActive && !ImGui::IsMouseDown(ImGuiMouseButton_Left) && !ImGui::IsAnyItemActive();
+	if (wantsFocus) {
+		ImGui::SetWindowFocus();
 		ImGui::SetKeyboardFocusHere();
+	}
 	int flags = !showing ? ImGuiInputTextFlags_ReadOnly : wantsFocus ? ImGuiInputTextFlags_CallbackAlways : 0;
 	ImGui::InputText("##ConsoleTextField", &text, flags, PutCaretAtEnd);
 	m_isFieldActive = ImGui::IsItemActive();

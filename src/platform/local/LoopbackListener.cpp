@@ -24,7 +24,9 @@ constexpr std::chrono::seconds PATIENCE(30);
 // A slow answer keeps its thread, so each connection has one of its own.
 class ThreadPerConnection final : public httplib::TaskQueue {
 public:
-	void enqueue(std::function<void()> work) override {
+	// Nothing, or in newer versions of the library whether the work is taken.
+	using Taken = decltype(std::declval<TaskQueue>().enqueue(nullptr));
+	Taken enqueue(std::function<void()> work) override {
 		std::lock_guard lock(m_mutex);
 		m_running++;
 		std::thread([this, work = std::move(work)] {
@@ -33,6 +35,7 @@ public:
 			m_running--;
 			m_ended.notify_all();
 		}).detach();
+		return Taken(true);
 	}
 	void shutdown() override {
 		std::unique_lock lock(m_mutex);
@@ -213,14 +216,22 @@ LoopbackListener::Server::~Server() {
 bool LoopbackListener::Server::process_and_close_socket(socket_t socket) {
 	Connection connection(socket, m_endSignal);
 	bool closed = false;
+	auto prepare = [&](httplib::Request &request) {
+		// A body in chunks has their sizes between its bytes.
+		connection.Allow(2 * MAX_BODY);
+		// Answers go whole and unpacked.
+		request.ranges.clear();
+		request.headers.erase("Accept-Encoding");
+	};
+	// Newer versions of the library don't ask the stream for the addresses of both ends.
+	auto process = [&](auto &stream) {
+		if constexpr (requires { process_request(stream, true, closed, prepare); })
+			return process_request(stream, true, closed, prepare);
+		else
+			return process_request(stream, "127.0.0.1", 0, "127.0.0.1", port, true, closed, prepare);
+	};
 	try {
-		return process_request(connection, true, closed, [&](httplib::Request &request) {
-			// A body in chunks has their sizes between its bytes.
-			connection.Allow(2 * MAX_BODY);
-			// Answers go whole and unpacked.
-			request.ranges.clear();
-			request.headers.erase("Accept-Encoding");
-		});
+		return process(connection);
 	} catch (const std::exception &) {
 		return false;
 	}
