@@ -161,13 +161,9 @@ TEST(CRMService, SendsNothingForAnIncompleteCallTheMockOrTheCodeDialog) {
 	LoopbackServer::ClearJournal();
 	EXPECT_EQ(RedeemCode(""), "error");
 	EXPECT_EQ(OutcomeOf([](auto, auto error) { Service().RedeemGift(nullptr, error); }), "error");
-	EXPECT_THAT(
-		[] {
-			Service().RedeemPromoCode(
-				"A", [] {}, nullptr);
-		},
-		ThrowsMessage<HwException>(HasSubstr("CRMService.RedeemPromoCode method cannot be executed! "
-											 "errorCallback cannot be found! [source:CRMService]")));
+	EXPECT_THAT([] { Service().RedeemPromoCode("A", [] {}, nullptr); },
+				ThrowsMessage<HwException>(HasSubstr("CRMService.RedeemPromoCode method cannot be executed! "
+													 "errorCallback cannot be found! [source:CRMService]")));
 
 	for (int round = 0; round < 2; round++) {
 		Tap("Place_Settings/Settings");

@@ -394,10 +394,8 @@ TEST_P(CurrencyGiftsOnce, OutlastAKillInTheirFrame) {
 		Tell(std::to_string(CoinsLyingAbout()));
 		GoOn(journey);
 		SetPurse(200, 95);
-		EXPECT_EQ(DatabaseWrites::During([] {
-					  ReceiveNow({Gift("coin", 450), Gift("gem", 10), Gift("gem_return", 3)});
-				  }),
-				  1);
+		EXPECT_EQ(
+			DatabaseWrites::During([] { ReceiveNow({Gift("coin", 450), Gift("gem", 10), Gift("gem_return", 3)}); }), 1);
 		EXPECT_THAT(journey.Reports(), IsEmpty());
 	});
 	Journey journey({.place = CAMP, .tips = false});

@@ -90,8 +90,7 @@ TEST_F(Mediation, RequestsWaitForTheStartAndFollowThePreloads) {
 	EXPECT_FALSE(ads->IsInterstitialLoading("OTHER") || ads->IsRewardedVideoLoaded("FILM"));
 
 	manner.load = Load::IsHeld;
-	ads->AddListener(
-		AdEvent::INITIALIZED, [](AdEvent, auto) { LocalAds::Note("INITIALIZED"); }, true);
+	ads->AddListener(AdEvent::INITIALIZED, [](AdEvent, auto) { LocalAds::Note("INITIALIZED"); }, true);
 	AdMediation::Initialize("any");
 	// This player has never been asked for their consent, so the mediation is told none.
 	EXPECT_THAT(Calls(), ElementsAre("Initialize(any)", "INITIALIZED()", ASK_PAUSE, ASK_FILM,

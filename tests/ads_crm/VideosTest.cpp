@@ -251,8 +251,7 @@ TEST_F(Videos, ListenersAreCalledInTheirOrderByEveryAdapter) {
 
 		ads->ResetListeners();
 		ads->AddListener(EVENT, twice);
-		ads->AddListener(
-			EVENT, [](AdEvent, auto) { throw engine::Exception("Out of order."); }, true);
+		ads->AddListener(EVENT, [](AdEvent, auto) { throw engine::Exception("Out of order."); }, true);
 		ads->AddListener(EVENT, once, true);
 		EXPECT_EQ(fire(), "");
 		EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("Out of order.")));

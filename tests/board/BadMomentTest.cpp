@@ -176,10 +176,7 @@ TEST(BadMoment, AQuestionAboutALockThatIsLeftOrHasLostItsChestCostsNothing) {
 	engine::Vec2 place = chest->Position2D();
 	std::pair<const char *, std::function<void()>> ways[] = {
 		{"back key", PressBack},
-		{"tap beside",
-		 [] {
-			 TapAt({200, 360});
-		 }},
+		{"tap beside", [] { TapAt({200, 360}); }},
 		{"chest gone",
 		 [&] {
 			 EXPECT_TRUE(chest->m_lock);

@@ -129,8 +129,7 @@ TEST(SceneHelpers, FireworksAndDelays) {
 									 [](SceneObject *root) { return root->Name() == "Burst"; });
 	};
 	bool done = false;
-	Globals::WaitThenDo(
-		0.5f, [&] { done = true; }, true);
+	Globals::WaitThenDo(0.5f, [&] { done = true; }, true);
 	Globals::PlayFireworksAt(3, {1, 1});
 	EXPECT_EQ(bursts(), 1);
 	engine::Engine::Steps(10);
@@ -150,10 +149,8 @@ TEST(SceneHelpers, DelaysEndWithTheirScene) {
 	engine::Engine::Steps(2);
 	std::string done;
 	for (float seconds : {0.1f, 2.0f})
-		Globals::WaitThenDo(
-			seconds, [&] { done += "here "; }, true);
-	Globals::WaitThenDo(
-		2, [&] { done += "anywhere"; }, false);
+		Globals::WaitThenDo(seconds, [&] { done += "here "; }, true);
+	Globals::WaitThenDo(2, [&] { done += "anywhere"; }, false);
 	engine::Engine::Steps(30);
 	engine::Scenes::Load("Level");
 	engine::Engine::Steps(150);

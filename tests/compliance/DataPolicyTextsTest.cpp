@@ -108,8 +108,7 @@ TEST(PrivacyWire, RequestsAreSignedAndRepliesChecked) {
 		return std::exchange(outcome, "");
 	};
 	auto getText = [&] {
-		adapter.GetTextRequest(
-			request, [&](const auto &reply, const auto &) { outcome = reply.TextValue; }, failed);
+		adapter.GetTextRequest(request, [&](const auto &reply, const auto &) { outcome = reply.TextValue; }, failed);
 		return await();
 	};
 	EXPECT_EQ(getText(), "Notice");

@@ -229,23 +229,14 @@ const std::vector<Reader> &Reader::All() {
 		{"friends_camp", [] { return Texts{Saved(CAMP)->Export().WriteToJson()}; }, ReadFriendsCamp},
 		{"reply", JsonReplies, ReadReply},
 		{"event",
-		 [] {
-			 return Texts{HwJson::Serialize(TestEvent::Data()), HwJson::Serialize(TestEvent::DataForCamp())};
-		 },
+		 [] { return Texts{HwJson::Serialize(TestEvent::Data()), HwJson::Serialize(TestEvent::DataForCamp())}; },
 		 ReadEvent},
-		{"sheet",
-		 [] {
-			 return Texts{TextOf("_Data_Combos"), TextOf("_Data_Loot Lists")};
-		 },
-		 ReadSheet},
+		{"sheet", [] { return Texts{TextOf("_Data_Combos"), TextOf("_Data_Loot Lists")}; }, ReadSheet},
 		{"map", [] { return Texts{TextOf("Levels/Level_Start_1")}; }, ReadMap},
 		{"asset_map", [] { return Texts{Built("bundles/Android/assetmap_a.json")}; },
 		 [](const std::string &input) { return AssetMap::DeserializeAssetMapFromJson(input) != nullptr; }},
 		{"bundle", [] { return Texts{Built("bundles/Android/shader_bundle")}; }, ReadBundle},
-		{"picture",
-		 [] {
-			 return Texts{engine::Picture{3, 2, std::vector<uint8_t>(24, 255)}.ToPng()};
-		 },
+		{"picture", [] { return Texts{engine::Picture{3, 2, std::vector<uint8_t>(24, 255)}.ToPng()}; },
 		 [](const std::string &input) { return engine::DecodeForeignPicture(input, 256).width > 0; }},
 	};
 	return READERS;

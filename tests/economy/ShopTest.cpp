@@ -169,9 +169,7 @@ TEST(Shop, ALineTakesTapsAgainHoweverItsConfirmationEnds) {
 	OpenShop("Chests");
 	const std::function<void()> endings[] = {
 		PressBack,
-		[] {
-			TapAt({20, 700});
-		},
+		[] { TapAt({20, 700}); },
 		[] {
 			Currencies::SetPremium(0);
 			Tap("Confirm");

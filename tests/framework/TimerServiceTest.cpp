@@ -33,8 +33,7 @@ void Begin(const std::string &id, double seconds) {
 }
 
 struct Listener {
-	explicit Listener(
-		const std::string &id, std::function<void()> atTheEnd = [] {}) {
+	explicit Listener(const std::string &id, std::function<void()> atTheEnd = [] {}) {
 		isListening =
 			Timers().AddListener(id, [=, this](const std::string &, double, double left, EnumTimerStatus status) {
 				told.push_back(left);

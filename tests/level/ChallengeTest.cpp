@@ -154,10 +154,7 @@ TEST(Challenge, TheClockRunsOnlyAfterIntroTipAndCountdown) {
 
 TEST(Challenge, TheIntroLeadsToOneCountdownHoweverItIsClosed) {
 	Journey journey(WITHOUT_TIPS);
-	const std::function<void()> ways[] = {PressBack,
-										  [] {
-											  TapAt({30, 360});
-										  },
+	const std::function<void()> ways[] = {PressBack, [] { TapAt({30, 360}); },
 										  [] { Tap("ModalChallengeIntro/Close"); }};
 	for (const auto &close : ways) {
 		ASSERT_TRUE(Comes("ModalChallengeIntro"));

@@ -34,8 +34,7 @@ std::tuple<std::decay_t<Told>...> AnswerTo(Request request) {
 
 GiftErrorCode SendGift(FullFriendService &friends, User to) {
 	auto [code] = AnswerTo<int>([&](engine::Callback<int> done) {
-		friends.SendGiftToUser(
-			to, {to->Id, "Life_Orb_1_Root"}, [done] { done(0); }, done);
+		friends.SendGiftToUser(to, {to->Id, "Life_Orb_1_Root"}, [done] { done(0); }, done);
 	});
 	return GiftErrorCode(code);
 }

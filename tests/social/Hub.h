@@ -182,8 +182,7 @@ public:
 	void InviteFriend(User user, const std::string &source,
 					  engine::Callback<std::shared_ptr<HwFriendRequestModel>> success,
 					  engine::Callback<> error) override {
-		Note(
-			"invite " + user->Name + " " + source, [=] { success(nullptr); }, error);
+		Note("invite " + user->Name + " " + source, [=] { success(nullptr); }, error);
 	}
 	void RespondGiftRequest(const std::string &key, int response, engine::Callback<const Keys &> success,
 							engine::Callback<> error) override {
@@ -194,13 +193,11 @@ public:
 		std::string request = "gifts " + std::to_string(response);
 		for (const std::string &key : keys)
 			request += " " + key;
-		Note(
-			request, [=] { success(keys); }, error);
+		Note(request, [=] { success(keys); }, error);
 	}
 	void RespondFriendRequest(std::shared_ptr<HwFriendRequestModel> request, int response,
 							  engine::Callback<const std::string &> success, engine::Callback<> error) override {
-		Note(
-			"request " + std::to_string(response) + " " + request->RequestKey, [=] { success(""); }, error);
+		Note("request " + std::to_string(response) + " " + request->RequestKey, [=] { success(""); }, error);
 	}
 	void BlockPlayer(User user, engine::Callback<>, engine::Callback<>) override {
 		m_asked.push_back("block " + user->Name);
@@ -210,8 +207,7 @@ public:
 	}
 	void SocialInviteSent(engine::Callback<bool> callback) override { callback(false); }
 	void TryClaimSocialDragon(engine::Callback<bool> callback) override {
-		Note(
-			"dragon", [=] { callback(true); }, [=] { callback(false); });
+		Note("dragon", [=] { callback(true); }, [=] { callback(false); });
 	}
 	void SetUserStats(int power, int stars, int score, int discovered, const std::string &level, engine::Callback<>,
 					  engine::Callback<>) override {

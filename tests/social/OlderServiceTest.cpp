@@ -67,8 +67,7 @@ template <class T, class... Given, class... Arguments>
 std::optional<T> Call(void (Service::*operation)(Given...), Arguments... arguments) {
 	std::optional<T> answer;
 	bool hasFailed = false;
-	(OlderFriendService().*operation)(
-		arguments..., [&](const T &value) { answer = value; }, [&] { hasFailed = true; });
+	(OlderFriendService().*operation)(arguments..., [&](const T &value) { answer = value; }, [&] { hasFailed = true; });
 	EXPECT_TRUE(Journey::Wait([&] { return answer || hasFailed; }));
 	return answer;
 }
@@ -285,8 +284,7 @@ TEST(OlderService, FiveGiftsBeginADayWithoutAny) {
 	// The answer is 1 for a success, the code for a failure, and 0 for silence.
 	auto give = [&](std::shared_ptr<HwUserModel> user) {
 		int outcome = 0;
-		service.SendGiftToUser(
-			user, {user->Id, "Plum", ""}, [&] { outcome = 1; }, [&](int code) { outcome = code; });
+		service.SendGiftToUser(user, {user->Id, "Plum", ""}, [&] { outcome = 1; }, [&](int code) { outcome = code; });
 		ArrivedAt(Backend::SERVICE);
 		journey.Run(0.1f);
 		return outcome;

@@ -411,8 +411,7 @@ TEST(Visit, TheGameServersServiceOpensDocumentsAndOldRecords) {
 	auto visit = [&] {
 		std::string outcome;
 		dynamic_cast<HwNakamaFriendService &>(*HwServices::GetFriendService())
-			.VisitCampGS(
-				host, [&] { outcome = "success"; }, [&] { outcome = "error"; });
+			.VisitCampGS(host, [&] { outcome = "success"; }, [&] { outcome = "error"; });
 		journey.Wait([&] { return !outcome.empty(); });
 		return outcome == "success" && ArriveAtFriend();
 	};
@@ -467,10 +466,7 @@ TEST(Visit, ALateOrSecondAnswerTakesNobodyAnywhere) {
 	EmptyCamp journey;
 	std::shared_ptr<HwUserModel> host = PlayerWithTag(FERN);
 	int visits = 0;
-	auto ask = [&] {
-		OlderFriendService().VisitCamp(
-			host, [&] { visits++; }, nullptr);
-	};
+	auto ask = [&] { OlderFriendService().VisitCamp(host, [&] { visits++; }, nullptr); };
 	ask();
 	ask();
 	ASSERT_TRUE(ArriveAtFriend());

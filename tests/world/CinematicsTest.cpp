@@ -130,8 +130,7 @@ TEST(Cinematics, TheCameraArrivesOnceWhereverItIsSent) {
 		Cinematics().MainCamera = c.hasCamera ? main : nullptr;
 		Cinematics().CameraManager_ = c.hasManager ? camera : nullptr;
 		int arrivals = 0;
-		ASSERT_TRUE(Cinematics().TryStartCinematic(
-			c.x, 23, 0, [&] { arrivals++; }, true, c.seconds, 0));
+		ASSERT_TRUE(Cinematics().TryStartCinematic(c.x, 23, 0, [&] { arrivals++; }, true, c.seconds, 0));
 		EXPECT_LE(SecondsUntil([&] { return arrivals > 0; }), c.seconds + 0.17f);
 		journey.Run(2);
 		EXPECT_EQ(arrivals, 1);

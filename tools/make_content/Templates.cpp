@@ -70,8 +70,7 @@ std::string Templates::CheckKinds(const Sheets &sheets, Mistakes &mistakes) cons
 		}
 		// A picture is named like its kind, unless the template says otherwise.
 		std::string words = found->second + ' ' + name + ' ' + picture;
-		std::replace_if(
-			words.begin(), words.end(), [](char c) { return c == '|' || c == ':' || c == ','; }, ' ');
+		std::replace_if(words.begin(), words.end(), [](char c) { return c == '|' || c == ':' || c == ','; }, ' ');
 		std::vector<std::string> all = Words(words);
 		if (std::none_of(all.begin(), all.end(), [&](const std::string &word) { return m_drawings.count(word); }))
 			mistakes.Add(kind.at, name + " has no picture in art");

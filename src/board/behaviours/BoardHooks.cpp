@@ -59,8 +59,7 @@ void Component_OnTapBehavior::CustomCall_MysteryEggTapped() {
 		cinematics->TryStartCinematic(view.x, view.y, view.z, nullptr, false, 1, 2.5f);
 		cinematics->EndCinematic(1.5f);
 	}
-	Globals::WaitThenDo(
-		1, [] { Globals::PlayFireworks(2); }, true);
+	Globals::WaitThenDo(1, [] { Globals::PlayFireworks(2); }, true);
 	Tween::ShakeCamera_VerticalImpact();
 }
 

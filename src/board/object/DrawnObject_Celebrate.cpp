@@ -115,8 +115,7 @@ void DrawnObject::MatchCreated_CelebrateSpecialObject(Def<MatchObjectDefinition>
 		true);
 	Vec3 place = DrawnCenter();
 	for (float seconds : {5.0f, 6.5f, 8.0f})
-		Globals::WaitThenDo(
-			seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
+		Globals::WaitThenDo(seconds, [place] { FloatingText::CreateCelebrationText(place); }, true);
 	Globals::WaitThenDo(8,
 						{Ref<DrawnObject>(this),
 						 [object = Ref<DrawnObject>(this)] {

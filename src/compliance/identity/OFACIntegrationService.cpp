@@ -53,8 +53,7 @@ void OFACIntegrationService::CheckRemotely(const Answer &answer) {
 	}
 	instrumentsSdkService->GetPublicIP(
 		[this, answer](const std::string &ip) {
-			CheckIP(
-				ip, [this, answer](const std::string &status) { Conclude(status, answer); }, nullptr);
+			CheckIP(ip, [this, answer](const std::string &status) { Conclude(status, answer); }, nullptr);
 		},
 		[this, answer] { Conclude(ERROR, answer); });
 }

@@ -215,8 +215,7 @@ void AddObjectCommands(CommandTable &table) {
 		.Add("ReAddMatchObjectData", ReAddMatchObjectData)
 		.Add(
 			"RemoveDreamflowerData", +[] { RemoveMatchObjectData("Dreamflower_1"); })
-		.Add(
-			"ReAddDreamflowerData", +[] { ReAddMatchObjectData("Dreamflower_1"); });
+		.Add("ReAddDreamflowerData", +[] { ReAddMatchObjectData("Dreamflower_1"); });
 	table.OnlyWhen(HasBoard)
 		.Add(
 			"SpawnObjectType", +[](Text prefabID) { SpawnObjectType(prefabID, 1); })

@@ -58,8 +58,7 @@ void AddSwitchCommands(CommandTable &table) {
 		.Add("ToggleChallengesTestMode", Flip<TEST_CHALLENGES_MODE_ENABLED>)
 		.Add("ToggleAlwaysProgressionDupe", Flip<TEST_ALWAYS_PROGRESSION_DUPE>);
 	table.OnlyWhen(Game::InWorld)
-		.Add(
-			"ToggleLevelUnlocks", +[] { WorldMap_UIEventHandler::Instance()->UnlockAllLevelsButtonClicked(); });
+		.Add("ToggleLevelUnlocks", +[] { WorldMap_UIEventHandler::Instance()->UnlockAllLevelsButtonClicked(); });
 }
 
 } // namespace ConsoleCommandsNew

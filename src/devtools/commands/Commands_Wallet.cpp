@@ -50,8 +50,7 @@ void AddWalletCommands(CommandTable &table) {
 		.Add("SetEnergySecsLeft", SetEnergySecsLeft)
 		.Add("SetStars", SetStars)
 		.Add("SetDragonPower", DrawnObject::CheatDragonPowerTo);
-	table.Always().Add(
-		"SetLifeSecsLeft", +[](int) { engine::Log::Error("'Life' currency is deprecated!"); });
+	table.Always().Add("SetLifeSecsLeft", +[](int) { engine::Log::Error("'Life' currency is deprecated!"); });
 }
 
 } // namespace ConsoleCommandsNew

@@ -116,8 +116,7 @@ struct FieldType<Color> : PlainFieldType<Color> {
 template <class E>
 	requires std::is_enum_v<E>
 struct FieldType<E> : PlainFieldType<E> {
-	static_assert(
-		requires { EnumTableOf(E()); }, "data names the values of an enum: list them with ENUM_NAMES");
+	static_assert(requires { EnumTableOf(E()); }, "data names the values of an enum: list them with ENUM_NAMES");
 	static E Read(std::string_view text, FieldContext &) {
 		if (auto value = ParseEnum<E>(text))
 			return *value;

@@ -88,9 +88,8 @@ void Component_FogArea::UnfogATile() {
 }
 
 Ref<DrawnObject> Component_FogArea::GetFogAtCellLoc(int x, int y) const {
-	auto found = std::ranges::find_if(Fog, [&](const Ref<DrawnObject> &tile) {
-		return tile && SquareBelow(tile) == IntCoordinate2D{x, y};
-	});
+	auto found = std::ranges::find_if(
+		Fog, [&](const Ref<DrawnObject> &tile) { return tile && SquareBelow(tile) == IntCoordinate2D{x, y}; });
 	return found == Fog.end() ? nullptr : *found;
 }
 

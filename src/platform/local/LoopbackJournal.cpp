@@ -105,8 +105,7 @@ std::string LoopbackJournal::Masked(Request request) {
 	} else {
 		line += "(no such service)";
 	}
-	std::ranges::replace_if(
-		line, [](unsigned char letter) { return letter < ' '; }, '?');
+	std::ranges::replace_if(line, [](unsigned char letter) { return letter < ' '; }, '?');
 	return line.size() > MAX_LINE ? line.substr(0, MAX_LINE) + "..." : line;
 }
 

@@ -40,8 +40,7 @@ void SaveData_PlayerData::Fields(RecordFields &f) {
 	f(31, totalDailyChestsReceived, 9);
 	f(32, victoryChestsInventory, 9);
 	f(20, m_dailyQuestData, 9);
-	f.KeyedIfAny(
-		33, eventsData, [](const SaveData_Event &event) { return event.m_eventId; }, 10);
+	f.KeyedIfAny(33, eventsData, [](const SaveData_Event &event) { return event.m_eventId; }, 10);
 	f(34, HasReceivedFreeTimeBoost, 11);
 	// Competitions and lives, which are no more.
 	f.Reserved<int>(12);

@@ -151,11 +151,9 @@ void SaveData_Shop::Fields(RecordFields &f) {
 	f(5, EventTimedOffersPurchased, 6);
 	f(6, PurchasedTimedBundleChests, 7);
 	f(7, PurchasedProgressionDupes, 8);
-	f.KeyedIfAny(
-		8, SmartTimedShopEntries, [](const SaveData_TimedShopEntry &entry) { return entry.m_timedShopId; }, 9);
+	f.KeyedIfAny(8, SmartTimedShopEntries, [](const SaveData_TimedShopEntry &entry) { return entry.m_timedShopId; }, 9);
 	f(9, DidPurchasePremiumLand2, 10);
 	f(10, DidPurchasePremiumLand3, 10);
-	f.KeyedIfAny(
-		11, ShopLimitedItems, [](const SaveData_ShopLimitedItem &item) { return item.m_prefabId; }, 11);
+	f.KeyedIfAny(11, ShopLimitedItems, [](const SaveData_ShopLimitedItem &item) { return item.m_prefabId; }, 11);
 }
 RECORD_FROM_FIELDS(SaveData_Shop)

@@ -55,9 +55,8 @@ void HwCamp::LoadCamp(std::shared_ptr<HwUserModel> i_user, std::shared_ptr<HwFri
 	for (const auto &record : ChooseDragons(*friendCampData->monsters))
 		LoadDragon(*record);
 	SetUpCamera();
-	m_sea->Surround(*friendCampData->map, CameraManager::Instance->bounds, [cells = ground](int x, int y) {
-		return bool(cells.Get({x, y}));
-	});
+	m_sea->Surround(*friendCampData->map, CameraManager::Instance->bounds,
+					[cells = ground](int x, int y) { return bool(cells.Get({x, y})); });
 
 	SetEnabled(true);
 	if (MusicManager::Exists())

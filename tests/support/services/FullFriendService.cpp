@@ -72,8 +72,7 @@ FullFriendService::User FullFriendService::Find(const std::string &tag) {
 FullFriendService::User FullFriendService::Befriend(const std::string &tag) {
 	User user = Find(tag);
 	Complete("add a friend", [&](Callback<> success, Callback<> error) {
-		InviteFriend(
-			user, "INGAME", [=](std::shared_ptr<HwFriendRequestModel>) { success(); }, error);
+		InviteFriend(user, "INGAME", [=](std::shared_ptr<HwFriendRequestModel>) { success(); }, error);
 	});
 	Refresh();
 	return _friendsBook.IsFriend(user->Id) ? _friendsBook.GetFriendById(user->Id) : user;

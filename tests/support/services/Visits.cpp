@@ -28,8 +28,7 @@ HwSocialFriendsService &OlderFriendService() {
 
 std::shared_ptr<HwUserModel> PlayerWithTag(const std::string &tag) {
 	auto found = std::make_shared<std::shared_ptr<HwUserModel>>();
-	OlderFriendService().GetUserByTag(
-		tag, [found](std::shared_ptr<HwUserModel> user) { *found = user; }, nullptr);
+	OlderFriendService().GetUserByTag(tag, [found](std::shared_ptr<HwUserModel> user) { *found = user; }, nullptr);
 	if (!Journey::Wait([&] { return *found != nullptr; }))
 		throw std::runtime_error("Nobody has the tag " + tag);
 	return *found;
