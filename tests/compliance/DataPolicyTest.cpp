@@ -155,11 +155,15 @@ TEST(DataPolicy, TheMenuOpensFromTheSettingsAndLeadsToThePages) {
 	EXPECT_EQ(visitor.Funnel().back(), "privacy_settings close");
 
 	// The pages speak the game's language, whatever the browser's is.
-	for (auto [language, note] : {std::pair{"en", "is no legal text"}, {"zh-CN", "不是法律文本"}}) {
+	for (auto [language, spoken, note] : {std::tuple{"en", "en", "is no legal text"},
+										  {"zh-CN", "zh-CN", "不是法律文本"},
+										  {"zh-TW", "zh-TW", "不是法律文件"},
+										  {"fr", "en", "is no legal text"}}) {
 		LanguageManager::SetCurrentLangaugeCode(language);
 		for (const char *page : {"/legal/terms-of-service", "/privacy/policy", "/legal/ads"}) {
 			auto reply = engine::Web::Get(Deployment::Get().parent_firm.site + page);
 			ASSERT_TRUE(Journey::Wait([&] { return reply->Done(); }));
+			EXPECT_THAT(reply->Body(), HasSubstr("lang=\"" + std::string(spoken) + '"'));
 			EXPECT_THAT(reply->Body(), HasSubstr(note));
 		}
 	}
@@ -210,13 +214,16 @@ TEST(DataPolicy, TheNewestCodeBringsTheLetterWithTheData) {
 	Tap("Submit");
 	Tap("ErrorDialog/OK");
 
+	// The next letter comes in the game's new language.
+	LanguageManager::SetCurrentLangaugeCode("zh-CN");
 	AskForCode();
 	ASSERT_TRUE(Comes(DialogType::Confirmation));
 	Type(code);
 	Tap("Submit");
 	Tap("SuccessDialog/OK");
 	EXPECT_THAT(Letters().at(2),
-				AllOf(HasSubstr(HwServices::GetUserService()->GetUserID()), HasSubstr(R"("emailIsVerified": true)")));
+				AllOf(HasSubstr("你在《龙乡》中的数据"), HasSubstr(HwServices::GetUserService()->GetUserID()),
+					  HasSubstr(R"("emailIsVerified": true)")));
 	AskForCode();
 	EXPECT_TRUE(Comes(DialogType::Success));
 	// The back key answers a message, too.

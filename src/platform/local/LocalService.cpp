@@ -88,8 +88,13 @@ Json Call::Offer(std::string_view word, std::string_view name) const {
 	throw engine::Exception("there is no " + std::string(word) + " " + std::string(name));
 }
 
+std::string Call::LanguageOf(const Json &term) const {
+	std::string language = Setting("game.language");
+	return term.contains(language) ? language : "en";
+}
+
 std::string Call::Text(const Json &term) const {
-	return term.value(Setting("game.language"), term.at("en").get<std::string>());
+	return term.at(LanguageOf(term));
 }
 
 std::optional<Names> Route::Match(std::string_view asked) const {

@@ -61,8 +61,9 @@ struct Call : LoopbackServer::Request {
 	Json Offers(std::string_view word) const;
 	// The one of them that has this name.
 	Json Offer(std::string_view word, std::string_view name) const;
-	// A text of such a block in the language that the game speaks.
+	// A text of such a block in the language that the game speaks, or in English if it has none in that.
 	std::string Text(const Json &term) const;
+	std::string LanguageOf(const Json &term) const;
 
 	std::shared_ptr<const Surroundings> surroundings;
 	// The call's own transaction, which is committed when the handler returns.
