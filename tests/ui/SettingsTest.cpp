@@ -244,6 +244,7 @@ TEST(Settings, LinksAndMailLeaveTheGameAndALateIdIsDropped) {
 	EXPECT_FALSE(IsShown("Rows/Profile"));
 
 	TapRow("Mail");
+	EXPECT_THAT(TextOnScreen(), HasSubstr("This edition has no mailbox"));
 	TakePicture("write-to-us");
 	Tap("Buttons/Red");
 	ASSERT_TRUE(Comes("ModalSettings"));
