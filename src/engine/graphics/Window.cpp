@@ -65,6 +65,8 @@ void LeaveWithTheTerminal() {
 
 bool Open(const std::string &title, int width, int height) {
 	SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+	// The desktop shows it where it lists who plays sound or keeps the screen awake.
+	SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
 	if (title.empty())
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
 	bool hasStarted = StartVideo();
