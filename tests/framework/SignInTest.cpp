@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/log/LogSink.h"
@@ -11,6 +12,7 @@
 #include "foundation/text/LanguageManager.h"
 #include "framework/EventDispatcher.h"
 #include "framework/user/UserData.h"
+#include "platform/Deployment.h"
 #include "platform/Device.h"
 #include "platform/Links.h"
 #include "platform/local/LocalPlugins.h"
@@ -249,17 +251,24 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 														  "&clienttype=1&user_type=41&sex=1&version=1");
 }
 
+TEST_F(AccountTest, AFullDiskIsNotTakenForTheNetwork) {
+	Deployment::Get();
+	// This folder never has room for a file.
+	engine::Files::SetDataFolder("/proc");
+	EXPECT_EQ(Notice("error", "full-disk"), "The disk is full. Free some space, then try again.|Try again");
+}
+
 TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {
 	LanguageManager::SetCurrentLangaugeCode("zh-TW");
-	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|确定");
+	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|確定");
 	Confirm();
 	EXPECT_TRUE(engine::Engine::IsQuitting());
-	EXPECT_EQ(Notice(R"({"info":"账号已停用"})"), "账号已停用|确定");
+	EXPECT_EQ(Notice(R"({"info":"账号已停用"})"), "账号已停用|確定");
 	MyModalDialog::Hide();
 	std::string update = R"({"info":"update","status":1,"headurl":")";
-	EXPECT_EQ(Notice(update + "https://example.org/new\"}", "update"), "版本更新，请前往下载最新版本|前往");
+	EXPECT_EQ(Notice(update + "https://example.org/new\"}", "update"), "版本更新，請前往下載最新版本|前往");
 	Confirm();
-	EXPECT_EQ(Notice(update + "file:///bin/sh\"}"), "版本更新，请前往下载最新版本|前往");
+	EXPECT_EQ(Notice(update + "file:///bin/sh\"}"), "版本更新，請前往下載最新版本|前往");
 	Confirm();
 	EXPECT_THAT(opened, ElementsAre("https://example.org/new"));
 	EXPECT_TRUE(statuses.empty());
