@@ -248,7 +248,7 @@ bool FolderLock::Take(std::string_view folder) {
 	// The system lets go of it whatever way the game ends.
 	OpenFile file(path, O_RDWR | O_CREAT, FOR_THE_OWNER);
 	if (file.id < 0)
-		Fail("lock", folder, std::strerror(errno));
+		Fail("write to", folder, std::strerror(errno));
 	if (flock(file.id, LOCK_EX | LOCK_NB) != 0) {
 		Log::Error("Wyrmhold is already running with the progress in " + std::string(folder) + ". Close it first.");
 		return false;

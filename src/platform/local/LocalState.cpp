@@ -145,6 +145,8 @@ std::vector<std::string> LocalState::Run(const char *statement, std::initializer
 
 void LocalState::Fail(int result) {
 	Close();
+	if (result == SQLITE_FULL)
+		throw engine::Exception("The disk that holds " + m_folder + " is full. Free some space.");
 	throw engine::Exception("The state of the local services can't be kept in " + m_folder + ": " +
 							sqlite3_errstr(result) + ".");
 }
