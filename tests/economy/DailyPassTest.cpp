@@ -170,6 +170,17 @@ TEST(DailyPass, ClaimsNoGemsWhenItsLastDayHasGoneBy) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(DailyPass, OffersNothingOnceAllItsDaysWereMissed) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Order("dailypass1");
+	PayInWindow();
+	DaysInDialog();
+	DailyPass::Debug_SetDaysLeft(1);
+	journey.SkipTime(3 * DAY);
+	journey.Run(0.1f);
+	EXPECT_FALSE(IsShown("DailyGems"));
+}
+
 TEST(DailyPass, LosesNoDayToAClockThatWasBehindForOne) {
 	constexpr double MONTHS = 60 * 24 * HOUR;
 	Journey journey({.tips = false});
@@ -255,17 +266,6 @@ TEST(PurchaseDialogs, EachAnswersOnce) {
 	EXPECT_THAT(TextOnScreen(), HasSubstr("Refill your energy?"));
 	Billing::Instance->RestorePurchases([](bool) { ADD_FAILURE(); });
 	EXPECT_THAT(journey.Reports(), IsEmpty());
-}
-
-TEST(DailyPass, OffersNothingOnceAllItsDaysWereMissed) {
-	Journey journey({.place = "Level_Home", .tips = false});
-	Order("dailypass1");
-	PayInWindow();
-	DaysInDialog();
-	DailyPass::Debug_SetDaysLeft(1);
-	journey.SkipTime(3 * DAY);
-	journey.Run(0.1f);
-	EXPECT_FALSE(IsShown("DailyGems"));
 }
 
 } // namespace

@@ -281,6 +281,20 @@ TEST(DailyQuest, NobodyTakesWhatIsUnderWayAndLeavingLosesNothing) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(DailyQuest, WhatArrivesWhileTheCampIsLeftStaysThere) {
+	Harbour camp;
+	camp.Grow(1);
+	camp.LookAtQuest();
+	Quests().CollectAvailableItemsFromCamp();
+	// The way takes a second.
+	camp.Run(0.95f);
+	Game::Instance->Request_LoadWorldMap();
+	camp.Run(0.2f);
+	camp.Arrive();
+	camp.Enter(CAMP);
+	EXPECT_EQ(Quests().GetCollectedItemCount() + int(Living(WANTED).size()), 1);
+}
+
 TEST(DailyQuest, AFlowerCanBeGivenFromUnderADragon) {
 	Harbour camp;
 	camp.Grow(1);
@@ -496,17 +510,4 @@ TEST(TimeSpans, ReadAsTheirTwoLargestParts) {
 		EXPECT_EQ(HwEventDefinition::FormatTimeSpan(TimeSpan::FromSeconds(seconds)), plain);
 		EXPECT_EQ(HwEventDefinition::FormatTimeSpanWithUnits(TimeSpan::FromSeconds(seconds)), withUnits);
 	}
-}
-
-TEST(DailyQuest, WhatArrivesWhileTheCampIsLeftStaysThere) {
-	Harbour camp;
-	camp.Grow(1);
-	camp.LookAtQuest();
-	Quests().CollectAvailableItemsFromCamp();
-	camp.Run(0.95f);
-	Game::Instance->Request_LoadWorldMap();
-	camp.Run(0.2f);
-	camp.Arrive();
-	camp.Enter(CAMP);
-	EXPECT_EQ(Quests().GetCollectedItemCount() + int(Living(WANTED).size()), 1);
 }

@@ -360,6 +360,20 @@ TEST(Settings, TheLanguageChangesWithTheConfirmButtonEverywhereAndForGood) {
 	EXPECT_THAT(TextOnScreen(), HasSubstr("分數"));
 }
 
+TEST(Settings, NoRowLiesOverAnother) {
+	Journey journey(ON_THE_MAP);
+	OpenSettings();
+	std::vector<Ref<engine::Widget>> rows;
+	for (Ref<engine::Widget> widget : Shown("ModalSettings/Content")->GetAllBelow<engine::Widget>())
+		if (widget->Get<engine::Button>() || widget->Object()->Name() == "Title")
+			rows.push_back(widget);
+	EXPECT_GT(rows.size(), 20u);
+	for (size_t i = 0; i < rows.size(); i++)
+		for (size_t j = 0; j < i; j++)
+			EXPECT_FALSE(rows[i]->WorldBounds().Overlaps(rows[j]->WorldBounds()))
+				<< rows[i]->Object()->Name() << " and " << rows[j]->Object()->Name();
+}
+
 TEST(NoPurchaseMode, WantsAllFourDigitsAndSurvivesAKill) {
 	Live([] {
 		Journey journey(ON_THE_MAP);
@@ -416,18 +430,4 @@ TEST(NoPurchaseMode, OnAChildsDeviceIsNeverOfferedAndNeverLifted) {
 	Enter(ReadCode());
 	EXPECT_FALSE(Game::NoPurchaseModeOn);
 	EXPECT_FALSE(Game::CanMakePurchase());
-}
-
-TEST(Settings, NoRowLiesOverAnother) {
-	Journey journey(ON_THE_MAP);
-	OpenSettings();
-	std::vector<Ref<engine::Widget>> rows;
-	for (Ref<engine::Widget> widget : Shown("ModalSettings/Content")->GetAllBelow<engine::Widget>())
-		if (widget->Get<engine::Button>() || widget->Object()->Name() == "Title")
-			rows.push_back(widget);
-	EXPECT_GT(rows.size(), 20u);
-	for (size_t i = 0; i < rows.size(); i++)
-		for (size_t j = 0; j < i; j++)
-			EXPECT_FALSE(rows[i]->WorldBounds().Overlaps(rows[j]->WorldBounds()))
-				<< rows[i]->Object()->Name() << " and " << rows[j]->Object()->Name();
 }
