@@ -77,10 +77,10 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 		files.Add(std::move(step));
 	bool isTaken = store.ApplyActionToGameState(std::move(files));
 	bool isStored = false;
-	if (failure == FailedWrite::GoesWithTheNext)
-		isStored = store.TryFlush() && isTaken;
-	else
+	if (failure == FailedWrite::EndsTheGame)
 		store.Flush([&](bool answer) { isStored = answer && isTaken; });
+	else
+		isStored = store.TryFlush(failure == FailedWrite::IsKnownSoon ? 1 : ISyncCommand::PATIENCE) && isTaken;
 	if (isStored && watcher)
 		watcher->OnFilesStored(write.namesForCloud);
 	return isStored;
