@@ -27,6 +27,9 @@ HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
 }
 
+// How many seconds the store may wait for another program while the player can try again.
+constexpr float PATIENCE_OF_PLAYERS = 1;
+
 // What goes into the store together.
 struct Write {
 	std::vector<SyncAction> steps;
@@ -77,10 +80,11 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 		files.Add(std::move(step));
 	bool isTaken = store.ApplyActionToGameState(std::move(files));
 	bool isStored = false;
-	if (failure == FailedWrite::GoesWithTheNext)
-		isStored = store.TryFlush() && isTaken;
-	else
+	if (failure == FailedWrite::EndsTheGame)
 		store.Flush([&](bool answer) { isStored = answer && isTaken; });
+	else
+		isStored = store.TryFlush(failure == FailedWrite::IsKnownSoon ? PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE) &&
+				   isTaken;
 	if (isStored && watcher)
 		watcher->OnFilesStored(write.namesForCloud);
 	return isStored;

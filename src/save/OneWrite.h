@@ -11,8 +11,9 @@
 // the latest that is the end of the frame. Loads find what waits.
 namespace HwSaveLoad {
 
-// Says what happens when the disk refuses a write: the game ends, or the records wait for the next write.
-enum class FailedWrite { EndsTheGame, GoesWithTheNext };
+// Says what happens when the disk refuses a write: the game ends, or the records wait for the next write. With
+// `IsKnownSoon` they wait as well, but a database that another program holds is given up after one second and not ten.
+enum class FailedWrite { EndsTheGame, GoesWithTheNext, IsKnownSoon };
 
 // Gathers all that `saves` saves or clears, and stores it in one write: a crash leaves all of it or none. Loads in
 // between find what is gathered. A call inside another one joins it, and when `saves` throws nothing is stored.

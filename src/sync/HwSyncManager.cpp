@@ -145,10 +145,10 @@ void HwSyncManager::Flush(SyncType syncType, engine::Callback<bool> callback) {
 	}
 }
 
-bool HwSyncManager::TryFlush() {
+bool HwSyncManager::TryFlush(float patience) {
 	bool wasStopped = _updateStatus != UpdateStatus::Ok;
 	// Only the first refusal takes that long.
-	bool isStored = FlushNow(true, HasRefused() ? PATIENCE_OF_RETRIES : ISyncCommand::PATIENCE);
+	bool isStored = FlushNow(true, HasRefused() ? PATIENCE_OF_RETRIES : patience);
 	if (!isStored && !wasStopped && _returnCode == ReturnCode::ERROR && _errorStatus.mayPass)
 		_updateStatus = UpdateStatus::Ok;
 	return isStored;

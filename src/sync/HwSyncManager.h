@@ -75,7 +75,7 @@ public:
 	void Flush(SyncType syncType, engine::Callback<bool> callback);
 	void Flush(engine::Callback<bool> callback) { Flush(SyncType::Synchronous, std::move(callback)); }
 	// Stores all that waits, right now. Here the store's own refusal doesn't end it.
-	bool TryFlush();
+	bool TryFlush(float patience = ISyncCommand::PATIENCE);
 	// Writes once more what the store has refused: the newest state of all of it, in one write. The next write does so
 	// too, and every three seconds the game itself, also while its window is minimised. False when it is refused again.
 	bool FlushRefused(float patience = ISyncCommand::PATIENCE);

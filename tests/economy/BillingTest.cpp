@@ -387,6 +387,38 @@ TEST(Billing, WhatOnlyShowsOrTellsCannotStopAGrant) {
 	EXPECT_EQ(InCamp(EGG_OF_BONUS), 3);
 }
 
+// Another program holds the database, and lets go of it before the player taps again.
+TEST(Billing, NoPaymentBeginsWhileItsGoodsCannotBeStored) {
+	std::string bought;
+	for (const char *place : {"Level_Home", "map"})
+		bought = Live([&] {
+			DatabaseWrites::Watch();
+			Journey journey({.place = place, .tips = false});
+			auto findPack = [] {
+				OpenGemStore();
+				ScrollToPack("small");
+			};
+			findPack();
+			DatabaseWrites::Refuse(true);
+			Tap("small/Buy");
+			journey.Run(0.5f);
+			TakePicture("payment-refused-" + std::string(place));
+			EXPECT_THAT(TextOnScreen(), HasSubstr("can't be written"));
+			EXPECT_THAT(OrderRequests(), IsEmpty());
+			PressBack();
+			journey.Run(0.5f);
+			EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
+			DatabaseWrites::Refuse(false);
+			findPack();
+			Tap("small/Buy");
+			PayInWindow();
+			Tell(Bought());
+		});
+	Journey journey(CAMP);
+	EXPECT_THAT(bought, StartsWith("2 purchases"));
+	EXPECT_EQ(Bought(), bought);
+}
+
 TEST(Billing, OnAFullDiskTheGoodsStayAndTheNextSaveStoresThem) {
 	std::string bought = Live([] {
 		Journey journey({.place = "map", .tips = false});

@@ -153,7 +153,8 @@ TEST(Purse, WhatAFullOneRefusesCountsForNoGoal) {
 		[&](GameActionTypeID id, Ref<DrawnObject>, int) { counted += id == GameActionTypeID::Activate; });
 	Currencies::SetEmblems(CoinCap());
 	Currencies::SetStone(Currencies::CurrencyCaps[CurrencyID::Stone]);
-	std::vector<Ref<DrawnObject>> things = {PutAtRest("Magic_Coin_1_Root"), PutAtRest("Stone_1_Root")};
+	std::vector<Ref<DrawnObject>> things = {PutAtRest("Magic_Coin_1_Root"), PutAtRest("Stone_1_Root"),
+											PutAtRest("Event_MothLamp_2")};
 	for (Ref<DrawnObject> thing : things)
 		TapThing(thing);
 	EXPECT_EQ(counted, 0);
@@ -161,7 +162,7 @@ TEST(Purse, WhatAFullOneRefusesCountsForNoGoal) {
 	Currencies::SetStone(0);
 	for (Ref<DrawnObject> thing : things)
 		TapThing(thing);
-	EXPECT_EQ(counted, 2);
+	EXPECT_EQ(counted, 3);
 }
 
 TEST(Purse, ACoinThatIsSavedInItsFlightIsNotThereAgain) {

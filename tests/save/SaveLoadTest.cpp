@@ -116,6 +116,27 @@ TEST_P(SaveLoadTest, NothingIsSavedWhileAllIsDeleted) {
 	EXPECT_FALSE(HwSaveLoad::HasGameData("a"));
 }
 
+class PatientStore : public HwSyncManagerSQLite {
+public:
+	void ExecuteSyncCommand(const ISyncCommand &command, CommandCallback callback) override {
+		patience = command.Patience;
+		HwSyncManagerSQLite::ExecuteSyncCommand(command, callback);
+	}
+	float patience = 0;
+};
+
+using Database = SyncFixture;
+
+TEST_F(Database, KeepsWhoCanTryAgainWaitingForASecondOnly) {
+	auto store = StartStore<PatientStore>();
+	for (auto [failure, seconds] : {std::pair(HwSaveLoad::FailedWrite::GoesWithTheNext, 10.f),
+									std::pair(HwSaveLoad::FailedWrite::IsKnownSoon, 1.f)}) {
+		EXPECT_TRUE(
+			HwSaveLoad::InOneWrite([] { HwSaveLoad::Save(std::make_shared<SmallFile>(1), "a", false); }, failure));
+		EXPECT_EQ(store->patience, seconds);
+	}
+}
+
 using FileStore = SyncFixture;
 
 TEST_F(FileStore, SavesOverNothingThatItCouldNotLoad) {

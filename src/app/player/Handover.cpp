@@ -72,6 +72,13 @@ bool InOneWrite(const engine::Callback<> &change) {
 	return isWhole && isStored;
 }
 
+bool CanBeStored() {
+	bool isStored = false;
+	RunGuarded([&] { isStored = HwSaveLoad::InOneWrite(SaveAll, HwSaveLoad::FailedWrite::IsKnownSoon); },
+			   "The game could not be stored before a payment.");
+	return isStored;
+}
+
 void Garnish(const engine::Callback<> &show) {
 	RunGuarded(show, "A handover could not be shown.");
 }

@@ -23,6 +23,10 @@ namespace Handover {
 // It is stored now or with the next save, and what it has set in the key-value store still comes after it.
 bool InOneWrite(const engine::Callback<> &change);
 
+// Stores the game as it is. Ask this before the player pays with money: what is paid for lies only in memory until it
+// is stored, and nobody gives it a second time. False, after a second at most, when the disk refuses.
+bool CanBeStored();
+
 // Runs what only shows or tells of a handover: a dialog, a sound, the camera, an analytics event. What it throws is
 // reported, and keeps nothing from being given or stored.
 void Garnish(const engine::Callback<> &show);

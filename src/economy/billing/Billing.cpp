@@ -10,6 +10,7 @@
 #include "economy/billing/ShopData.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
@@ -112,6 +113,11 @@ void Billing::TryMakePurchase(Pack pack) {
 	if (!pack || PackGrants::WouldGiveNothing(*pack)) {
 		Globals::ReportError("[Billing] No payment is started, for it would give nothing: " +
 							 (pack ? pack->CorvaID : "no pack"));
+		return Refuse(pack);
+	}
+	if (!Handover::CanBeStored()) {
+		engine::Log::Warning("[Billing] No payment is started, for its goods could not be stored.");
+		Tell(engine::Files::IsDiskFull() ? "LastSave/FullDisk" : "LastSave/AnyReason");
 		return Refuse(pack);
 	}
 	m_packBeingPaid = pack;

@@ -26,8 +26,8 @@ public:
 	// The pay window needs no connection beforehand, so the game can always ask for it.
 	static bool Ready() { return true; }
 
-	// Starts the payment, unless another is under way, purchases are switched off, or the pack would give nothing. The
-	// order waits for the mall's price if that isn't known yet.
+	// Starts the payment, unless another is under way, purchases are switched off, the pack would give nothing, or the
+	// disk stores nothing now. The order waits for the mall's price if that isn't known yet.
 	void TryMakePurchase(Pack pack);
 	// The pack whose payment has neither a result nor a failed order yet, or none.
 	Pack PackBeingPaid() const { return m_packBeingPaid; }
