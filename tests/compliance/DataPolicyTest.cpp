@@ -170,6 +170,34 @@ TEST(DataPolicy, TheMenuOpensFromTheSettingsAndLeadsToThePages) {
 	EXPECT_THAT(visitor.journey.Reports(), IsEmpty());
 }
 
+TEST(DataPolicy, TheBackKeyClosesWhatAwaitsNoDecision) {
+	Visitor visitor;
+	const DialogOptionMap asked = {{DialogOptions::SHOW_WITH_ALLOW_DENY, true}};
+	const struct {
+		DialogType type;
+		DialogOptionMap options;
+		bool closes;
+	} dialogs[] = {
+		{DialogType::PrivacySettings, {}, true},
+		{DialogType::ShowMyData, {}, true},
+		{DialogType::Success, {}, true},
+		{DialogType::DeleteMyData, {}, true},
+		{DialogType::DeleteMyDataConfirmation, {}, true},
+		{DialogType::Error, {}, true},
+		{DialogType::Consent, {}, true},
+		{DialogType::Consent, asked, false},
+		{DialogType::Notice, {}, false},
+	};
+	for (const auto &dialog : dialogs) {
+		Dialogs().ShowDialog(dialog.type, dialog.options);
+		ASSERT_TRUE(Comes(dialog.type));
+		PressBack();
+		Journey::Run(0.5f);
+		EXPECT_EQ(ModalDialogCounter::AreAnyPopupsShowing(), !dialog.closes) << int(dialog.type);
+		Dialogs().HideDialog(false);
+	}
+}
+
 TEST(DataPolicy, TheNewestCodeBringsTheLetterWithTheData) {
 	Visitor visitor;
 	Choose("ShowData");
@@ -226,10 +254,6 @@ TEST(DataPolicy, TheNewestCodeBringsTheLetterWithTheData) {
 					  HasSubstr(R"("emailIsVerified": true)")));
 	AskForCode();
 	EXPECT_TRUE(Comes(DialogType::Success));
-	// The back key answers a message, too.
-	PressBack();
-	Journey::Run(0.5f);
-	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 
 	std::string journal = engine::Files::Read(engine::Files::DataFolder() + "/loopback.log").value();
 	std::string signature = engine::ReadJson(LastRequest().body)["header"];

@@ -3,6 +3,7 @@
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -14,6 +15,7 @@
 #include "support/Lawn.h"
 #include "support/Tapping.h"
 #include "support/players/Merger.h"
+#include "support/players/Wayfarer.h"
 #include "support/services/Spy.h"
 #include "ui/IListData.h"
 #include "ui/dialogs/PopupManager.h"
@@ -102,6 +104,25 @@ TEST(Discovery, AFirstMergeIsAnnouncedOnceAndItsButtonOutlastsARestart) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+// What a map brings is no discovery, and yet no riddle to whoever has merged it.
+TEST(Discovery, ANewPlayerSeesWhatTheyHaveMergedBesideWhatCameOfIt) {
+	Journey journey({.tips = false});
+	for (const char *level :
+		 {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4", "Level_Grasslands_1"}) {
+		Currencies::Fill(CurrencyID::Energy);
+		if (Journey::Place() != level)
+			journey.Enter(level);
+		Wayfarer(Wayfarer::Manner::Careful).Play(400);
+		ASSERT_THAT(Menu::NewDiscoveryList, testing::Not(IsEmpty()));
+		for (Menu::Kind kind : Menu::NewDiscoveryList)
+			if (kind->ChainPosition > 1) {
+				Menu::Kind merged = DiscoveryChain::GetChainSiblingAtIndex(kind, kind->ChainPosition - 1);
+				EXPECT_NE(merged->m_discoveryState, State::Undiscovered) << merged->PrefabName << " of " << level;
+			}
+		journey.LeaveForMap();
+	}
+}
+
 TEST(Discovery, TheMenuCentresOnTheNewKindAndDescribesWhatIsNear) {
 	Spy &spy = Spy::Hire();
 	Lawn lawn;
@@ -152,11 +173,11 @@ TEST(Discovery, TheRevealSoundsAtMostOnceInFiveMinutes) {
 		Close();
 		return sounds;
 	};
-	EXPECT_EQ(unlock("Wyrm_Statue_1"), 2u);
+	EXPECT_EQ(unlock("Wyrm_Statue_2"), 2u);
 	lawn.Run(280, 1);
-	EXPECT_EQ(unlock("Wyrm_Statue_2"), 1u) << "only the lock is heard";
+	EXPECT_EQ(unlock("Wyrm_Statue_3"), 1u) << "only the lock is heard";
 	lawn.Run(20, 1);
-	EXPECT_EQ(unlock("Wyrm_Statue_3"), 2u);
+	EXPECT_EQ(unlock("Wyrm_Statue_4"), 2u);
 }
 
 TEST(Discovery, DragonsTellTheirFiguresAndAGapEndsTheChain) {

@@ -158,17 +158,17 @@ TEST_P(AtFrames, ADoubleClickEntersAnIslandAndPaysOnce) {
 	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
 	journey.LeaveForMap();
 	LevelData &level = *LevelDataManager::Get("Level_Start_2");
-	for (float fromMiddle : {-4.0f, 0.0f, 4.0f}) {
+	for (auto [fromMiddle, isPanelOpen] : {std::pair{-4.0f, false}, {0.0f, false}, {4.0f, false}, {-4.0f, true}}) {
 		SCOPED_TRACE(fromMiddle);
 		int left = Currencies::Energy() - WorldMapManager::GetEnergyCost(level.LevelID);
 		engine::Ref<WorldMapLocation> island = WorldMapManager::Instance()->GetLocationForLevelID(level.LevelID);
-		WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->Transitioner->Hide();
+		if (isPanelOpen)
+			WorldMapManager::Instance()->LevelClicked("Level_Start_1");
 		CameraManager::Instance->CenterAt(island->Object()->Position().x - fromMiddle, 0);
 		Run(1);
 		Vec2 place = OnScreen(island->Object()) + Vec2(0, 30);
 		DoubleClick(place);
-		if (fromMiddle == 0)
-			TapOn(place, 0.4f);
+		TapOn(place, 0.4f);
 		EXPECT_TRUE(journey.Wait([&] { return Journey::Place() == level.LevelID; }, 5));
 		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 		EXPECT_EQ(Currencies::Energy(), left);
@@ -205,11 +205,23 @@ TEST_P(AtFrames, ThePanelThatTurnsByItselfEntersNothing) {
 		EXPECT_EQ(Journey::Place(), "map") << isOnPlay;
 	}
 	EXPECT_EQ(Currencies::Energy(), energy);
-	// Who has chosen a level may enter it at once.
-	Run(0.3f);
-	WorldMapManager::Instance()->LevelClicked("Level_Start_1");
-	Click(OnScreen(Shown("Play")));
-	EXPECT_TRUE(Game::IsChangingScenes);
+}
+
+TEST_P(AtFrames, WhoChoosesALevelMayPlayItAtOnce) {
+	Journey journey({.tips = false});
+	LevelDataManager::Get("Level_Start_1")->TimesWon = 1;
+	for (bool isPanelOpen : {false, true}) {
+		journey.LeaveForMap();
+		Run(1);
+		if (isPanelOpen)
+			WorldMapManager::Instance()->LevelClicked("Level_Start_2");
+		Run(1);
+		WorldMapManager::Instance()->LevelClicked("Level_Start_1");
+		Run(0.15f);
+		Click(OnScreen(Shown("Play")));
+		EXPECT_TRUE(Game::IsChangingScenes) << isPanelOpen;
+		journey.Arrive();
+	}
 }
 
 TEST_P(AtFrames, TheScoreIsLeftOnlyByAPressOnItself) {

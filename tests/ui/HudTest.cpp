@@ -44,6 +44,9 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
+#include <map>
+
 using engine::Ref;
 using engine::SceneObject;
 
@@ -273,17 +276,34 @@ TEST(HudOverTheBoard, TheBackKeyLeadsATipOnBeforeItLeavesTheLevel) {
 	EXPECT_TRUE(journey.Wait(Game::InWorld));
 }
 
+// They would lie over each other's close box.
+TEST_F(Hud, APanelOfGoalsOrFogTakesThePlaceOfAnother) {
+	Enter("Level_Grasslands_3");
+	Ref<Component_FogArea> fog = Board::Instance()->m_fogMap->FogAreas[FogGroupID::A];
+	const std::map<std::string, std::function<void()>> panels = {
+		{"GoalPanel", [&] { hud->ShowGoalInfoPanel(1); }},
+		{"ToWinPanel", [&] { hud->ShowToWinInfoPanel(); }},
+		{"FogPanel", [&] { fog->Tapped(); }},
+		{"LandPanel", [&] { hud->ShowPremiumLand2TimedOffer(true); }},
+	};
+	for (const auto &[first, openFirst] : panels)
+		for (const auto &[second, openSecond] : panels) {
+			openFirst();
+			Run(0.5f);
+			openSecond();
+			Run(0.5f);
+			TakePicture(first + "-" + second);
+			for (const auto &[panel, open] : panels)
+				EXPECT_EQ(::IsShown(panel), panel == second) << panel << " after " << first << " and " << second;
+		}
+}
+
 TEST_F(Hud, TheFogsPanelFollowsThePowerAndGoesWithItsFog) {
 	Enter("Level_Home");
 	Ref<Component_FogArea> near = Board::Instance()->m_fogMap->FogAreas[FogGroupID::A];
 	Ref<Component_FogArea> far = Board::Instance()->m_fogMap->FogAreas[FogGroupID::B];
 	const int needed = near->m_fogGoal->TimesToComplete;
-	// One panel at a time.
 	near->Tapped();
-	hud->ShowGoalInfoPanel(1);
-	EXPECT_FALSE(IsShown(hud->FogGoals_InfoPanel));
-	near->Tapped();
-	EXPECT_FALSE(IsShown(hud->Universal_Goals_InfoPanel));
 	for (int power : {needed - 1, needed}) {
 		DrawnObject::CheatDragonPowerTo(power);
 		Run(0.5f);

@@ -39,7 +39,7 @@ protected:
 	static void Caption(engine::Ref<engine::Button> button, const std::string &key);
 	static void ShowLogo(engine::Ref<engine::UISprite> logo);
 	void OnClose() { m_dialogController->HideDialog(true); }
-	// The back key does what the close box does, in a dialog that has one.
+	// The back key does what the close box does, in a dialog that has one. A message answers it with its only button.
 	virtual void OnBackKey() {
 		if (m_closeButton)
 			OnClose();

@@ -90,6 +90,12 @@ void ConsentDialog::OnOk() {
 	m_dialogController->HideDialogWithConsentResultWithImmediateSync(chosen != m_consentStatus, chosen);
 }
 
+// The question itself waits for an answer.
+void ConsentDialog::OnBackKey() {
+	if (m_footerOk->IsActive())
+		OnOk();
+}
+
 void ConsentDialog::Describe(engine::Description<ConsentDialog> &d) {
 	d.Field("consentTitle", &ConsentDialog::m_consentTitle);
 	d.Field("consentBody", &ConsentDialog::m_consentBody);

@@ -39,6 +39,7 @@ private:
 	void OnDeny() { m_dialogController->HideDialogWithConsentResult(false); }
 	void OnConsentStatusChange(bool isChecked);
 	void OnOk();
+	void OnBackKey() override;
 	void ShowStatus(ConsentStatus status);
 
 	engine::Ref<engine::RichText> m_consentTitle;

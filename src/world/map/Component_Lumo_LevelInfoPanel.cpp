@@ -28,6 +28,7 @@
 #include "save/records/SaveData_Level.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
+#include "ui/dialogs/TapDelay.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
@@ -59,14 +60,13 @@ void Component_Lumo_LevelInfoPanel::FollowLanguage() {
 	SetUpForChallengeLevel(m_currentLevelData->IsChallenge);
 }
 
-void Component_Lumo_LevelInfoPanel::KeepTapsFrom(const std::string &levelID) {
-	if (Transitioner->IsShowing() && levelID != m_currentLevelID) {
+void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
+	// Who is about to press "Play" means the level that stood here before.
+	if (Object()->IsActive() && !IsShowingFor(levelID)) {
 		engine::UITouch::CancelAll();
 		Transitioner->DelayTaps();
+		PlayDelay->Begin();
 	}
-}
-
-void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	m_currentLevelID = levelID;
 	m_currentLocation = WorldMapManager::Instance()->GetLocationForLevelID(levelID);
 	m_currentLevelData = LevelDataManager::LevelData[levelID];
@@ -75,6 +75,10 @@ void Component_Lumo_LevelInfoPanel::ShowForLevel(const std::string &levelID) {
 	Game::Instance->player.ResetRvChaliceCount();
 	rewardedVideoButton->SetActive(WouldVideosPayForEntry());
 	SetUpForChallengeLevel(m_currentLevelData->IsChallenge);
+}
+
+void Component_Lumo_LevelInfoPanel::LetPlayAtOnce() {
+	PlayDelay->End();
 }
 
 bool Component_Lumo_LevelInfoPanel::WouldVideosPayForEntry() const {
@@ -298,6 +302,7 @@ void Component_Lumo_LevelInfoPanel::Describe(engine::Description<Component_Lumo_
 	d.Field("EnergySpriteObj", &P::EnergySpriteObj);
 	d.Field("Label_EnergyCost", &P::Label_EnergyCost);
 	d.Field("Transitioner", &P::Transitioner);
+	d.Field("PlayDelay", &P::PlayDelay);
 	d.Field("CameraScreenOffsetWidthMarker", &P::CameraScreenOffsetWidthMarker);
 	d.Field("RewardsLockIconObj", &P::RewardsLockIconObj);
 	d.Field("VictoryChestIcon", &P::VictoryChestIcon);

@@ -11,6 +11,7 @@ class Component_Lumo_ChallengeUIHolder_v2;
 class Component_Lumo_DrawnObjectIcon;
 class Component_Lumo_UITransition;
 class LevelData;
+class TapDelay;
 class WorldMapLocation;
 namespace engine {
 class Label;
@@ -24,10 +25,10 @@ public:
 	static constexpr engine::Color Color_ProgressBarLightBlue{0.714f, 0.612f, 1, 1};
 	static constexpr engine::Color Color_ProgressBarDuskBlue{0.945f, 0.612f, 1, 1};
 
-	// Comes first where nobody has chosen the level: who is about to press "Play" means the one that still stands
-	// there.
-	void KeepTapsFrom(const std::string &levelID);
+	// The panel takes no taps for half a second, for it may come by itself.
 	void ShowForLevel(const std::string &levelID);
+	// The player has chosen this level, and needn't wait to enter it.
+	void LetPlayAtOnce();
 	bool IsShowingFor(const std::string &levelID) const;
 	// The level that the panel shows, or empty while it is closed.
 	std::string GetCurrentLevelID() const;
@@ -66,6 +67,7 @@ public:
 	engine::Ref<engine::SceneObject> EnergySpriteObj;
 	engine::Ref<engine::Label> Label_EnergyCost;
 	engine::Ref<Component_Lumo_UITransition> Transitioner;
+	engine::Ref<TapDelay> PlayDelay;
 	// The camera leaves as much room as this is wide.
 	engine::Ref<engine::Widget> CameraScreenOffsetWidthMarker;
 	engine::Ref<engine::SceneObject> RewardsLockIconObj;

@@ -33,24 +33,6 @@ bool IsTakenByAnother(Vec2 point) {
 	return hit->Get<Component_GrubbetTower>() || (friends && friends->CanFanOut());
 }
 
-struct Click {
-	Ref<MapPlaceTouch> island;
-	Vec2 pixel;
-	double time = 0;
-	// Whether a finger is down there once more.
-	bool isPressedAgain = false;
-};
-// It is forgotten once the second one has had its effect.
-Click s_lastClick;
-
-// The view glides away with a chosen island, and the panel may come to lie where it was. A second click in the same
-// place means the island all the same.
-bool IsSecondClick(Vec2 pixel) {
-	constexpr float SLACK_INCHES = 0.2f;
-	return s_lastClick.island && engine::Clock::Now() - s_lastClick.time <= WorldMapManager::k_DOUBLE_CLICK_TIME &&
-		   InputManager::ScreenToInches(engine::Distance(pixel, s_lastClick.pixel)) <= SLACK_INCHES;
-}
-
 } // namespace
 
 // Nothing opens behind a cinematic. Where two islands overlap, the finger means the one whose sign is nearer.
@@ -58,38 +40,51 @@ void MapPlaceTouch::OnClick() {
 	Vec2 point = engine::UITouch::WorldPoint();
 	if (HwCinematicController::Playing() || IsTakenByAnother(point))
 		return;
+	Vec2 pixel = CameraManager::Camera()->WorldToScreen(engine::Vec3(point)).XY();
 	Ref<MapPlaceTouch> meant = this;
-	for (Ref<MapPlaceTouch> other : engine::Scenes::FindAll<MapPlaceTouch>())
+	for (Ref<MapPlaceTouch> other : engine::Scenes::FindAll<MapPlaceTouch>()) {
+		// A second click is for the island that the first has chosen, which sees to it in Update.
+		if (other->HasJustBeenClickedAt(pixel))
+			return;
 		if (other->Get<engine::Widget>()->Covers(point) && other->DistanceOfSign(point) < meant->DistanceOfSign(point))
 			meant = other;
-	Vec2 pixel = CameraManager::Camera()->WorldToScreen(engine::Vec3(point)).XY();
-	if (IsSecondClick(pixel))
-		meant = std::exchange(s_lastClick, {}).island;
-	else
-		s_lastClick = {meant, pixel, engine::Clock::Now()};
-	meant->Object()->GetAbove<WorldMapLocation>()->OnClick();
+	}
+	meant->m_clickedAt = pixel;
+	meant->m_clickTime = engine::Clock::Now();
+	meant->Place()->OnClick();
 }
 
-// A second click reaches no island by itself where none is, or where one glides away under the finger.
+// The view glides away with a chosen island, and the panel comes in, perhaps right under the finger. A second click in
+// the same place means the island all the same, unless it presses something that takes it.
 void MapPlaceTouch::Update() {
-	if (s_lastClick.island != this)
+	const std::vector<engine::Touch> &touches = engine::Input::Touches();
+	if (touches.size() != 1 || !HasJustBeenClickedAt(touches.front().position) ||
+		ModalDialogCounter::AreAnyPopupsShowing() || HwCinematicController::Playing()) {
+		m_isPressedAgain = false;
 		return;
-	for (const engine::Touch &touch : engine::Input::Touches()) {
-		bool isThere = IsSecondClick(touch.position) && !ModalDialogCounter::AreAnyPopupsShowing();
+	}
+	const engine::Touch &touch = touches.front();
+	if (touch.phase == engine::TouchPhase::Began) {
 		Ref<engine::SceneObject> touched = engine::UITouch::ObjectAt(touch.position);
-		if (touch.phase == engine::TouchPhase::Began)
-			s_lastClick.isPressedAgain =
-				!touched || touched->Get<MapPlaceTouch>() || engine::UITouch::IsHeldBack(*touched);
-		s_lastClick.isPressedAgain &= isThere;
-		if (touch.phase == engine::TouchPhase::Ended && s_lastClick.isPressedAgain) {
-			s_lastClick = {};
-			Object()->GetAbove<WorldMapLocation>()->OnClick();
-		}
+		m_isPressedAgain = !touched || touched->Get<MapPlaceTouch>() || engine::UITouch::IsHeldBack(*touched);
+	} else if (touch.phase == engine::TouchPhase::Ended && std::exchange(m_isPressedAgain, false)) {
+		m_clickTime.reset();
+		Place()->OnClick();
 	}
 }
 
+bool MapPlaceTouch::HasJustBeenClickedAt(Vec2 pixel) const {
+	constexpr float SLACK_INCHES = 0.2f;
+	return m_clickTime && engine::Clock::Now() - *m_clickTime <= WorldMapManager::k_DOUBLE_CLICK_TIME &&
+		   InputManager::ScreenToInches(engine::Distance(pixel, m_clickedAt)) <= SLACK_INCHES;
+}
+
+Ref<WorldMapLocation> MapPlaceTouch::Place() const {
+	return Object()->GetAbove<WorldMapLocation>();
+}
+
 float MapPlaceTouch::DistanceOfSign(Vec2 point) const {
-	return engine::Distance(Object()->GetAbove<WorldMapLocation>()->Object()->Position().XY(), point);
+	return engine::Distance(Place()->Object()->Position().XY(), point);
 }
 
 // A template has nothing to set in it.

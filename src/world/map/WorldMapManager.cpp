@@ -11,9 +11,7 @@
 #include "ui/motion/Tween.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
-#include "world/map/Component_Lumo_LevelInfoPanel.h"
 #include "world/map/WorldMapLocation.h"
-#include "world/map/WorldMap_UIEventHandler.h"
 #include "world/towers/Component_GrubbetTower.h"
 #include "world/towers/Component_LevelLootChest_InWorld.h"
 
@@ -138,10 +136,8 @@ void WorldMapManager::ForcePawnToMostRecentLevel() {
 }
 
 void WorldMapManager::JumpToHighestUnlockedLevel() {
-	if (Location location = GetHighestUnlockedLevel()) {
-		WorldMap_UIEventHandler::Instance()->LevelInfoPanelScript->KeepTapsFrom(location->ActiveLevelID());
+	if (Location location = GetHighestUnlockedLevel())
 		ShowInfoFor(location);
-	}
 }
 
 // ---- Saving ----

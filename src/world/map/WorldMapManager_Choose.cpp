@@ -30,6 +30,7 @@ void WorldMapManager::LevelClicked(const std::string &levelID) {
 		lastClickTime = engine::Clock::Now();
 		m_lastClickedLevel = levelID;
 		ShowInfoFor(GetLocationForLevelID(levelID));
+		hud->LevelInfoPanelScript->LetPlayAtOnce();
 	} else if (levelID == m_lastClickedLevel && engine::Clock::Now() - lastClickTime <= k_DOUBLE_CLICK_TIME) {
 		hud->LevelInfoPanelScript->PlayLevelButtonClicked();
 	}

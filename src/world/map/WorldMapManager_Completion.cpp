@@ -104,7 +104,6 @@ void WorldMapManager::TriggerLocationChildrenAppearance(Location completedLocati
 				cameraManager->SwoopTo(place.x, place.y);
 			} else if (!isTipShowing) {
 				MoveCameraTo(child->ActiveLevelID());
-				hud->LevelInfoPanelScript->KeepTapsFrom(child->ActiveLevelID());
 				hud->LevelInfoPanelScript->ShowForLevel(child->ActiveLevelID());
 			}
 			if (child->IsCamp())
