@@ -260,15 +260,15 @@ TEST_F(AccountTest, AFullDiskIsNotTakenForTheNetwork) {
 
 TEST_F(AccountTest, UpdatesAndRefusalsEndTheGame) {
 	LanguageManager::SetCurrentLangaugeCode("zh-TW");
-	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|確定");
+	EXPECT_EQ(Notice(R"({"info":"账号已停用","status":0})", "refused"), "账号已停用|确定");
 	Confirm();
 	EXPECT_TRUE(engine::Engine::IsQuitting());
-	EXPECT_EQ(Notice(R"({"info":"账号已停用"})"), "账号已停用|確定");
+	EXPECT_EQ(Notice(R"({"info":"账号已停用"})"), "账号已停用|确定");
 	MyModalDialog::Hide();
 	std::string update = R"({"info":"update","status":1,"headurl":")";
-	EXPECT_EQ(Notice(update + "https://example.org/new\"}", "update"), "版本更新，請前往下載最新版本|前往");
+	EXPECT_EQ(Notice(update + "https://example.org/new\"}", "update"), "版本更新，请前往下载最新版本|前往");
 	Confirm();
-	EXPECT_EQ(Notice(update + "file:///bin/sh\"}"), "版本更新，請前往下載最新版本|前往");
+	EXPECT_EQ(Notice(update + "file:///bin/sh\"}"), "版本更新，请前往下载最新版本|前往");
 	Confirm();
 	EXPECT_THAT(opened, ElementsAre("https://example.org/new"));
 	EXPECT_TRUE(statuses.empty());

@@ -21,13 +21,12 @@ namespace {
 constexpr int USER_TYPE = 41;
 
 // The sign-in comes before the texts are read, so it brings its own.
-const char *Words(const char *simplifiedChinese, const char *traditionalChinese, const char *english) {
-	std::string language = LanguageManager::StartLanguageCode();
-	return language == "en" ? english : language == "zh-TW" ? traditionalChinese : simplifiedChinese;
+const char *Words(const char *chinese, const char *english) {
+	return LanguageManager::StartLanguageCode() == "en" ? english : chinese;
 }
 
 const char *Title() {
-	return Words("提示", "提示", "Notice");
+	return Words("提示", "Notice");
 }
 
 std::string LoginUrl() {
@@ -109,16 +108,15 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 		OfferRetry("返回内容无法识别, " + std::to_string(text.size()) + " bytes", consentStatus);
 	} else if (reply->info == "update") {
 		MyModalDialog::Show(Title(),
-							Words("版本更新，请前往下载最新版本", "版本更新，請前往下載最新版本",
-								  "Please download the latest version of the game."),
-							Words("前往", "前往", "Download"), [page = reply->headUrl] {
+							Words("版本更新，请前往下载最新版本", "Please download the latest version of the game."),
+							Words("前往", "Download"), [page = reply->headUrl] {
 								if (IsWebPage(page))
 									Links::Open(page);
 								QuitApplication();
 							});
 		engine::Log::Info("游戏更新");
 	} else if (reply->status == 0) {
-		MyModalDialog::Show(Title(), reply->info, Words("确定", "確定", "Okay"), &GDPRClientService::QuitApplication);
+		MyModalDialog::Show(Title(), reply->info, Words("确定", "Okay"), &GDPRClientService::QuitApplication);
 		engine::Log::Warning("账号被禁用");
 	} else {
 		UserData::nUserID = reply->userID;
@@ -134,13 +132,12 @@ void GDPRClientService::HandleLoginReply(const std::string &text, ConsentStatus 
 }
 
 void GDPRClientService::OfferRetry(const std::string &error, ConsentStatus consentStatus) {
-	// The account service of this machine can't note a new player there.
+	// The account service of this machine can't note a new player on a full disk.
 	bool isDiskFull = engine::Web::IsThisMachine(Deployment::Get().account.address) && engine::Files::IsDiskFull();
-	const char *reason = isDiskFull ? Words("磁盘已满，请清理出一些空间后重试", "磁碟已滿，請清理出一些空間後再試一次",
-											"The disk is full. Free some space, then try again.")
-									: Words("网络异常，请检查网络连接", "網路異常，請檢查網路連線",
-											"Couldn't connect. Please check your network.");
-	MyModalDialog::Show(Title(), reason, Words("确定", "確定", "Try again"),
+	const char *reason =
+		isDiskFull ? Words("磁盘已满，请清理出一些空间后重试", "The disk is full. Free some space, then try again.")
+				   : Words("网络异常，请检查网络连接", "Couldn't connect. Please check your network.");
+	MyModalDialog::Show(Title(), reason, Words("确定", "Try again"),
 						[this, consentStatus] { StartSignIn(consentStatus); });
 	engine::Log::Error("登录接口访问错误: " + error);
 }

@@ -28,7 +28,7 @@ std::string Escaped(const std::string &text) {
 	return engine::Replace(engine::Replace(text, "&", "&amp;"), "<", "&lt;");
 }
 
-// A text of a block, as the content of an element.
+// Gives a text of a block as an element of the page.
 std::string Element(const Call &call, const std::string &tag, const Json &term) {
 	return "<" + tag + ">" + Escaped(call.Text(term)) + "</" + tag + ">\n";
 }

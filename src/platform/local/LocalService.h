@@ -59,10 +59,11 @@ struct Call : LoopbackServer::Request {
 	std::string Setting(std::string_view name) const;
 	// The blocks of `data/services/` that begin with this word, as an array of objects.
 	Json Offers(std::string_view word) const;
-	// The one of them that has this name.
+	// The one of these blocks that has this name. Throws when there is none.
 	Json Offer(std::string_view word, std::string_view name) const;
 	// A text of such a block in the language that the game speaks, or in English if it has none in that.
 	std::string Text(const Json &term) const;
+	// Gives the code of the language that `Text` then speaks.
 	std::string LanguageOf(const Json &term) const;
 
 	std::shared_ptr<const Surroundings> surroundings;

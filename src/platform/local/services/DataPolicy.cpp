@@ -85,7 +85,7 @@ private:
 	Json m_body;
 };
 
-// A letter of `data/services/pages.txt`. The value goes into its text, and the rest below that.
+// Writes a letter of `data/services/pages.txt`, with the value in its text and the rest below it.
 void WriteLetter(Call &call, const std::string &to, const char *letter, const std::string &value,
 				 const std::string &rest = {}) {
 	Json block = call.Offer("letter", letter);
