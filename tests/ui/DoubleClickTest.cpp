@@ -42,6 +42,7 @@ constexpr float HELD = 0.08f, BETWEEN_CLICKS = 0.15f, BETWEEN_TAPS = 1 / 3.0f;
 class AtFrames : public testing::TestWithParam<int> {
 protected:
 	void Run(float seconds) const { Journey::Run(seconds, m_frame); }
+	static void Run(float seconds, float frame) { Journey::Run(seconds, frame); }
 	void Press(Vec2 place) const {
 		engine::Input::FeedMouseMove(place);
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
@@ -68,6 +69,13 @@ protected:
 		Click(place);
 		Run(0.25f);
 		Click(place - Vec2(12, 0));
+	}
+	// What the first click does takes the machine longer than the hand needs for the second one.
+	void DoubleClickWhileBusy(Vec2 place) const {
+		Click(place);
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+		Run(0.8f, 0.8f);
+		Lift();
 	}
 	void TapOn(Vec2 place, float seconds) const {
 		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
@@ -155,6 +163,7 @@ TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 	const Case cases[] = {{"Chests", "Green_Tree_1", {300, 260, 210}},
 						  {"Build", "MonsterHouse_1", {300, 220}},
 						  {"Merchant", "Green_Tree_1", {300, 260, 210}}};
+	bool isBusy = false;
 	for (const Case &c : cases) {
 		SCOPED_TRACE(c.tab);
 		Currencies::SetStone(300);
@@ -162,8 +171,9 @@ TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 		Vec2 card = OnScreen(Shown(std::string("Card_") + c.kind));
 		for (int stone : c.stoneLeft) {
 			Run(0.6f);
-			DoubleClick(card);
-			EXPECT_EQ(Currencies::Stone(), stone);
+			isBusy ? DoubleClickWhileBusy(card) : DoubleClick(card);
+			EXPECT_EQ(Currencies::Stone(), stone) << isBusy;
+			isBusy = !isBusy;
 		}
 	}
 }
@@ -212,10 +222,13 @@ TEST_P(AtFrames, WhoClicksTwiceToCloseADialogTouchesNothingBehind) {
 	};
 	for (bool onButton : {true, false}) {
 		SCOPED_TRACE(onButton);
-		DoubleClickSlowly(close(onButton));
-		Run(0.3f);
-		EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
-		EXPECT_FALSE(chest->Selected());
+		for (bool isBusy : {false, true}) {
+			Vec2 place = close(onButton);
+			isBusy ? DoubleClickWhileBusy(place) : DoubleClickSlowly(place);
+			Run(0.3f);
+			EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+			EXPECT_FALSE(chest->Selected()) << isBusy;
+		}
 		// Other things can be touched at once, and the chest can be dragged.
 		Click(close(onButton));
 		Run(BETWEEN_CLICKS);

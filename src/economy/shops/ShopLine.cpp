@@ -36,7 +36,7 @@ namespace {
 
 constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
 // Longer than a double click takes, and shorter than the pause of who buys twice a second.
-constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.32f;
+constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.28f;
 
 } // namespace
 

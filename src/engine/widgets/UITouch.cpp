@@ -51,6 +51,7 @@ struct Finger {
 };
 
 struct Tap {
+	uint64_t frame;
 	double time;
 	Vec2 place;
 	Ref<SceneObject> panel;
@@ -231,7 +232,7 @@ void Click(Ref<SceneObject> object) {
 void Release(const Finger &finger, bool clicks) {
 	// It may have closed its panel already when it came down.
 	if (clicks && !finger.moved && !finger.late)
-		s_lastTap = {Clock::RealNow(), finger.last, finger.panel};
+		s_lastTap = {Clock::FrameCount(), Clock::RealNow(), finger.last, finger.panel};
 	if (finger.dragged)
 		Tell(finger.dragged, "OnDragEnd", [](TouchListener &listener) { listener.OnDragEnd(); });
 	if (!finger.done || finger.dragged == finger.pressed)
@@ -256,6 +257,9 @@ void StepMouse() {
 } // namespace
 
 void Step() {
+	// The frame in which something closes may take long, and nobody sees that before its end.
+	if (Clock::FrameCount() == s_lastTap.frame + 1)
+		s_lastTap.time = Clock::RealNow();
 	for (const Touch &touch : std::vector<Touch>(Input::Touches())) {
 		auto found =
 			std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });

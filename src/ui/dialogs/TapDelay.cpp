@@ -22,14 +22,16 @@ bool HasFingerCome() {
 } // namespace
 
 void TapDelay::Begin() {
-	m_end = std::numeric_limits<double>::infinity();
-	// A new scene stands only once its first frame has been drawn, and that one may take long too.
-	m_firstFrame = engine::Clock::FrameCount() + (Game::IsChangingScenes ? 1 : 0);
-	m_waits = true;
+	Begin(m_seconds);
+	// Something new may take long to draw for the first time, and a new scene stands only after that.
+	m_lastUnseenFrame += Game::IsChangingScenes ? 2 : 1;
 }
 
+// The frame that changes something may take long, and nobody sees the change before its end.
 void TapDelay::Begin(float seconds) {
-	m_end = m_latestEnd = engine::Clock::RealNow() + seconds;
+	m_secondsToWait = seconds;
+	m_end = std::numeric_limits<double>::infinity();
+	m_lastUnseenFrame = engine::Clock::FrameCount();
 	m_waits = true;
 }
 
@@ -57,17 +59,14 @@ bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
 }
 
 void TapDelay::Update() {
-	if (!m_waits)
+	if (!m_waits || engine::Clock::FrameCount() <= m_lastUnseenFrame)
 		return;
 	double now = engine::Clock::RealNow();
 	if (std::isinf(m_end)) {
-		// The frame that makes a dialog may take long, and nobody sees the dialog before its end.
-		if (engine::Clock::FrameCount() <= m_firstFrame + 1)
-			return;
-		m_end = now + m_seconds;
+		m_end = now + m_secondsToWait;
 		m_latestEnd = now + MOST_SECONDS_WITHOUT_REST;
 	} else if (now < m_end && m_awaitsRest && HasFingerCome()) {
-		m_end = std::min(now + m_seconds, m_latestEnd);
+		m_end = std::min(now + m_secondsToWait, m_latestEnd);
 	}
 	m_waits = now < m_end;
 	ShowOnPrice(m_waits);

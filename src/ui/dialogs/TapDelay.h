@@ -24,10 +24,11 @@ private:
 	void ShowOnPrice(bool waits) const;
 
 	bool m_waits = false;
+	float m_secondsToWait = 0;
 	// Known once what has come is seen.
 	double m_end = 0;
 	double m_latestEnd = 0;
-	uint64_t m_firstFrame = 0;
+	uint64_t m_lastUnseenFrame = 0;
 	uint64_t m_frameOfLeaving = 0;
 	// A price in gems takes a whole second, for half of one would let through who taps on every 0.7 s.
 	float m_seconds = 0.5f;
