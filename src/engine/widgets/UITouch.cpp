@@ -18,8 +18,10 @@ namespace {
 constexpr double LONG_PRESS_SECONDS = 0.5;
 constexpr double DOUBLE_CLICK_SECONDS = 0.35;
 // So long after a tap has closed what it lay in, and so near to it, another one was meant for that too.
-constexpr double CLOSING_SECONDS = 0.5;
+constexpr float CLOSING_SECONDS = 0.5f;
 constexpr float CLOSING_INCHES = 0.25f;
+// What closes may hold a frame up. The hand goes on meanwhile and sees nothing of it, so the rest doesn't count.
+constexpr float LONGEST_FRAME_SECONDS = 0.3f;
 // A touch that moves less is no drag. A quick hand clicks before its mouse rests.
 constexpr float SLACK_INCHES = 0.1f;
 // A pressed widget keeps the finger a little beyond its edges, in layout units.
@@ -51,8 +53,7 @@ struct Finger {
 };
 
 struct Tap {
-	uint64_t frame;
-	double time;
+	float secondsAgo;
 	Vec2 place;
 	Ref<SceneObject> panel;
 };
@@ -153,7 +154,7 @@ Ref<SceneObject> PanelAround(Ref<SceneObject> object) {
 // The second click of a double click isn't meant for what lay behind a panel that the first has closed.
 bool ComesLate(Vec2 place) {
 	const Ref<SceneObject> &panel = s_lastTap.panel;
-	return panel.WasSet() && !(panel && panel->IsActive()) && Clock::RealNow() - s_lastTap.time <= CLOSING_SECONDS &&
+	return panel.WasSet() && !(panel && panel->IsActive()) && s_lastTap.secondsAgo <= CLOSING_SECONDS &&
 		   Distance(place, s_lastTap.place) <= CLOSING_INCHES * Screen::Dpi();
 }
 
@@ -232,7 +233,7 @@ void Click(Ref<SceneObject> object) {
 void Release(const Finger &finger, bool clicks) {
 	// It may have closed its panel already when it came down.
 	if (clicks && !finger.moved && !finger.late)
-		s_lastTap = {Clock::FrameCount(), Clock::RealNow(), finger.last, finger.panel};
+		s_lastTap = {0, finger.last, finger.panel};
 	if (finger.dragged)
 		Tell(finger.dragged, "OnDragEnd", [](TouchListener &listener) { listener.OnDragEnd(); });
 	if (!finger.done || finger.dragged == finger.pressed)
@@ -257,9 +258,7 @@ void StepMouse() {
 } // namespace
 
 void Step() {
-	// The frame in which something closes may take long, and nobody sees that before its end.
-	if (Clock::FrameCount() == s_lastTap.frame + 1)
-		s_lastTap.time = Clock::RealNow();
+	s_lastTap.secondsAgo += std::min(Clock::RealDelta(), LONGEST_FRAME_SECONDS);
 	for (const Touch &touch : std::vector<Touch>(Input::Touches())) {
 		auto found =
 			std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });
