@@ -94,7 +94,7 @@ void StarSlam(int number, const LevelData &level) {
 // closes that with it hasn't seen the score yet.
 bool IsTappedToContinue() {
 	if (std::ranges::count(engine::Input::Touches(), engine::TouchPhase::Began, &engine::Touch::phase) == 0 ||
-		ModalDialogCounter::AreAnyPopupsShowing())
+		ModalDialogCounter::AreAnyPopupsShowing() || engine::UITouch::IsLate())
 		return false;
 	Ref<SceneObject> touched = engine::UITouch::ObjectUnderTouch();
 	return !touched || !touched->Get<engine::Button>();

@@ -1,16 +1,21 @@
 // Two clicks where one is meant, and a finger that taps on three times a second, however fast the frames come.
 
 #include "app/Game.h"
+#include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
+#include "economy/shops/ShopSaveManager.h"
+#include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/UITouch.h"
 #include "level/HwChallengeLevelController.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
+#include "save/records/SaveData_Shop.h"
 #include "support/Challenges.h"
 #include "support/Journey.h"
+#include "support/Lawn.h"
 #include "support/Owned.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
@@ -37,6 +42,7 @@ constexpr float HELD = 0.08f, BETWEEN_CLICKS = 0.15f, BETWEEN_TAPS = 1 / 3.0f;
 class AtFrames : public testing::TestWithParam<int> {
 protected:
 	void Run(float seconds) const { Journey::Run(seconds, m_frame); }
+	static void Run(float seconds, float frame) { Journey::Run(seconds, frame); }
 	void Press(Vec2 place) const {
 		engine::Input::FeedMouseMove(place);
 		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
@@ -63,6 +69,13 @@ protected:
 		Click(place);
 		Run(0.25f);
 		Click(place - Vec2(12, 0));
+	}
+	// What the first click does takes the machine longer than the hand needs for the second one.
+	void DoubleClickWhileBusy(Vec2 place) const {
+		Click(place);
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, true);
+		Run(0.8f, 0.8f);
+		Lift();
 	}
 	void TapOn(Vec2 place, float seconds) const {
 		for (; seconds > 0; seconds -= BETWEEN_TAPS) {
@@ -129,26 +142,110 @@ TEST_P(AtFrames, WhoClicksTwiceToConfirmBuysNothingBehind) {
 	EXPECT_EQ(Currencies::Emblems(), 5000);
 }
 
-// The first click puts a price there, or another one.
-TEST_P(AtFrames, ADoubleClickUnlocksACardOrBuysOne) {
+// The first click puts a price there, or another one. Where it changes nothing, each click buys.
+TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 	Journey journey({.place = "Level_Home", .tips = false});
+	SetShopRows("Save ID | Prefab | Currency | Cost | Stars to Unlock | Perma-Increment | Perma-Increment Tag | Tag | "
+				"Show in: Chest Button\na | Green_Tree_1 | Stone | 40 | 5 | 10 | trees | camp | x");
+	SetBuildRows("Save ID | Prefab | Currency | Cost | Stars to Unlock | Build Site Prefab | Show in Home Menu\n"
+				 "b | MonsterHouse_1 | Stone | 40 | 5 | Building_Site_1x1 | x");
+	SetMerchantRows("Timed Shop ID | Loot or Prefab ID | Price Tier | Sale Limit Range | Currency | Base Cost | "
+					"Cost Increment\nc | Green_Tree_2 | 1 | 1 | Stone | 1 |\n d | Green_Tree_3 | 2 | 1 | Stone | 1 |\n"
+					"e | Green_Tree_4 | 3 | 1 | Stone | 1 |\n f | Green_Tree_1 | Mystery | 9 | Stone | 40 | 10");
+	BringMerchant(journey);
+	for (size_t tier = 0; tier < 3; tier++)
+		ShopSaveManager::SmartTimedShopEntries.at(tier)->m_timesPurchased = 1;
 	LevelDataManager::TotalLevelStarsEarned = 5;
-	Currencies::SetEmblems(500);
-	SetShopRows("Save ID | Prefab | Currency | Cost | Stars to Unlock | Tag | Show in: Chest Button\n"
-				"a | Green_Tree_1 | Emblems | 40 | 5 | camp | x");
-	OpenShop("Chests");
-	Vec2 card = OnScreen(Shown("Card_Green_Tree_1"));
-	for (int coins : {500, 460, 420}) {
-		Run(0.6f);
-		DoubleClick(card);
-		EXPECT_EQ(Currencies::Emblems(), coins);
+	struct Case {
+		const char *tab, *kind;
+		std::vector<int> stoneLeft;
+	};
+	const Case cases[] = {{"Chests", "Green_Tree_1", {300, 260, 210}},
+						  {"Build", "MonsterHouse_1", {300, 220}},
+						  {"Merchant", "Green_Tree_1", {300, 260, 210}}};
+	bool isBusy = false;
+	for (const Case &c : cases) {
+		SCOPED_TRACE(c.tab);
+		Currencies::SetStone(300);
+		OpenShop(c.tab);
+		Vec2 card = OnScreen(Shown(std::string("Card_") + c.kind));
+		for (int stone : c.stoneLeft) {
+			Run(0.6f);
+			isBusy ? DoubleClickWhileBusy(card) : DoubleClick(card);
+			EXPECT_EQ(Currencies::Stone(), stone) << isBusy;
+			isBusy = !isBusy;
+		}
 	}
-	// Who buys several needn't slow down.
-	Run(0.6f);
-	for (int taps = 0; taps < 4 && m_frame < 0.02f; taps++) {
-		Click(card);
-		Run(0.3f);
-		EXPECT_EQ(Currencies::Emblems(), 380 - 40 * taps);
+}
+
+TEST_P(AtFrames, AQuickBuyerGetsAllThatHeTaps) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	SetShopRows(
+		"Save ID | Prefab | Currency | Cost | Perma-Increment | Perma-Increment Tag | Tag | Show in: Chest Button\n"
+		"a | Green_Tree_1 | Emblems | 10 | | | camp | x\nb | Green_Tree_2 | Emblems | 10 | 1 | trees | camp | x");
+	OpenShop("Chests");
+	auto bought = [&](const char *kind, float tapsASecond) {
+		size_t before = ThingsOf(kind).size();
+		Vec2 card = OnScreen(Shown(std::string("Card_") + kind));
+		Currencies::SetEmblems(500);
+		Run(0.6f);
+		for (int taps = 0; taps < 8; taps++) {
+			Click(card);
+			Run(1 / tapsASecond - HELD - m_frame);
+		}
+		return ThingsOf(kind).size() - before;
+	};
+	EXPECT_EQ(bought("Green_Tree_1", 3), 8);
+	EXPECT_EQ(bought("Green_Tree_1", 5), 8);
+	// A price that rises each time must be seen.
+	EXPECT_EQ(bought("Green_Tree_2", 2), 8);
+}
+
+// A chest lies under the dialog's button, or beside the dialog.
+TEST_P(AtFrames, WhoClicksTwiceToCloseADialogTouchesNothingBehind) {
+	Lawn lawn;
+	engine::Ref<DrawnObject> chest = Lawn::PutAt("Treasure_Chest", 5, 3), egg = Lawn::PutAt("Dragon_Crimson_0", 8, 3);
+	Run(1);
+	auto onScreen = [](engine::Ref<DrawnObject> thing) {
+		return CameraManager::Camera()->WorldToScreen(thing->DrawnCenter()).XY();
+	};
+	auto close = [&](bool onButton) {
+		PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+						   PopupAdditionMode::ENQUEUE);
+		Run(1);
+		Vec2 place = onButton ? OnScreen(Shown("Modals/Confirm")) : Vec2(150, 360);
+		Vec2 way = (onScreen(chest) - place) / CameraManager::Camera()->PixelsPerUnit();
+		CameraManager::Instance->CenterAt(CameraManager::Instance->X() + way.x, CameraManager::Instance->Y() + way.y);
+		Run(0.1f);
+		EXPECT_LT(engine::Distance(onScreen(chest), place), 3);
+		return place;
+	};
+	for (bool onButton : {true, false}) {
+		SCOPED_TRACE(onButton);
+		for (bool isBusy : {false, true}) {
+			Vec2 place = close(onButton);
+			isBusy ? DoubleClickWhileBusy(place) : DoubleClickSlowly(place);
+			Run(0.3f);
+			EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
+			EXPECT_FALSE(chest->Selected()) << isBusy;
+		}
+		// Other things can be touched at once, and the chest can be dragged.
+		Click(close(onButton));
+		Run(BETWEEN_CLICKS);
+		Click(onScreen(egg));
+		EXPECT_TRUE(egg->Selected());
+		Vec2 place = close(onButton), before = chest->Position2D();
+		Click(place);
+		Run(BETWEEN_CLICKS);
+		Press(place);
+		for (int way = 15; way <= 150; way += 15) {
+			engine::Input::FeedMouseMove(place + Vec2(0, float(onButton ? way : -way)));
+			Run(m_frame);
+		}
+		Run(0.5f);
+		Lift();
+		Run(0.5f);
+		EXPECT_GT(engine::Distance(chest->Position2D(), before), 0.5f);
 	}
 }
 
@@ -233,14 +330,14 @@ TEST_P(AtFrames, TheScoreIsLeftOnlyByAPressOnItself) {
 	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
 					   PopupAdditionMode::ENQUEUE);
 	Run(1);
-	Click(OnScreen(Shown("Modals/Confirm")));
+	DoubleClickSlowly(OnScreen(Shown("Modals/Confirm")));
 	Run(1);
 	EXPECT_FALSE(IsShown("Modals/Confirm"));
 	EXPECT_TRUE(isScoreShown());
 	Click(OnScreen(Shown("Purse/Premium")));
 	ASSERT_TRUE(journey.Wait([] { return IsShown("GemStore"); }));
 	Run(1);
-	Click(OnScreen(Shown("GemStore/Close")));
+	DoubleClickSlowly(OnScreen(Shown("GemStore/Close")));
 	Run(1);
 	EXPECT_FALSE(IsShown("GemStore"));
 	EXPECT_TRUE(isScoreShown());

@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "engine/widgets/UITouch.h"
 #include "foundation/Reports.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
@@ -48,6 +49,7 @@ void MasterObjectMover::LateUpdate_Custom() {
 }
 
 // A touch that began under a dialog, or was down when one opened, means nothing to the board until it lifts.
+// The second click on what has closed a dialog means nothing either, unless it becomes a drag.
 bool MasterObjectMover::IgnoresInput() {
 	bool isDown = InputManager::MainActionDown();
 	bool isCovered = ModalDialogCounter::AreAnyPopupsShowing() ||
@@ -57,7 +59,7 @@ bool MasterObjectMover::IgnoresInput() {
 		return true;
 	}
 	if (!m_ignoringInputUntilMouseUp)
-		return false;
+		return engine::UITouch::IsLate();
 	m_ignoringInputUntilMouseUp = isDown;
 	return true;
 }

@@ -70,7 +70,7 @@ void CatalogueLine::UpdateLockedGraphics() {
 							  MaterialTypeID::SharedMaterial);
 }
 
-void CatalogueLine::Event_Pressed() {
+void CatalogueLine::Press() {
 	if (Row().Locked() || IsSoldOut || IsPurchaseInProgress())
 		return;
 	if (Row().ReadyToUnlock())

@@ -10,7 +10,6 @@ class Component_GameObjBaseAnimTween;
 class CatalogueLine : public ShopLine {
 public:
 	void UpdateInfo() override;
-	void Event_Pressed() override;
 	void UpdateLockedState();
 	void UpdateLockedGraphics();
 	void UpdateCost();
@@ -22,6 +21,7 @@ public:
 	bool IsSoldOut = false;
 
 protected:
+	void Press() override;
 	virtual void PlayUnlockFanfare() const = 0;
 	// The kind's template is at hand, so that its picture can be shown.
 	void ShowIcons();

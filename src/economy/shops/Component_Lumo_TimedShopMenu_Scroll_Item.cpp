@@ -66,7 +66,7 @@ void Offer::SetMysteryItemLocked(bool isLocked) {
 	UpdateInfo();
 }
 
-void Offer::Event_Pressed() {
+void Offer::Press() {
 	if (QuantityLeft() == 0 || IsPurchaseInProgress())
 		return;
 	if (m_isMysteryLocked)

@@ -14,7 +14,6 @@ public:
 	void UpdateInfo() override;
 	void UpdateCost();
 	void SetMysteryItemLocked(bool isLocked);
-	void Event_Pressed() override;
 
 	static void Describe(engine::Description<Component_Lumo_TimedShopMenu_Scroll_Item> &d);
 
@@ -23,6 +22,7 @@ public:
 	ShopButtonID m_currentShopFilter = ShopButtonID::NONE;
 
 private:
+	void Press() override;
 	void Sell() override;
 	const char *StoreType() const override;
 	// An offer that costs nothing is taken without a question.

@@ -22,6 +22,7 @@
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/GuiManager.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/dialogs/TapDelay.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"
@@ -34,6 +35,8 @@ using engine::Ref;
 namespace {
 
 constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
+// Longer than a double click takes, and shorter than the pause of who buys twice a second.
+constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.28f;
 
 } // namespace
 
@@ -75,6 +78,20 @@ void ShopLine::SetButtonEnabled(bool isEnabled) {
 }
 
 // ---- From the tap to the sale ----
+
+std::string ShopLine::PriceInSight() const {
+	return m_labelCost->Object()->IsActive() ? m_labelCost->Text() : "";
+}
+
+// The second click of a double click isn't meant for a price that the first has put there.
+void ShopLine::Event_Pressed() {
+	std::string before = PriceInSight();
+	Press();
+	if (before.empty())
+		Get<TapDelay>()->Begin();
+	else if (before != PriceInSight())
+		Get<TapDelay>()->Begin(SECONDS_FOR_ANOTHER_PRICE);
+}
 
 bool ShopLine::IsPurchaseInProgress() const {
 	std::shared_ptr<ModalDialogDefinition> confirmation = _purchaseInProgress.lock();

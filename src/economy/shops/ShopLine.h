@@ -22,7 +22,7 @@ class ShopLine : public engine::Component {
 public:
 	// Shows the price, and whether the line takes a tap, as they are now.
 	virtual void UpdateInfo() = 0;
-	virtual void Event_Pressed() = 0;
+	void Event_Pressed();
 	void TryConfirmPurchase();
 	// Asks the wallet once more, and sells.
 	void CompletePurchase();
@@ -34,6 +34,8 @@ public:
 	int CurrentCost = 0;
 
 protected:
+	// What a tap does to the line as it is now.
+	virtual void Press() = 0;
 	// Makes the object, charges for it and counts the purchase, all within the one write.
 	virtual void Sell() = 0;
 	// The shop, as the store's funnel names it.
@@ -71,6 +73,8 @@ protected:
 	engine::Ref<engine::SceneObject> m_rays;
 
 private:
+	// Empty while the line shows none.
+	std::string PriceInSight() const;
 	void SendFunnelEvent(const char *type) const;
 	void RefuseForLackOfGems() const;
 

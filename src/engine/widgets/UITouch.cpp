@@ -10,7 +10,6 @@
 #include "engine/widgets/Widget.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace engine::UITouch {
 
@@ -18,9 +17,11 @@ namespace {
 
 constexpr double LONG_PRESS_SECONDS = 0.5;
 constexpr double DOUBLE_CLICK_SECONDS = 0.35;
-// So long after a click has closed what it lay in, and so near to it, another one was meant for that too.
-constexpr double CLOSING_SECONDS = 0.5;
+// So long after a tap has closed what it lay in, and so near to it, another one was meant for that too.
+constexpr float CLOSING_SECONDS = 0.5f;
 constexpr float CLOSING_INCHES = 0.25f;
+// What closes may hold a frame up. The hand goes on meanwhile and sees nothing of it, so the rest doesn't count.
+constexpr float LONGEST_FRAME_SECONDS = 0.3f;
 // A touch that moves less is no drag. A quick hand clicks before its mouse rests.
 constexpr float SLACK_INCHES = 0.1f;
 // A pressed widget keeps the finger a little beyond its edges, in layout units.
@@ -38,6 +39,8 @@ struct Finger {
 	Vec2 last;
 	double since;
 	Ref<SceneObject> pressed;
+	// The nearest thing around that which can close under a finger, if any.
+	Ref<SceneObject> panel;
 	Ref<SceneObject> dragged;
 	Ref<Camera> camera;
 	// Whether the finger is still on what it pressed.
@@ -45,15 +48,23 @@ struct Finger {
 	bool moved = false;
 	// Whether the finger has had its effect already.
 	bool done = false;
+	// Whether it was meant for what the last tap has closed.
+	bool late = false;
+};
+
+struct Tap {
+	float secondsAgo;
+	Vec2 place;
+	Ref<SceneObject> panel;
 };
 
 std::vector<Finger> s_fingers;
 Ref<SceneObject> s_hovered;
 Ref<SceneObject> s_lastClicked;
 double s_lastClickTime = -1;
-Vec2 s_lastClickPlace;
-// The panel that the clicked widget lay in, if any. Whatever can close under a finger has a gate.
-std::optional<Ref<SceneObject>> s_lastPanel;
+Tap s_lastTap;
+// Whether the first finger is late, also in the frame in which it lifts.
+bool s_isLate = false;
 Vec2 s_worldPoint;
 
 // The last look at the screen, which is good for this frame, until something changes there.
@@ -133,25 +144,28 @@ void SetWorldPoint(const Finger &finger, Vec2 place) {
 		s_worldPoint = finger.camera->ScreenToWorld(Vec3(place)).XY();
 }
 
-std::optional<Ref<SceneObject>> PanelAround(Ref<SceneObject> object) {
-	for (; object; object = object->Parent())
-		if (object->Get<TouchGate>())
-			return object;
-	return std::nullopt;
+// Whatever can close under a finger has a gate.
+Ref<SceneObject> PanelAround(Ref<SceneObject> object) {
+	while (object && !object->Get<TouchGate>())
+		object = object->Parent();
+	return object;
 }
 
 // The second click of a double click isn't meant for what lay behind a panel that the first has closed.
-bool IsMeantForWhatIsGone(Vec2 place) {
-	return s_lastPanel && !(*s_lastPanel && (*s_lastPanel)->IsActive()) &&
-		   Clock::RealNow() - s_lastClickTime <= CLOSING_SECONDS &&
-		   Distance(place, s_lastClickPlace) <= CLOSING_INCHES * Screen::Dpi();
+bool ComesLate(Vec2 place) {
+	const Ref<SceneObject> &panel = s_lastTap.panel;
+	return panel.WasSet() && !(panel && panel->IsActive()) && s_lastTap.secondsAgo <= CLOSING_SECONDS &&
+		   Distance(place, s_lastTap.place) <= CLOSING_INCHES * Screen::Dpi();
 }
 
 void Press(int id, Vec2 place) {
 	Hit hit = Look(place);
-	Finger &finger =
-		s_fingers.emplace_back(Finger{id, place, place, Clock::RealNow(), hit.object, nullptr, hit.camera});
-	finger.done = IsMeantForWhatIsGone(place) || (hit.object && IsHeldBack(*hit.object));
+	Finger &finger = s_fingers.emplace_back(
+		Finger{id, place, place, Clock::RealNow(), hit.object, PanelAround(hit.object), nullptr, hit.camera});
+	finger.late = ComesLate(place);
+	if (s_fingers.size() == 1)
+		s_isLate = finger.late;
+	finger.done = finger.late || (hit.object && IsHeldBack(*hit.object));
 	// One finger at a time presses a widget; the second has no say.
 	for (const Finger &other : s_fingers)
 		if (&other != &finger && hit.object && other.pressed == hit.object)
@@ -177,6 +191,7 @@ void Move(Finger &finger, Vec2 place) {
 		Vec2 way = place - finger.start;
 		if (way.Length() > SLACK_INCHES * Screen::Dpi()) {
 			finger.moved = true;
+			s_isLate = false;
 			finger.dragged =
 				TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
 			if (finger.dragged) {
@@ -205,25 +220,26 @@ void Move(Finger &finger, Vec2 place) {
 	}
 }
 
-void Click(Ref<SceneObject> object, Vec2 place) {
+void Click(Ref<SceneObject> object) {
 	bool twice = s_lastClicked == object && Clock::RealNow() - s_lastClickTime <= DOUBLE_CLICK_SECONDS;
 	s_lastClicked = object;
 	// A third one begins anew.
 	s_lastClickTime = twice ? -1 : Clock::RealNow();
-	s_lastClickPlace = place;
-	s_lastPanel = PanelAround(object);
 	Tell(object, "OnClick", [](TouchListener &listener) { listener.OnClick(); });
 	if (twice)
 		Tell(object, "OnDoubleClick", [](TouchListener &listener) { listener.OnDoubleClick(); });
 }
 
 void Release(const Finger &finger, bool clicks) {
+	// It may have closed its panel already when it came down.
+	if (clicks && !finger.moved && !finger.late)
+		s_lastTap = {0, finger.last, finger.panel};
 	if (finger.dragged)
 		Tell(finger.dragged, "OnDragEnd", [](TouchListener &listener) { listener.OnDragEnd(); });
 	if (!finger.done || finger.dragged == finger.pressed)
 		Tell(finger.pressed, "OnPress", [](TouchListener &listener) { listener.OnPress(false); });
 	if (!finger.done && finger.over && clicks && !IsCovered(finger, finger.last))
-		Click(finger.pressed, finger.last);
+		Click(finger.pressed);
 }
 
 void StepMouse() {
@@ -242,6 +258,7 @@ void StepMouse() {
 } // namespace
 
 void Step() {
+	s_lastTap.secondsAgo += std::min(Clock::RealDelta(), LONGEST_FRAME_SECONDS);
 	for (const Touch &touch : std::vector<Touch>(Input::Touches())) {
 		auto found =
 			std::find_if(s_fingers.begin(), s_fingers.end(), [&](const Finger &f) { return f.id == touch.id; });
@@ -276,6 +293,7 @@ void Reset() {
 	s_fingers.clear();
 	s_hovered = s_lastClicked = nullptr;
 	s_lastClickTime = -1;
+	s_lastTap = {};
 	s_looked = {};
 }
 
@@ -296,6 +314,10 @@ bool IsHeldBack(const SceneObject &object) {
 		if (Ref<TouchGate> gate = above->Get<TouchGate>(); gate && gate->HoldsBack(object))
 			return true;
 	return false;
+}
+
+bool IsLate() {
+	return s_isLate && !Input::Touches().empty();
 }
 
 Vec2 WorldPoint() {

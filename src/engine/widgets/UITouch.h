@@ -21,6 +21,9 @@ Ref<SceneObject> ObjectAt(Vec2 screenPoint);
 bool CarriesButton(const SceneObject &object);
 // Whether a TouchGate on or above the object keeps touches from it.
 bool IsHeldBack(const SceneObject &object);
+// Whether the first finger, or the pressed mouse, was meant for something that its last tap has just closed. It is no
+// tap on what lay behind, but once it moves off it may well be a drag.
+bool IsLate();
 
 // Where the finger is that a listener is being told of, in the world of its widget.
 Vec2 WorldPoint();

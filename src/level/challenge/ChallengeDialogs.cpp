@@ -147,8 +147,7 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 									 : engine::ToText(price));
 	TimeAddedLabel->SetText(HowMuchTime(int(clock->GetTimeAwarded())));
 	// What costs nothing needs no second look.
-	if (price == 0)
-		GemCostLabel->Object()->GetAbove<TapDelay>()->End();
+	m_priceDelay->SetEnabled(price > 0);
 	m_hint->SetText(ScriptLocalization::Get(clock->IsTimeUp() ? "Challenge/BuyTime_Up" : "Challenge/BuyTime_Low"));
 }
 
@@ -184,6 +183,7 @@ void Component_Lumo_ModalBuyTime::Describe(engine::Description<Component_Lumo_Mo
 	d.Field("GemCostLabel", &View::GemCostLabel);
 	d.Field("SpecialFreeBadge", &View::SpecialFreeBadge);
 	d.Field("m_hint", &View::m_hint);
+	d.Field("m_priceDelay", &View::m_priceDelay);
 	d.Operation("OnConfirm", &View::OnConfirm);
 	d.Operation("OnCancel", &View::OnCancel);
 }

@@ -8,6 +8,7 @@
 
 class ChallengeExitDefinition;
 class Component_Lumo_DrawnObjectIcon;
+class TapDelay;
 namespace engine {
 class Label;
 class Widget;
@@ -70,6 +71,7 @@ private:
 	engine::Ref<engine::SceneObject> SpecialFreeBadge;
 	// Says what declining leads to.
 	engine::Ref<engine::Label> m_hint;
+	engine::Ref<TapDelay> m_priceDelay;
 	// The record is let go with the first answer, so that there is no second one.
 	std::shared_ptr<ModalDialogDefinition> m_definition;
 };

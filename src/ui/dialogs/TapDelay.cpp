@@ -7,6 +7,8 @@
 #include "engine/widgets/Button.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 namespace {
 
@@ -20,42 +22,64 @@ bool HasFingerCome() {
 } // namespace
 
 void TapDelay::Begin() {
-	m_secondsLeft = m_seconds;
-	m_mostSecondsLeft = MOST_SECONDS_WITHOUT_REST;
-	// A new scene stands only once its first frame has been drawn, and that one may take long too.
-	m_firstFrame = engine::Clock::FrameCount() + (Game::IsChangingScenes ? 1 : 0);
+	Begin(m_seconds);
+	// Something new may take long to draw for the first time, and a new scene stands only after that.
+	m_lastUnseenFrame += Game::IsChangingScenes ? 2 : 1;
+}
+
+// The frame that changes something may take long, and nobody sees the change before its end.
+void TapDelay::Begin(float seconds) {
+	m_secondsToWait = seconds;
+	m_end = std::numeric_limits<double>::infinity();
+	m_lastUnseenFrame = engine::Clock::FrameCount();
+	m_waits = true;
+}
+
+void TapDelay::End() {
+	m_waits = false;
+	ShowOnPrice(false);
+}
+
+// A price that waits for the finger to rest looks switched off until then.
+void TapDelay::ShowOnPrice(bool waits) const {
+	if (engine::Ref<engine::Button> price = m_awaitsRest ? Get<engine::Button>() : nullptr)
+		price->SetWaiting(waits);
 }
 
 // Switched off and on again within a frame, it was never gone.
 void TapDelay::OnEnable() {
 	if (m_frameOfLeaving != engine::Clock::FrameCount())
 		Begin();
+	ShowOnPrice(m_waits);
 }
 
 void TapDelay::OnDisable() {
 	m_frameOfLeaving = engine::Clock::FrameCount();
+	ShowOnPrice(false);
 }
 
 bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
-	return m_secondsLeft > 0 && !(m_beside && m_beside.Get() == &touched);
+	return m_waits && engine::Clock::RealNow() < m_end && IsActiveAndEnabled() &&
+		   !(m_beside && m_beside.Get() == &touched);
 }
 
 void TapDelay::Update() {
-	// A price that waits for the finger to rest looks so.
-	if (engine::Ref<engine::Button> price = m_awaitsRest ? Get<engine::Button>() : nullptr)
-		price->SetWaiting(m_secondsLeft > 0);
-	// The frame that makes a dialog may take long, and nobody sees the dialog before its end.
-	if (m_secondsLeft <= 0 || engine::Clock::FrameCount() <= m_firstFrame + 1)
+	if (!m_waits || engine::Clock::FrameCount() <= m_lastUnseenFrame)
 		return;
-	m_mostSecondsLeft -= engine::Clock::RealDelta();
-	m_secondsLeft = m_awaitsRest && HasFingerCome() ? m_seconds : m_secondsLeft - engine::Clock::RealDelta();
-	m_secondsLeft = std::min(m_secondsLeft, m_mostSecondsLeft);
+	double now = engine::Clock::RealNow();
+	if (std::isinf(m_end)) {
+		m_end = now + m_secondsToWait;
+		m_latestEnd = now + MOST_SECONDS_WITHOUT_REST;
+	} else if (now < m_end && m_awaitsRest && HasFingerCome()) {
+		m_end = std::min(now + m_secondsToWait, m_latestEnd);
+	}
+	m_waits = now < m_end;
+	ShowOnPrice(m_waits);
 }
 
 void TapDelay::Describe(engine::Description<TapDelay> &d) {
 	d.Field("seconds", &TapDelay::m_seconds);
 	d.Field("awaitsRest", &TapDelay::m_awaitsRest);
 	d.Field("beside", &TapDelay::m_beside);
-	d.Operation("Begin", &TapDelay::Begin);
 }
 REGISTER_COMPONENT(TapDelay)

@@ -6,12 +6,15 @@
 #include <cstdint>
 
 // Nothing on its object or below it takes a tap in the first half second after it has come: such a tap was meant for
-// what stood there before.
+// what stood there before. While it is switched off it keeps no tap.
 class TapDelay : public engine::Component, public engine::TouchGate {
 public:
 	// The half second begins anew, for what stands there now.
 	void Begin();
-	void End() { m_secondsLeft = 0; }
+	// Something has changed where it stands, and takes no tap for so long.
+	void Begin(float seconds);
+	// The player has asked for what stands there now.
+	void End();
 	bool HoldsBack(const engine::SceneObject &touched) const override;
 
 	static void Describe(engine::Description<TapDelay> &d);
@@ -20,10 +23,14 @@ private:
 	void OnEnable() override;
 	void OnDisable() override;
 	void Update() override;
+	void ShowOnPrice(bool waits) const;
 
-	float m_secondsLeft = 0;
-	float m_mostSecondsLeft = 0;
-	uint64_t m_firstFrame = 0;
+	bool m_waits = false;
+	float m_secondsToWait = 0;
+	// Known once what has come is seen.
+	double m_end = 0;
+	double m_latestEnd = 0;
+	uint64_t m_lastUnseenFrame = 0;
 	uint64_t m_frameOfLeaving = 0;
 	// A price in gems takes a whole second, for half of one would let through who taps on every 0.7 s.
 	float m_seconds = 0.5f;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
+#include "engine/widgets/UITouch.h"
 #include "world/input/InputManager.h"
 
 using engine::Ref;
@@ -28,7 +29,7 @@ void InputManager::UpdateGameObjectTaps() {
 		if (m_tapTimer.Done())
 			m_previouslyTappedObject_ForDoubleTap = nullptr;
 	};
-	if (Lumo_HasPriority()) {
+	if (Lumo_HasPriority() || engine::UITouch::IsLate()) {
 		forget();
 	} else if (IsDown(KeyInputID::MainAction) && GameObjectUnderCursor()) {
 		if (InputJustPressed(KeyInputID::MainAction)) {
