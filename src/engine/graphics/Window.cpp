@@ -111,7 +111,8 @@ bool Open(const std::string &title, int width, int height) {
 		MakeStandIn();
 	} else {
 		SDL_SetWindowMinimumSize(s_window, LEAST_WIDTH, LEAST_HEIGHT);
-		// Wayland would hold up the whole game while the window is hidden, unless SDL is asked to keep the pace.
+		// Wayland takes no pictures of a hidden window, and a swap would wait for it for good. When asked to keep the
+		// pace, SDL waits only for a moment.
 		SDL_GL_SetSwapInterval(1);
 	}
 	return true;
