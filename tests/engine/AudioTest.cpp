@@ -5,10 +5,14 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
+#include "support/StepUntil.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cmath>
+#include <string_view>
 
 using namespace engine;
 
@@ -79,6 +83,35 @@ TEST_F(AudioTest, ASoundEndsByItselfAndFollowsItsFields) {
 	m_source->Stop();
 	Run(FRAME);
 	EXPECT_EQ(Heard().left, 0);
+}
+
+// A file stands for the card, which is gone once it is closed behind the game's back.
+TEST_F(AudioTest, SoundsReturnToALostCard) {
+	constexpr SDL_AudioDeviceID CARD = 2;
+	std::string folder = testing::TempDir() + "lost_card_test", card = folder + "/card";
+	Files::Write(card, "");
+	SDL_setenv("SDL_DISKAUDIOFILE", card.c_str(), 1);
+	SDL_SetHint(SDL_HINT_AUDIODRIVER, "disk");
+	auto isHeard = [] { return SDL_GetAudioDeviceStatus(CARD) == SDL_AUDIO_PLAYING; };
+	ASSERT_TRUE(Audio::Open());
+	ASSERT_TRUE(isHeard());
+
+	// SDL tells its log of each try that fails.
+	static std::atomic<int> s_failures = 0;
+	SDL_LogSetPriority(SDL_LOG_CATEGORY_ERROR, SDL_LOG_PRIORITY_DEBUG);
+	SDL_LogSetOutputFunction(
+		[](void *, int, SDL_LogPriority, const char *text) {
+			s_failures += std::string_view(text).find("lost_card_test") != std::string_view::npos;
+		},
+		nullptr);
+	Files::Delete(folder);
+	SDL_CloseAudioDevice(CARD);
+	StepUntil([] { return s_failures == 2; });
+	EXPECT_FALSE(isHeard());
+	Files::Write(card, "");
+	StepUntil(isHeard);
+	Audio::Close();
+	Files::Delete(folder);
 }
 
 TEST_F(AudioTest, SoundsLieWhereTheirObjectIs) {

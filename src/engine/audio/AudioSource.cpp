@@ -10,7 +10,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <future>
+#include <optional>
 #include <string>
+#include <utility>
 
 namespace engine {
 
@@ -22,6 +26,9 @@ Mixer &TheMixer() {
 }
 
 SDL_AudioDeviceID s_device = 0;
+// The way back to a card that has gone, as when the system's sound server is restarted, and when to try it again.
+std::future<SDL_AudioDeviceID> s_return;
+std::optional<double> s_nextTry;
 bool s_paused = false;
 uint32_t s_lastVoice = 0;
 // The sources that have sounds on their way.
@@ -173,37 +180,67 @@ REGISTER_COMPONENT(AudioListener)
 
 namespace Audio {
 
-bool Open() {
-	if (s_device)
-		return true;
+// Nothing is heard until the card is unpaused.
+static SDL_AudioDeviceID OpenCard() {
 	SDL_AudioSpec wanted{};
 	wanted.freq = 44100;
 	wanted.format = AUDIO_F32SYS;
 	wanted.channels = 2;
-	// A busy machine can't keep up with much less, and crackles.
+	// With less the music crackles while the machine is busy. A sound comes some 45 ms after its tap.
 	wanted.samples = 2048;
 	static int s_rate;
 	wanted.callback = [](void *, uint8_t *output, int bytes) {
 		TheMixer().Render(reinterpret_cast<float *>(output), size_t(bytes) / sizeof(float) / 2, s_rate);
 	};
 	SDL_AudioSpec got;
+	SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+	if (device)
+		s_rate = got.freq;
+	return device;
+}
+
+bool Open() {
+	if (s_device)
+		return true;
 	if (Log::Hush hush; SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-		s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+		s_device = OpenCard();
 	if (!s_device) {
 		Log::Info(std::string("No sound: ") + SDL_GetError());
 		return false;
 	}
-	s_rate = got.freq;
 	SDL_PauseAudioDevice(s_device, 0);
 	return true;
 }
 
-void Close() {
-	if (s_device) {
-		SDL_CloseAudioDevice(s_device);
-		SDL_QuitSubSystem(SDL_INIT_AUDIO);
-		s_device = 0;
+// Closing a card takes several frames, and a sound server may let whoever opens one wait, so a thread does both.
+static void ReturnToLostCard() {
+	constexpr double SECONDS_BETWEEN_TRIES = 5;
+	if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
+		s_return = std::async(std::launch::async, [lost = std::exchange(s_device, 0)] {
+			SDL_CloseAudioDevice(lost);
+			return OpenCard();
+		});
+	} else if (s_return.valid() && s_return.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+		s_device = s_return.get();
+		if (s_device)
+			SDL_PauseAudioDevice(s_device, 0);
+		else
+			s_nextTry = Clock::RealNow() + SECONDS_BETWEEN_TRIES;
+	} else if (s_nextTry && Clock::RealNow() >= *s_nextTry) {
+		s_nextTry.reset();
+		s_return = std::async(std::launch::async, OpenCard);
 	}
+}
+
+void Close() {
+	if (s_return.valid())
+		s_device = s_return.get();
+	if (s_device)
+		SDL_CloseAudioDevice(s_device);
+	if (SDL_WasInit(SDL_INIT_AUDIO))
+		SDL_QuitSubSystem(SDL_INIT_AUDIO);
+	s_device = 0;
+	s_nextTry.reset();
 	TheMixer().EndAll();
 	s_paused = false;
 }
@@ -229,6 +266,7 @@ int PlayingCount() {
 void Step() {
 	if (s_paused)
 		return;
+	ReturnToLostCard();
 	for (AudioSource *source : s_sources)
 		if (!AudioStep::IsResting(*source))
 			AudioStep::Advance(*source);

@@ -53,6 +53,16 @@ void MakeStandIn() {
 	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, s_picture);
 }
 
+// A window keeps its size on a screen of 1920 × 1080, and grows with a larger one, so that the letters don't shrink. On
+// a small screen it leaves room for its title bar.
+SDL_Rect FirstPlace(SDL_Rect room, int width, int height) {
+	constexpr float MOST = 0.9f;
+	float larger = std::max(1.0f, std::min(float(room.w) / 1920, float(room.h) / 1080));
+	width = int(std::min(float(width) * larger, float(room.w) * MOST));
+	height = int(std::min(float(height) * larger, float(room.h) * MOST));
+	return {room.x + (room.w - width) / 2, room.y + (room.h - height) / 2, width, height};
+}
+
 // SDL turns SIGTERM into a closed window, which saves. A terminal that is closed does the same, unless the game was
 // started to outlive it. Whoever read the game's output may have gone first.
 void LeaveWithTheTerminal() {
@@ -78,14 +88,12 @@ bool Open(const std::string &title, int width, int height) {
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
 		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 		SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-		// On a dense screen the letters would be tiny, and on a small one the edges would lie outside.
-		if (SDL_Rect room; !IsUnseen() && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-			float larger =
-				std::max(1.0f, std::min(float(room.w) / float(2 * width), float(room.h) / float(2 * height)));
-			width = std::min(int(float(width) * larger), room.w);
-			height = std::min(int(float(height) * larger), room.h);
-		}
-		s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+		SDL_Rect room = {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+		if (!IsUnseen() && SDL_GetDisplayUsableBounds(0, &room) == 0)
+			room = FirstPlace(room, width, height);
+		width = room.w;
+		height = room.h;
+		s_window = SDL_CreateWindow(title.c_str(), room.x, room.y, width, height,
 									SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 		if (s_window)
 			s_connection = SDL_GL_CreateContext(s_window);
@@ -105,7 +113,8 @@ bool Open(const std::string &title, int width, int height) {
 		MakeStandIn();
 	} else {
 		SDL_SetWindowMinimumSize(s_window, LEAST_WIDTH, LEAST_HEIGHT);
-		// Wayland would hold up the whole game while the window is hidden, unless SDL is asked to keep the pace.
+		// Wayland takes no pictures of a hidden window, and a swap would wait for it for good. When asked to keep the
+		// pace, SDL waits only for a moment.
 		SDL_GL_SetSwapInterval(1);
 	}
 	return true;
