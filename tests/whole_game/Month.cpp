@@ -1,6 +1,8 @@
 #include "whole_game/Month.h"
 
 #include "app/Game.h"
+#include "board/grid/Board.h"
+#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "engine/core/Clock.h"
@@ -23,6 +25,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
+#include <map>
 #include <set>
 
 namespace WholeGame {
@@ -219,6 +222,33 @@ int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
 	}
 }
 
+// The window stays open over the camp, and nobody touches it. Each hour tells what has gathered since the evening.
+void SpendNight(int hours) {
+	Live([hours] {
+		Journey journey(
+			{.isStranger = true, .offers = true, .unixTime = Notebook::Number("clock"), .events = true, .gifts = true});
+		Keeper keeper({}, 1);
+		keeper.mayLeave = false;
+		keeper.Arrive();
+		keeper.Settle(1);
+		journey.Enter("Level_Home");
+		keeper.Settle(1);
+		std::map<std::string, size_t> evening;
+		for (int hour = 0; hour <= hours; hour++) {
+			std::cout << "hour " << hour << ": " << Board::Instance()->EmptyLivingCells.size() << " squares are free";
+			for (const auto &[kind, things] : DrawnObject::DrawnObjectLists) {
+				size_t before = hour == 0 ? evening[kind->PrefabName] = things.size() : evening[kind->PrefabName];
+				if (things.size() > before)
+					std::cout << ", " << kind->PrefabName << " +" << things.size() - before;
+			}
+			std::cout << std::endl;
+			TakePicture("hour-" + std::to_string(hour));
+			journey.Run(hour < hours ? 3600 : 0, 0.1f);
+			keeper.Settle();
+		}
+	});
+}
+
 } // namespace
 
 Month Month::FromEnvironment(Habits habits, int days) {
@@ -237,6 +267,12 @@ Month Month::FromEnvironment(Habits habits, int days) {
 }
 
 void Month::Play() const {
+	PlayDays();
+	if (const char *hours = std::getenv("NIGHT"))
+		SpendNight(std::atoi(hours));
+}
+
+void Month::PlayDays() const {
 	Notebook::CatchUp();
 	engine::RandomStream whim(seed);
 	if (daysOpen > 0) {

@@ -24,8 +24,12 @@ struct Month {
 	// Takes DAYS, SEED and DAYS_OPEN from the environment. Without DAYS the visits are short too.
 	static Month FromEnvironment(Habits habits, int days);
 
-	// Prints a line for each day. All else that was seen stands in the notebook afterwards.
+	// Prints a line for each day. All else that was seen stands in the notebook afterwards. With NIGHT the last evening
+	// is followed by so many hours in which the window stays open over the camp.
 	void Play() const;
+
+private:
+	void PlayDays() const;
 };
 
 } // namespace WholeGame
