@@ -14,7 +14,6 @@
 #include <future>
 #include <optional>
 #include <string>
-#include <utility>
 
 namespace engine {
 
@@ -26,6 +25,8 @@ Mixer &TheMixer() {
 }
 
 SDL_AudioDeviceID s_device = 0;
+// How SDL reaches the card.
+const char *s_driver = nullptr;
 // The way back to a card that has gone, as when the system's sound server is restarted, and when to try it again.
 std::future<SDL_AudioDeviceID> s_return;
 std::optional<double> s_nextTry;
@@ -180,8 +181,14 @@ REGISTER_COMPONENT(AudioListener)
 
 namespace Audio {
 
-// Nothing is heard until the card is unpaused.
+// SDL begins anew each time, for its connection to a sound server ends with that server. Nothing is heard until the
+// card is unpaused.
 static SDL_AudioDeviceID OpenCard() {
+	Log::Hush hush;
+	SDL_AudioQuit();
+	// Another way to the card would take it from the sound server that is just coming back.
+	if (SDL_AudioInit(s_driver) != 0)
+		return 0;
 	SDL_AudioSpec wanted{};
 	wanted.freq = 44100;
 	wanted.format = AUDIO_F32SYS;
@@ -202,24 +209,23 @@ static SDL_AudioDeviceID OpenCard() {
 bool Open() {
 	if (s_device)
 		return true;
-	if (Log::Hush hush; SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-		s_device = OpenCard();
+	s_driver = nullptr;
+	s_device = OpenCard();
 	if (!s_device) {
 		Log::Info(std::string("No sound: ") + SDL_GetError());
 		return false;
 	}
+	s_driver = SDL_GetCurrentAudioDriver();
 	SDL_PauseAudioDevice(s_device, 0);
 	return true;
 }
 
-// Closing a card takes several frames, and a sound server may let whoever opens one wait, so a thread does both.
+// To leave a card takes several frames, and a sound server may let whoever comes wait, so a thread does both.
 static void ReturnToLostCard() {
 	constexpr double SECONDS_BETWEEN_TRIES = 5;
 	if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
-		s_return = std::async(std::launch::async, [lost = std::exchange(s_device, 0)] {
-			SDL_CloseAudioDevice(lost);
-			return OpenCard();
-		});
+		s_device = 0;
+		s_return = std::async(std::launch::async, OpenCard);
 	} else if (s_return.valid() && s_return.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
 		s_device = s_return.get();
 		if (s_device)
@@ -234,11 +240,8 @@ static void ReturnToLostCard() {
 
 void Close() {
 	if (s_return.valid())
-		s_device = s_return.get();
-	if (s_device)
-		SDL_CloseAudioDevice(s_device);
-	if (SDL_WasInit(SDL_INIT_AUDIO))
-		SDL_QuitSubSystem(SDL_INIT_AUDIO);
+		s_return.get();
+	SDL_AudioQuit();
 	s_device = 0;
 	s_nextTry.reset();
 	TheMixer().EndAll();
