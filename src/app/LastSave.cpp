@@ -25,10 +25,9 @@ HwSyncManager *Store() {
 }
 
 bool StoreRefused(Leaver leaver) {
-	// Whoever can try again need not wait long for another program.
-	constexpr float PATIENCE_OF_PLAYERS = 1;
 	bool isPlayerThere = leaver == Leaver::Player || s_dialog;
-	bool isStored = !Store() || Store()->FlushRefused(isPlayerThere ? PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE);
+	float patience = isPlayerThere ? ISyncCommand::PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE;
+	bool isStored = !Store() || Store()->FlushRefused(patience);
 	return engine::Preferences::Save() && isStored;
 }
 

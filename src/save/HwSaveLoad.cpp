@@ -27,9 +27,6 @@ HwSyncManager *Store() {
 	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
 }
 
-// How many seconds the store may wait for another program while the player can try again.
-constexpr float PATIENCE_OF_PLAYERS = 1;
-
 // What goes into the store together.
 struct Write {
 	std::vector<SyncAction> steps;
@@ -82,9 +79,10 @@ bool Commit(HwSyncManager &store, Write write, FailedWrite failure = FailedWrite
 	bool isStored = false;
 	if (failure == FailedWrite::EndsTheGame)
 		store.Flush([&](bool answer) { isStored = answer && isTaken; });
+	else if (failure == FailedWrite::IsKnownSoon)
+		isStored = store.TryFlush(ISyncCommand::PATIENCE_OF_PLAYERS) && isTaken;
 	else
-		isStored = store.TryFlush(failure == FailedWrite::IsKnownSoon ? PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE) &&
-				   isTaken;
+		isStored = store.TryFlush() && isTaken;
 	if (isStored && watcher)
 		watcher->OnFilesStored(write.namesForCloud);
 	return isStored;

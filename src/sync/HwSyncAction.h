@@ -97,6 +97,8 @@ struct HwKeyValuePair {
 // What the store is told to do: a command on files, or a sequence of commands.
 struct ISyncCommand {
 	static constexpr float PATIENCE = 10;
+	// A player who can try again need not wait long for another program.
+	static constexpr float PATIENCE_OF_PLAYERS = 1;
 
 	SyncCommandType ActionID = SyncCommandType::Undefined;
 	std::vector<HwKeyValuePair> Data;

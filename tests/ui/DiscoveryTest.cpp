@@ -108,7 +108,7 @@ TEST(Discovery, AFirstMergeIsAnnouncedOnceAndItsButtonOutlastsARestart) {
 TEST(Discovery, ANewPlayerSeesWhatTheyHaveMergedBesideWhatCameOfIt) {
 	Journey journey({.tips = false});
 	for (const char *level :
-		 {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4", "Level_Grasslands_1"}) {
+		 {"Level_Start_1", "Level_Start_2", "Level_Start_3", "Level_Start_4", "Level_Grasslands_1", "Level_Home"}) {
 		Currencies::Fill(CurrencyID::Energy);
 		if (Journey::Place() != level)
 			journey.Enter(level);

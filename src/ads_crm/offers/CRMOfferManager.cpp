@@ -22,7 +22,6 @@
 #include "world/map/WorldMap_UIEventHandler.h"
 
 #include <algorithm>
-#include <utility>
 
 using CRMOfferConstants::LandOffer;
 using engine::DateTime;
@@ -82,23 +81,19 @@ bool CRMOfferManager::CanShowPopup(const std::string &offerType) const {
 // ---- Granting ----
 
 void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
-	std::vector<engine::Def<MatchObjectDefinition>> things;
+	// The order counts, for a store makes room in the wallet for the coins behind it.
 	for (const OfferItem &item : offer->OfferedItems) {
 		if (item.Amount < 1)
 			continue;
 		bool isObject = item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER;
-		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end()) {
-			// A store among the things before makes room in the wallet.
-			DeliverToCamp(std::exchange(things, {}));
-			// The wallet has the amount before it tells its bar and the makers of it.
+		// The wallet has the amount before it tells its bar and the makers of it.
+		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end())
 			Handover::Garnish([&] {
 				Currencies::Credit(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer);
 			});
-		}
-		if (isObject && KindOf(item))
-			things.insert(things.end(), size_t(item.Amount), KindOf(item));
+		else if (isObject && KindOf(item))
+			DeliverToCamp(std::vector(size_t(item.Amount), KindOf(item)));
 	}
-	DeliverToCamp(things);
 }
 
 void CRMOfferManager::OnPurchasePremiumLandOffer(const std::string &packID) {

@@ -35,16 +35,14 @@ bool HoldsSlot(Def<Goal> goal, int uiIndex) {
 	return uiIndex >= 0 && uiIndex < int(active.size()) && active[size_t(uiIndex)] == goal;
 }
 
-// Whoever opens a panel wants to read that, and not the banner behind it.
-void EndBanner(const InLevel_UIEventHandler &hud) {
+// The panels of goals and of fog would cover each other, so each hides the others when it opens. Whoever opens one
+// wants to read that, and not the banner behind it.
+void MakeRoomForPanel(InLevel_UIEventHandler &hud) {
 	if (hud.HeadlineGeneric_Transitioner)
 		hud.HeadlineGeneric_Transitioner->HideImmediate();
-}
-
-// The panels of goals and those of fog would cover each other, so opening one of them hides the others.
-void HideFogPanels(const InLevel_UIEventHandler &hud) {
-	SetShown(hud.FogGoals_InfoPanel, false);
-	SetShown(hud.FogGoals_PremiumLand_InfoPanel, false);
+	hud.HideGoalInfoPanel();
+	hud.HideToWinInfoPanel();
+	hud.FogGoalInfoPanelClicked();
 }
 
 } // namespace
@@ -56,14 +54,11 @@ void InLevel_UIEventHandler::ToggleGoalInfoPanel(int index) {
 		HideGoalInfoPanel();
 		return;
 	}
-	EndBanner(*this);
-	HideFogPanels(*this);
+	MakeRoomForPanel(*this);
 	m_activeGoalInfoPanel = index;
 	GoalManager::SetGoalInfoPanelTextAndState(index);
 	SetShown(Universal_Goals_InfoPanel, true);
 	PlayPageSound();
-	if (ToWinPanel)
-		ToWinPanel->Hide();
 }
 
 void InLevel_UIEventHandler::ShowGoalInfoPanel(int index) {
@@ -123,9 +118,7 @@ void InLevel_UIEventHandler::OnNextQuestClick() {
 // ---- What wins the level ----
 
 void InLevel_UIEventHandler::ShowToWinInfoPanel() {
-	EndBanner(*this);
-	HideFogPanels(*this);
-	HideGoalInfoPanel();
+	MakeRoomForPanel(*this);
 	if (ToWinPanel)
 		ToWinPanel->Show();
 }
@@ -155,10 +148,7 @@ void InLevel_UIEventHandler::OnIvroButtonTapped() {
 void InLevel_UIEventHandler::TryShowFogGoalInfoPanel(Ref<Component_FogArea> fogArea) {
 	if (!FogGoals_InfoPanel || (FogGoals_InfoPanel->IsActive() && m_currentFogAreaForGoalPanel == fogArea))
 		return;
-	EndBanner(*this);
-	HideGoalInfoPanel();
-	HideToWinInfoPanel();
-	SetShown(FogGoals_PremiumLand_InfoPanel, false);
+	MakeRoomForPanel(*this);
 	FogGoals_InfoPanel->SetActive(true);
 	m_currentFogAreaForGoalPanel = fogArea;
 	const Goal &goal = *fogArea->m_fogGoal;
@@ -178,16 +168,14 @@ void InLevel_UIEventHandler::FogBeginsToClear(Ref<Component_FogArea> fogArea) {
 }
 
 void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
-	HideFogPanels(*this);
+	SetShown(FogGoals_InfoPanel, false);
+	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 }
 
 void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalComplete, const std::string &premiumLandId) {
 	if (!FogGoals_PremiumLand_InfoPanel || FogGoals_PremiumLand_InfoPanel->IsActive())
 		return;
-	EndBanner(*this);
-	HideGoalInfoPanel();
-	HideToWinInfoPanel();
-	SetShown(FogGoals_InfoPanel, false);
+	MakeRoomForPanel(*this);
 	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId,
 																							isGoalComplete);
 	PlayPageSound();
