@@ -132,7 +132,7 @@ TEST(Upgrade, TellsWhatItBringsAndIsPaidWhenItHappens) {
 		}
 	}
 	AskForUpgrade(shrine);
-	EXPECT_THAT(TextOnScreen(), HasSubstr("x20"));
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Orb of Life x10"));
 	TakePicture("upgrade-dialog");
 	Tap("Confirm");
 	lawn.Run(3);

@@ -222,7 +222,8 @@ int PlayVisit(const Month &month, int kills, engine::RandomStream &whim) {
 	}
 }
 
-// The window stays open over the camp, and nobody touches it. Each hour tells what has gathered since the evening.
+// The window stays open over the camp, and nobody touches the board. Each hour tells what has gathered since the
+// evening. A tip would stop the game until it is read, and so they are answered each minute.
 void SpendNight(int hours) {
 	Live([hours] {
 		Journey journey(
@@ -234,17 +235,19 @@ void SpendNight(int hours) {
 		journey.Enter("Level_Home");
 		keeper.Settle(1);
 		std::map<std::string, size_t> evening;
+		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
+			evening[kind->PrefabName] = things.size();
 		for (int hour = 0; hour <= hours; hour++) {
-			std::cout << "hour " << hour << ": " << Board::Instance()->EmptyLivingCells.size() << " squares are free";
-			for (const auto &[kind, things] : DrawnObject::DrawnObjectLists) {
-				size_t before = hour == 0 ? evening[kind->PrefabName] = things.size() : evening[kind->PrefabName];
-				if (things.size() > before)
-					std::cout << ", " << kind->PrefabName << " +" << things.size() - before;
+			for (int minute = 0; hour > 0 && minute < 60; minute++) {
+				journey.Run(60, 0.1f);
+				keeper.Settle();
 			}
+			std::cout << "hour " << hour << ": " << Board::Instance()->EmptyLivingCells.size() << " squares are free";
+			for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
+				if (size_t before = evening[kind->PrefabName]; things.size() > before)
+					std::cout << ", " << kind->PrefabName << " +" << things.size() - before;
 			std::cout << std::endl;
 			TakePicture("hour-" + std::to_string(hour));
-			journey.Run(hour < hours ? 3600 : 0, 0.1f);
-			keeper.Settle();
 		}
 	});
 }

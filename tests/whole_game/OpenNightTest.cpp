@@ -66,5 +66,6 @@ TEST(OpenNight, LeavesRoomInTheCamp) {
 		// Reeds grow only on the island of an event, where there is always something to harvest.
 		if (!name.starts_with("Event_Reeds") && (FillsByHarvest(kind) || FillsBySpawning(kind) || FillsByTaps(kind)))
 			filling.push_back(name);
-	EXPECT_THAT(filling, testing::IsEmpty()) << "These go on until no square is free.";
+	EXPECT_THAT(filling, testing::IsEmpty())
+		<< "These go on until no square is free. \"Stop Home Harvest?\" lets dragons wait to be asked.";
 }
