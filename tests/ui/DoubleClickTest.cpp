@@ -197,8 +197,10 @@ TEST_P(AtFrames, AQuickBuyerGetsAllThatHeTaps) {
 	};
 	EXPECT_EQ(bought("Green_Tree_1", 3), 8);
 	EXPECT_EQ(bought("Green_Tree_1", 5), 8);
-	// A price that rises each time must be seen.
+	// A price that rises each time must be seen, once.
 	EXPECT_EQ(bought("Green_Tree_2", 2), 8);
+	EXPECT_EQ(bought("Green_Tree_2", 3), 7);
+	EXPECT_EQ(bought("Green_Tree_2", 4), 7);
 }
 
 // A chest lies under the dialog's button, or beside the dialog.
