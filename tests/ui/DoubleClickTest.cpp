@@ -67,7 +67,7 @@ protected:
 	// By a hand that is neither quick nor steady.
 	void DoubleClickSlowly(Vec2 place) const {
 		Click(place);
-		Run(0.25f);
+		Run(0.25f - m_frame);
 		Click(place - Vec2(12, 0));
 	}
 	// What the first click does takes the machine longer than the hand needs for the second one.
@@ -197,8 +197,10 @@ TEST_P(AtFrames, AQuickBuyerGetsAllThatHeTaps) {
 	};
 	EXPECT_EQ(bought("Green_Tree_1", 3), 8);
 	EXPECT_EQ(bought("Green_Tree_1", 5), 8);
-	// A price that rises each time must be seen.
+	// A price that rises each time must be seen, once.
 	EXPECT_EQ(bought("Green_Tree_2", 2), 8);
+	EXPECT_EQ(bought("Green_Tree_2", 3), 7);
+	EXPECT_EQ(bought("Green_Tree_2", 4), 7);
 }
 
 // A chest lies under the dialog's button, or beside the dialog.
@@ -229,7 +231,7 @@ TEST_P(AtFrames, WhoClicksTwiceToCloseADialogTouchesNothingBehind) {
 			EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 			EXPECT_FALSE(chest->Selected()) << isBusy;
 		}
-		// Other things can be touched at once, and the chest can be dragged.
+		// Other things can be touched at once, the chest soon, and it can be dragged, however fast the hand is.
 		Click(close(onButton));
 		Run(BETWEEN_CLICKS);
 		Click(onScreen(egg));
@@ -238,14 +240,17 @@ TEST_P(AtFrames, WhoClicksTwiceToCloseADialogTouchesNothingBehind) {
 		Click(place);
 		Run(BETWEEN_CLICKS);
 		Press(place);
-		for (int way = 15; way <= 150; way += 15) {
-			engine::Input::FeedMouseMove(place + Vec2(0, float(onButton ? way : -way)));
-			Run(m_frame);
-		}
+		engine::Input::FeedMouseMove(place + Vec2(0, onButton ? 150.0f : -150.0f));
 		Run(0.5f);
 		Lift();
 		Run(0.5f);
 		EXPECT_GT(engine::Distance(chest->Position2D(), before), 0.5f);
+		place = close(onButton);
+		Click(place);
+		Run(0.4f - m_frame);
+		Click(place);
+		EXPECT_TRUE(chest->Selected());
+		chest->Deselect();
 	}
 }
 

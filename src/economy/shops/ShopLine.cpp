@@ -7,6 +7,7 @@
 #include "economy/Currencies.h"
 #include "economy/PurchaseHistoryManager.h"
 #include "economy/shops/ShopPages.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/graphics/Camera.h"
 #include "engine/text/Numbers.h"
@@ -28,6 +29,7 @@
 #include "world/camera/CameraManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;
@@ -37,6 +39,8 @@ namespace {
 constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
 // Longer than a double click takes, and shorter than the pause of who buys twice a second.
 constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.28f;
+// Who has bought so shortly before taps on, and knows that the price rises.
+constexpr double SECONDS_OF_TAPPING_ON = 0.9;
 
 } // namespace
 
@@ -87,10 +91,13 @@ std::string ShopLine::PriceInSight() const {
 void ShopLine::Event_Pressed() {
 	std::string before = PriceInSight();
 	Press();
-	if (before.empty())
+	if (before.empty()) {
 		Get<TapDelay>()->Begin();
-	else if (before != PriceInSight())
-		Get<TapDelay>()->Begin(SECONDS_FOR_ANOTHER_PRICE);
+	} else if (before != PriceInSight()) {
+		double now = engine::Clock::RealNow();
+		if (now - std::exchange(m_lastPriceChange, now) > SECONDS_OF_TAPPING_ON)
+			Get<TapDelay>()->Begin(SECONDS_FOR_ANOTHER_PRICE);
+	}
 }
 
 bool ShopLine::IsPurchaseInProgress() const {

@@ -78,6 +78,8 @@ private:
 	void SendFunnelEvent(const char *type) const;
 	void RefuseForLackOfGems() const;
 
+	// The moment at which a purchase has last changed the price.
+	double m_lastPriceChange = 0;
 	// The record of the confirmation, whose life tells whether it is still there: some ways of ending it call nobody
 	// back.
 	std::weak_ptr<ModalDialogDefinition> _purchaseInProgress;

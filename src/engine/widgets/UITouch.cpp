@@ -17,11 +17,9 @@ namespace {
 
 constexpr double LONG_PRESS_SECONDS = 0.5;
 constexpr double DOUBLE_CLICK_SECONDS = 0.35;
-// So long after a tap has closed what it lay in, and so near to it, another one was meant for that too.
-constexpr float CLOSING_SECONDS = 0.5f;
-constexpr float CLOSING_INCHES = 0.25f;
-// What closes may hold a frame up. The hand goes on meanwhile and sees nothing of it, so the rest doesn't count.
-constexpr float LONGEST_FRAME_SECONDS = 0.3f;
+constexpr float DOUBLE_CLICK_INCHES = 0.25f;
+// What a click does may hold a frame up. The hand goes on meanwhile and sees nothing of it, so the rest doesn't count.
+constexpr float LONGEST_FRAME_SECONDS = 0.2f;
 // A touch that moves less is no drag. A quick hand clicks before its mouse rests.
 constexpr float SLACK_INCHES = 0.1f;
 // A pressed widget keeps the finger a little beyond its edges, in layout units.
@@ -154,8 +152,8 @@ Ref<SceneObject> PanelAround(Ref<SceneObject> object) {
 // The second click of a double click isn't meant for what lay behind a panel that the first has closed.
 bool ComesLate(Vec2 place) {
 	const Ref<SceneObject> &panel = s_lastTap.panel;
-	return panel.WasSet() && !(panel && panel->IsActive()) && s_lastTap.secondsAgo <= CLOSING_SECONDS &&
-		   Distance(place, s_lastTap.place) <= CLOSING_INCHES * Screen::Dpi();
+	return panel.WasSet() && !(panel && panel->IsActive()) && s_lastTap.secondsAgo <= DOUBLE_CLICK_SECONDS &&
+		   Distance(place, s_lastTap.place) <= DOUBLE_CLICK_INCHES * Screen::Dpi();
 }
 
 void Press(int id, Vec2 place) {
@@ -191,7 +189,6 @@ void Move(Finger &finger, Vec2 place) {
 		Vec2 way = place - finger.start;
 		if (way.Length() > SLACK_INCHES * Screen::Dpi()) {
 			finger.moved = true;
-			s_isLate = false;
 			finger.dragged =
 				TellUpwards(finger.pressed, "WantsDrag", [&](TouchListener &l) { return l.WantsDrag(way); });
 			if (finger.dragged) {
@@ -274,10 +271,12 @@ void Step() {
 		Move(finger, touch.position);
 		if (std::erase_if(s_fingers, [&](const Finger &f) { return f.id == touch.id; }) == 0)
 			continue;
-		if (touch.IsDown())
+		if (touch.IsDown()) {
 			s_fingers.push_back(finger);
-		else
+			s_isLate &= !finger.moved;
+		} else {
 			Release(finger, touch.phase == TouchPhase::Ended);
+		}
 	}
 	StepMouse();
 }

@@ -147,7 +147,8 @@ void Component_Lumo_ModalBuyTime::InitFromDefinition(std::shared_ptr<ModalDialog
 									 : engine::ToText(price));
 	TimeAddedLabel->SetText(HowMuchTime(int(clock->GetTimeAwarded())));
 	// What costs nothing needs no second look.
-	m_priceDelay->SetEnabled(price > 0);
+	if (price == 0)
+		m_priceDelay->End();
 	m_hint->SetText(ScriptLocalization::Get(clock->IsTimeUp() ? "Challenge/BuyTime_Up" : "Challenge/BuyTime_Low"));
 }
 

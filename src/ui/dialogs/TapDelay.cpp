@@ -59,8 +59,7 @@ void TapDelay::OnDisable() {
 }
 
 bool TapDelay::HoldsBack(const engine::SceneObject &touched) const {
-	return m_waits && engine::Clock::RealNow() < m_end && IsActiveAndEnabled() &&
-		   !(m_beside && m_beside.Get() == &touched);
+	return m_waits && engine::Clock::RealNow() < m_end && !(m_beside && m_beside.Get() == &touched);
 }
 
 void TapDelay::Update() {

@@ -6,14 +6,14 @@
 #include <cstdint>
 
 // Nothing on its object or below it takes a tap in the first half second after it has come: such a tap was meant for
-// what stood there before. While it is switched off it keeps no tap.
+// what stood there before.
 class TapDelay : public engine::Component, public engine::TouchGate {
 public:
 	// The half second begins anew, for what stands there now.
 	void Begin();
 	// Something has changed where it stands, and takes no tap for so long.
 	void Begin(float seconds);
-	// The player has asked for what stands there now.
+	// It takes taps from now on, as where the player has asked for it.
 	void End();
 	bool HoldsBack(const engine::SceneObject &touched) const override;
 

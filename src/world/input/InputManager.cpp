@@ -10,6 +10,8 @@
 #include "ui/GuiManager.h"
 #include "world/camera/CameraManager.h"
 
+#include <utility>
+
 using engine::MouseButton;
 using engine::Ref;
 using engine::Vec2;
@@ -53,6 +55,10 @@ void InputManager::UpdateTouches() {
 	m_fingerCount = int(touches.size());
 	if (m_fingerCount >= 1)
 		m_touch0 = touches[0];
+	// The board has ignored a late finger until that has become a drag, which takes hold of what it came down on.
+	bool isLate = engine::UITouch::IsLate();
+	if (std::exchange(m_wasLate, isLate) && !isLate && m_fingerCount == 1)
+		m_touch0.position = m_originalClickPoint;
 	if (m_fingerCount >= 2) {
 		m_touch1 = touches[1];
 		m_currentZoomFingerSeparation = engine::Distance(m_touch0.position, m_touch1.position);

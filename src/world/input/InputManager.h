@@ -121,4 +121,5 @@ private:
 	static inline Timer m_tapTimer{0.6f};
 	static inline engine::Vec2 m_originalClickPoint;
 	static inline bool m_mainActionDownLastFrame = false;
+	static inline bool m_wasLate = false;
 };
