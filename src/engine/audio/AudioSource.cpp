@@ -221,11 +221,20 @@ bool Open() {
 }
 
 // To leave a card takes several frames, and a sound server may let whoever comes wait, so a thread does both.
+static std::future<SDL_AudioDeviceID> OpenCardMeanwhile() {
+	return std::async(std::launch::async, [] {
+		SDL_AudioDeviceID device = OpenCard();
+		// SDL keeps an error for each thread, and lets go of it by itself only in threads of its own.
+		SDL_TLSCleanup();
+		return device;
+	});
+}
+
 static void ReturnToLostCard() {
 	constexpr double SECONDS_BETWEEN_TRIES = 5;
 	if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
 		s_device = 0;
-		s_return = std::async(std::launch::async, OpenCard);
+		s_return = OpenCardMeanwhile();
 	} else if (s_return.valid() && s_return.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
 		s_device = s_return.get();
 		if (s_device)
@@ -234,7 +243,7 @@ static void ReturnToLostCard() {
 			s_nextTry = Clock::RealNow() + SECONDS_BETWEEN_TRIES;
 	} else if (s_nextTry && Clock::RealNow() >= *s_nextTry) {
 		s_nextTry.reset();
-		s_return = std::async(std::launch::async, OpenCard);
+		s_return = OpenCardMeanwhile();
 	}
 }
 
