@@ -40,6 +40,9 @@ namespace WholeGame {
 
 namespace {
 
+const char *const PRICES[] = {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "ModalTimedOffer/Buy",
+							  "LandPanel/Buy"};
+
 // Dragons harvest orbs and coins while the player pays, so those can't be counted.
 void AddThings(Changes &goods, const std::string &name, int amount) {
 	engine::Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(name);
@@ -106,9 +109,10 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Notebook::Write("offered/" + offer->Id, 1);
 	if (std::ranges::count(m_pressed, name))
 		return false;
-	// Its price waits until the finger has rested.
-	if (offer)
-		Journey::Wait([] { return bool(WithinReach("ModalDialog_CRMOffer/Buy")); }, 2);
+	// A price waits until the finger has rested.
+	for (const char *button : PRICES)
+		if (IsShown(button))
+			Journey::Wait([button] { return bool(WithinReach(button)); }, 2);
 	if (offer && offer->IsGemPurchase()) {
 		if (Notebook::HasMet("took " + offer->Id) || Currencies::Premium() < offer->Price ||
 			!WithinReach("ModalDialog_CRMOffer/Buy"))
@@ -119,8 +123,7 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Holdings::Deal(offer->Id, goods, [] { Tap("ModalDialog_CRMOffer/Buy"); });
 		return true;
 	}
-	for (const char *button :
-		 {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "ModalTimedOffer/Buy", "LandPanel/Buy"})
+	for (const char *button : PRICES)
 		if (WithinReach(button)) {
 			m_pressed.push_back(name);
 			return Press(button);
