@@ -23,7 +23,6 @@
 #include "liveops/event/HwLiveEventResponse.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/Journey.h"
-#include "support/players/Merger.h"
 #include "support/players/Moves.h"
 #include "support/players/Reach.h"
 #include "support/services/Offers.h"
@@ -171,10 +170,12 @@ void Keeper::OpenBoughtChest(Ref<DrawnObject> chest, const std::string &bundleID
 		else
 			AddThings(goods, item.BundleItemID, 1);
 	Moves::LookAt(chest->Position2D());
-	if (std::optional<engine::Vec2> grip = Moves::GripOf(chest)) {
+	if (Moves::GripOf(chest)) {
 		Holdings::Deal("opening " + kind, goods, [&] {
-			for (int taps = 0; taps < 2 && chest; taps++)
-				Merger::Tap(Merger::Over(*grip));
+			// A dragon may fly before the finger.
+			for (int tries = 0; tries < 6 && chest; tries++)
+				if (!Moves::Tap(chest))
+					Journey::Run(0.7f);
 		});
 		Notebook::Meet("opened " + kind);
 	}
