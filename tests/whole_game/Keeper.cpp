@@ -8,6 +8,7 @@
 #include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "foundation/QDConsts.h"
@@ -107,6 +108,11 @@ bool Keeper::PutsOff(const std::string &what) {
 	if (Notebook::Number(PutOff(what)) == today)
 		return true;
 	bool isLater = today > 1 && m_whim.Range(0, 4) == 0;
+	if (isLater) {
+		// The game saves when its window is minimised. Without that a kill would undo also what has earned the reward.
+		engine::Engine::Pause(true);
+		engine::Engine::Pause(false);
+	}
 	Notebook::Write(PutOff(what), isLater ? std::to_string(today) : "");
 	if (isLater)
 		Notebook::Count("put off");

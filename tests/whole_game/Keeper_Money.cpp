@@ -23,7 +23,6 @@
 #include "liveops/event/HwLiveEventResponse.h"
 #include "liveops/event/HwTimedEventOfferManager.h"
 #include "support/Journey.h"
-#include "support/players/Merger.h"
 #include "support/players/Moves.h"
 #include "support/players/Reach.h"
 #include "support/services/Offers.h"
@@ -39,6 +38,9 @@ using WholeGame::Holdings::Changes;
 namespace WholeGame {
 
 namespace {
+
+const char *const PRICES[] = {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "ModalTimedOffer/Buy",
+							  "LandPanel/Buy"};
 
 // Dragons harvest orbs and coins while the player pays, so those can't be counted.
 void AddThings(Changes &goods, const std::string &name, int amount) {
@@ -106,9 +108,10 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Notebook::Write("offered/" + offer->Id, 1);
 	if (std::ranges::count(m_pressed, name))
 		return false;
-	// Its price waits until the finger has rested.
-	if (offer)
-		Journey::Wait([] { return bool(WithinReach("ModalDialog_CRMOffer/Buy")); }, 2);
+	// A price waits until the finger has rested.
+	for (const char *button : PRICES)
+		if (IsShown(button))
+			Journey::Wait([button] { return bool(WithinReach(button)); }, 2);
 	if (offer && offer->IsGemPurchase()) {
 		if (Notebook::HasMet("took " + offer->Id) || Currencies::Premium() < offer->Price ||
 			!WithinReach("ModalDialog_CRMOffer/Buy"))
@@ -119,8 +122,7 @@ bool Keeper::TakeOffer(const std::string &dialog) {
 		Holdings::Deal(offer->Id, goods, [] { Tap("ModalDialog_CRMOffer/Buy"); });
 		return true;
 	}
-	for (const char *button :
-		 {"ModalDialog_CRMOffer/Buy", "ModalDialog_TimedBundle/Buy", "ModalTimedOffer/Buy", "LandPanel/Buy"})
+	for (const char *button : PRICES)
 		if (WithinReach(button)) {
 			m_pressed.push_back(name);
 			return Press(button);
@@ -168,10 +170,12 @@ void Keeper::OpenBoughtChest(Ref<DrawnObject> chest, const std::string &bundleID
 		else
 			AddThings(goods, item.BundleItemID, 1);
 	Moves::LookAt(chest->Position2D());
-	if (std::optional<engine::Vec2> grip = Moves::GripOf(chest)) {
+	if (Moves::GripOf(chest)) {
 		Holdings::Deal("opening " + kind, goods, [&] {
-			for (int taps = 0; taps < 2 && chest; taps++)
-				Merger::Tap(Merger::Over(*grip));
+			// A dragon may fly before the finger.
+			for (int tries = 0; tries < 6 && chest; tries++)
+				if (!Moves::Tap(chest))
+					Journey::Run(0.7f);
 		});
 		Notebook::Meet("opened " + kind);
 	}
