@@ -157,6 +157,7 @@ public:
 	int port = 0;
 
 private:
+	void ReadFirstLine();
 	bool process_and_close_socket(socket_t socket) override;
 	// Gives the status that refuses a request by its head, or 0.
 	int Refusal(const httplib::Request &request) const;
@@ -198,6 +199,7 @@ LoopbackListener::Server::Server(LoopbackListener::Handler handler) : m_handler(
 	port = bind_to_any_port("127.0.0.1");
 	if (port <= 0 || (m_endSignal = eventfd(0, EFD_CLOEXEC)) < 0)
 		throw engine::Exception("The loopback server finds no free port.");
+	ReadFirstLine();
 	// The library lets only five clients wait, and the sixth would try again a second later.
 	::listen(svr_sock_, SOMAXCONN);
 	m_thread = std::thread([this] { listen_after_bind(); });
@@ -210,6 +212,18 @@ LoopbackListener::Server::~Server() {
 	stop();
 	m_thread.join();
 	close(m_endSignal);
+}
+
+// The library makes a list of its own when it reads the first request, and its threads need that until they end. So it
+// is made here, by a line that is refused, and not by a thread that may be as late as the game's exit.
+void LoopbackListener::Server::ReadFirstLine() {
+	constexpr std::string_view LINE = "NONE / HTTP/1.1\r\n\r\n";
+	int ends[2];
+	if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0)
+		return;
+	send(ends[1], LINE.data(), LINE.size(), MSG_NOSIGNAL);
+	close(ends[1]);
+	process_and_close_socket(ends[0]);
 }
 
 // Each connection carries one request.

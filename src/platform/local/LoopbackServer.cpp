@@ -150,8 +150,6 @@ std::optional<LoopbackListener::Response> Answer(const LoopbackServer::Request &
 }
 
 void Start() {
-	// The server's threads must end before the services that they read.
-	[[maybe_unused]] static const int atExit = std::atexit(LoopbackServer::Stop);
 	ChangeSurroundings([](Surroundings &surroundings) {
 		// What the build made lies beside the program.
 		char *base = SDL_GetBasePath();
@@ -165,6 +163,8 @@ void Start() {
 	TellTime();
 	engine::Web::BeforeEachPoll(TellTime);
 	s_listener = std::make_unique<LoopbackListener>(Answer);
+	// The server's threads must end before all that they read. At the exit the youngest goes first.
+	[[maybe_unused]] static const int atExit = std::atexit(LoopbackServer::Stop);
 }
 
 void CheckName(std::string_view service) {
