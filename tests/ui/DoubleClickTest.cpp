@@ -178,7 +178,7 @@ TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 	}
 }
 
-TEST_P(AtFrames, AQuickBuyerGetsAllThatHeTaps) {
+TEST_P(AtFrames, AQuickBuyerLosesOneTapAtMost) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	SetShopRows(
 		"Save ID | Prefab | Currency | Cost | Perma-Increment | Perma-Increment Tag | Tag | Show in: Chest Button\n"

@@ -25,7 +25,8 @@ constexpr int LAYER = 31;
 constexpr int CAMERA_ORDER = 1000;
 constexpr float FONT_SIZE = 16;
 
-// Only the keys that edit a text go to ImGui, each by its place in this list. What the others mean is up to each tool.
+// Only the keys that edit a text go to ImGui, which is told of each by its place in this list. What the others mean is
+// up to each tool.
 constexpr std::pair<ImGuiKey, Key> EDITING_KEYS[] = {
 	{ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right},
 	{ImGuiKey_Home, Key::Home},      {ImGuiKey_End, Key::End},

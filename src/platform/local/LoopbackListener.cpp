@@ -24,7 +24,7 @@ constexpr std::chrono::seconds PATIENCE(30);
 // A slow answer keeps its thread, so each connection has one of its own.
 class ThreadPerConnection final : public httplib::TaskQueue {
 public:
-	// Nothing, or in newer versions of the library whether the work is taken.
+	// Newer versions of the library want to know whether the work is taken, and older ones want no answer.
 	using Taken = decltype(std::declval<TaskQueue>().enqueue(nullptr));
 	Taken enqueue(std::function<void()> work) override {
 		std::lock_guard lock(m_mutex);
@@ -237,7 +237,8 @@ bool LoopbackListener::Server::process_and_close_socket(socket_t socket) {
 		request.ranges.clear();
 		request.headers.erase("Accept-Encoding");
 	};
-	// Newer versions of the library don't ask the stream for the addresses of both ends.
+	// Newer versions of the library don't ask the stream for the addresses of both ends. Only a template may hold a
+	// call that the installed version lacks.
 	auto process = [&](auto &stream) {
 		if constexpr (requires { process_request(stream, true, closed, prepare); })
 			return process_request(stream, true, closed, prepare);
