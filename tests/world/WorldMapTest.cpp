@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "foundation/DEBUG.h"
+#include "foundation/text/LanguageManager.h"
 #include "framework/HwServices.h"
 #include "level/ILevelDBService.h"
 #include "level/Level.h"
@@ -411,6 +412,15 @@ TEST_F(WorldMapTest, IslandsComeAliveWithStars) {
 	Win("Level_Start_2", 3);
 	Place("Level_Start_2")->UpdateElementVisibility();
 	EXPECT_EQ(DeadLevelOf("Level_Start_2"), 0);
+}
+
+TEST_F(WorldMapTest, ACampThatIsStillEmptyIsBuiltFirst) {
+	Arrive();
+	for (const char *language : {"zh-CN", "zh-TW"}) {
+		LanguageManager::SetCurrentLangaugeCode(language);
+		Info().ShowForLevel("Level_Home");
+		EXPECT_EQ(Info().Label_PlayButtonText_NoEnergyRing->PlainText(), "建造");
+	}
 }
 
 TEST_F(WorldMapTest, ThePanelTellsOfLevelsAndTheCamp) {
