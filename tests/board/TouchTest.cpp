@@ -231,6 +231,22 @@ TEST(Touch, Taps) {
 			 hand.Tap(1, 0);
 		 },
 		 "Select Tapped Deselect ", false},
+		{"three slow taps",
+		 [](Hand &hand) {
+			 for (int i = 0; i < 3; i++) {
+				 hand.Tap(1, 0);
+				 hand.Run(0.7f);
+			 }
+		 },
+		 "Select Tapped Deselect Select Tapped ", true},
+		{"a double click on what has been selected for a while",
+		 [](Hand &hand) {
+			 hand.Tap(1, 0);
+			 hand.Run(0.7f);
+			 hand.Tap(1, 0);
+			 hand.Tap(1, 0);
+		 },
+		 "Select Tapped Deselect Select DoubleTapped ", true},
 		{"a click, after which the mouse goes on at once",
 		 [](Hand &hand) {
 			 engine::Input::FeedMouseMove(hand.Over(1, 0));

@@ -111,6 +111,9 @@ bool MasterObjectMover::TrySelectObject(Ref<DrawnObject> target) {
 	m_activeObject = target;
 	RecordClickPointAndOffset();
 	target->Select();
+	// Who has waited for so long means a new tap, and no second one.
+	if (m_tapTimer.Done())
+		m_numTaps = 0;
 	m_tapTimer.Reset();
 	State = ObjectMovementStateID::ObjectSelected_MouseDown;
 	return true;
