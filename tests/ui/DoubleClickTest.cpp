@@ -178,6 +178,22 @@ TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 	}
 }
 
+TEST_P(AtFrames, WhoKnowsTheShopBuysOnTheChosenPageAtOnce) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	OpenShop("Chests");
+	const Vec2 chests = OnScreen(Shown("Tabs/Chests")), card = OnScreen(Shown("Card_" + CardsShown().front()));
+	const std::string kind = CardsShown().front();
+	OpenShop("Build");
+	CloseShop();
+	Currencies::SetEmblems(100);
+	size_t before = ThingsOf(kind).size();
+	for (Vec2 place : {OnScreen(Shown("Place_Shop/Shop")), chests, card}) {
+		Click(place);
+		Run(0.2f);
+	}
+	EXPECT_EQ(ThingsOf(kind).size(), before + 1);
+}
+
 TEST_P(AtFrames, AQuickBuyerLosesOneTapAtMost) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	SetShopRows(

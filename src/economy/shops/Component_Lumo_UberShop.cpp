@@ -10,7 +10,9 @@
 #include "economy/shops/Component_Lumo_ShopButton.h"
 #include "economy/shops/Component_Lumo_ShopMenu.h"
 #include "economy/shops/Component_Lumo_TimedShopMenu.h"
+#include "economy/shops/ShopLine.h"
 #include "engine/core/Description.h"
+#include "engine/core/Scenes.h"
 #include "engine/text/Format.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -22,6 +24,7 @@
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
+#include "ui/dialogs/TapDelay.h"
 #include "ui/hud/HudParts.h"
 
 #include <algorithm>
@@ -198,8 +201,12 @@ void UberShop::OnTabClicked(int index) {
 		return;
 	if (IsPage(index))
 		currentTabIndex = index;
-	if (index != m_openTab)
-		SetTabActive(index, true);
+	if (index == m_openTab)
+		return;
+	SetTabActive(index, true);
+	// Whoever has chosen the page may buy there at once.
+	for (Ref<ShopLine> line : engine::Scenes::FindAll<ShopLine>())
+		line->Get<TapDelay>()->End();
 }
 
 void UberShop::SetTabActive(int index, bool isActive) {
