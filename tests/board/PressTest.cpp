@@ -15,6 +15,7 @@
 #include "support/Built.h"
 #include "support/Hand.h"
 #include "support/Journey.h"
+#include "support/Lawn.h"
 #include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
@@ -148,6 +149,24 @@ TEST(Press, AQuickDragTakesWhatWasPressed) {
 										". . b .\n"));
 		EXPECT_EQ(hand.camera->Position2D(), view);
 	}
+}
+
+TEST(Press, AThingThatIsLetGoOverAButtonLands) {
+	using namespace engine;
+	Lawn lawn;
+	Ref<DrawnObject> thing = Lawn::PutAt("Dreamflower_1", 5, 3);
+	lawn.Run(1);
+	Vec2 start = CameraManager::Camera()->WorldToScreen(thing->DrawnCenter()).XY();
+	Input::FeedMouseMove(start);
+	Input::FeedMouseButton(MouseButton::Left, true);
+	for (Vec2 place : {start, start + Vec2{40, 0}, OnScreen(Shown("Exit"))}) {
+		Input::FeedMouseMove(place);
+		lawn.Run(0.2f);
+	}
+	EXPECT_TRUE(thing->Selected());
+	Input::FeedMouseButton(MouseButton::Left, false);
+	lawn.Run(1);
+	EXPECT_TRUE(thing->Idle() && !thing->Selected());
 }
 
 TEST(Press, AFlowerAndASeedMergeWhicheverLiesBelow) {

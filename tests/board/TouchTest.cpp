@@ -365,6 +365,13 @@ TEST(Touch, TwoFingersMoveNoThing) {
 	EXPECT_EQ(board.Text(), Drawing(". a . . ."));
 	hand.LiftFinger(2);
 	EXPECT_EQ(board.Text(), Drawing(". . . a ."));
+	// What the first one lets go stays there, and doesn't follow the other.
+	hand.PressAt(hand.Over(0, 0), 2);
+	hand.MoveTo(hand.Over(3, 0));
+	hand.Lift();
+	hand.Run(1);
+	EXPECT_EQ(board.Text(), Drawing(". . . a ."));
+	EXPECT_FALSE(board.Thing(3, 0)->Selected());
 }
 
 TEST(Touch, APopupHoldsADragUntilTheFingerLifts) {

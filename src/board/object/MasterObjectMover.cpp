@@ -40,6 +40,13 @@ void MasterObjectMover::LateUpdate_Custom() {
 	Ref<CameraManager> camera = CameraManager::Instance;
 	bool isCameraDragged = camera && camera->CameraBeingDragged();
 	m_playerRecentlyDraggedOrScaled |= isCameraDragged || InputManager::FingerCount() >= 2;
+	// The finger that holds a thing lets it go also while another one rests on the screen.
+	if (State == ObjectMovementStateID::ObjectDragging && InputManager::FingerCount() >= 2 &&
+		InputManager::InputJustReleased(KeyInputID::MainAction)) {
+		m_ignoringInputUntilMouseUp = true;
+		Drop();
+		return;
+	}
 	// A swipe that was noticed as it ended counts as a drag still when nothing is down any more.
 	if (InputManager::FingerCount() >= (isCameraDragged ? 1 : 2))
 		return;
@@ -64,9 +71,11 @@ bool MasterObjectMover::IgnoresInput() {
 	return true;
 }
 
-// The widget that a touch began on may go while it lasts, as a panel does under its close box.
+// The widget that a touch began on may go while it lasts, as a panel does under its close box. What was dragged lands
+// also while the mouse rests on a widget.
 bool MasterObjectMover::IsOnTheInterface() {
-	if (!InputManager::Lumo_HasPriority())
+	bool hasLetGo = State == ObjectMovementStateID::ObjectDragging && !InputManager::MainActionDown();
+	if (hasLetGo || !InputManager::Lumo_HasPriority())
 		return false;
 	m_ignoringInputUntilMouseUp |= InputManager::InputJustPressed(KeyInputID::MainAction);
 	return true;

@@ -47,6 +47,7 @@ private:
 	void ReclickOnNewSelectableObject();
 	void ReclickOnNonMonster();
 	void Dragging();
+	void Drop();
 
 	bool IgnoresInput();
 	bool IsOnTheInterface();

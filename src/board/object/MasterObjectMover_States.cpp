@@ -223,15 +223,21 @@ void MasterObjectMover::TapToMove() {
 
 // ---- Dragging ----
 
+void MasterObjectMover::Drop() {
+	if (!VerifyActiveObject())
+		return;
+	m_activeObject->PlayerDroppedFromDrag();
+	DeselectActiveObject(false);
+}
+
 void MasterObjectMover::Dragging() {
+	if (!InputManager::MainActionDown()) {
+		Drop();
+		return;
+	}
 	if (!VerifyActiveObject())
 		return;
 	Ref<DrawnObject> object = m_activeObject;
-	if (!InputManager::MainActionDown()) {
-		object->PlayerDroppedFromDrag();
-		DeselectActiveObject(false);
-		return;
-	}
 	Vec2 point = DragPoint();
 	if (object->RequiresCellPlacement() && Board::Instance()->InBounds_WorldSpace(point, true)) {
 		object->UpdateDragOrClickTargetCell(Board::Instance()->GetMetaCell_CenteredOn(point.x, point.y, object, false));
