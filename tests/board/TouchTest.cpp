@@ -11,6 +11,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "support/DrawnBoard.h"
 #include "support/Hand.h"
@@ -537,4 +538,13 @@ TEST(Touch, TheMouseDragsAsAFingerDoes) {
 	hand.Run(1);
 	EXPECT_EQ(board.Text(), Drawing(". . a ."));
 	EXPECT_FALSE(board.Thing(2, 0)->Selected());
+}
+
+// Some screens give 16 millimetres for their width.
+TEST(Touch, AScreenOfAnImpossibleSizeStillDrags) {
+	DrawnBoard board("a . . .\n", KINDS);
+	Hand hand(board);
+	engine::Screen::SetDpi(1920 / (16 / 25.4f));
+	hand.Drag(0, 0, 2, 0);
+	EXPECT_EQ(board.Text(), Drawing(". . a ."));
 }

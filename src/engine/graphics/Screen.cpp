@@ -8,6 +8,8 @@ namespace engine::Screen {
 
 namespace {
 constexpr float USUAL_DPI = 96;
+// Some screens tell their shape, such as 16 x 9 millimetres, for their size. A drag would then begin nowhere.
+constexpr float MOST_DPI = 1000;
 // The window's.
 int s_width = 1280;
 int s_height = 720;
@@ -44,7 +46,7 @@ float Dpi() {
 	return s_dpi;
 }
 void SetDpi(float dpi) {
-	s_dpi = dpi > 0 ? dpi : USUAL_DPI;
+	s_dpi = dpi > 0 && dpi < MOST_DPI ? dpi : USUAL_DPI;
 }
 
 } // namespace engine::Screen

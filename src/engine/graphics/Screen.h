@@ -15,7 +15,7 @@ void SetSize(int width, int height);
 // Fires after the size has changed.
 Event<> &Resized();
 
-// Dots per inch; a usual value when the system knows none.
+// Dots per inch; a usual value when the system knows none, or names an impossible one.
 float Dpi();
 void SetDpi(float dpi);
 
