@@ -394,6 +394,18 @@ TEST(Touch, APopupHoldsADragUntilTheFingerLifts) {
 	EXPECT_TRUE(thing->Idle() && !thing->Selected());
 }
 
+TEST(Touch, WhatAPopupTookFromTheFingerCanBeTappedAfterwards) {
+	DrawnBoard board("a .\n", KINDS);
+	Hand hand(board);
+	hand.Press(0, 0);
+	Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+	popup->Add<ModalDialogCounter>();
+	hand.Lift();
+	engine::DestroyNow(popup);
+	hand.Run(1);
+	EXPECT_FALSE(board.Thing(0, 0)->Selected());
+}
+
 // ---- The view ----
 
 TEST(Touch, TheWheelZooms) {

@@ -68,6 +68,9 @@ bool MasterObjectMover::IgnoresInput() {
 	if (!m_ignoringInputUntilMouseUp)
 		return engine::UITouch::IsLate();
 	m_ignoringInputUntilMouseUp = isDown;
+	// What was pressed when a dialog came is let go, or the next tap would only do that.
+	if (!isDown && State == ObjectMovementStateID::ObjectSelected_MouseDown)
+		DeselectActiveObject(false);
 	return true;
 }
 
