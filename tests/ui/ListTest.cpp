@@ -139,6 +139,17 @@ void TapWhileItSpringsBack(std::string_view widgetInList) {
 	EXPECT_LT(list.Way(), 1);
 }
 
+void TapWhenItHasNearlyStopped(std::string_view widgetInList) {
+	LongList list(widgetInList, 1 / 60.0f);
+	list.Throw();
+	list.Run(1);
+	float way = list.Way();
+	list.Run(0.1f);
+	EXPECT_GT(list.Way(), way + 3) << "it still glides";
+	list.TapButton();
+	EXPECT_EQ(list.Clicks(), 1);
+}
+
 } // namespace
 
 TEST(LongLists, OfTheMapScrollAndStop) {
@@ -172,5 +183,6 @@ TEST(LongLists, OfTheCampScrollAndStop) {
 	OpenGemStore();
 	Scroll(PacksInStore().front());
 	ThrowAndStop(PacksInStore().front());
+	TapWhenItHasNearlyStopped(PacksInStore().front());
 	EXPECT_THAT(camp.Reports(), testing::IsEmpty());
 }

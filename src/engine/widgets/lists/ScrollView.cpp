@@ -20,6 +20,8 @@ constexpr float SPRING = 11;
 constexpr float GRIP = 40;
 // What would move more slowly, in units a second, stands still.
 constexpr float SLOWEST = 60;
+// What glides no faster can be read under the finger, and pressed.
+constexpr float READABLE = 300;
 // So far from its end, in units, a list that springs back has nearly arrived.
 constexpr float NEARLY_BACK = 30;
 // For so long after a press has stopped a list, another may be the second of a double click.
@@ -230,12 +232,12 @@ void ScrollView::ShowBars() {
 
 // Who stops a moving list doesn't mean what lies under the finger, not even with a double click.
 bool ScrollView::OnTouch() {
-	if (m_speed != Vec2() || (m_restricting && WayBack().Length() > NEARLY_BACK)) {
-		m_speed = {};
+	if (m_speed.Length() > READABLE || (m_restricting && WayBack().Length() > NEARLY_BACK)) {
 		// Beyond its end it still goes back.
 		m_restricting = true;
 		m_pressableFrom = Clock::RealNow() + STOPPING_SECONDS;
 	}
+	m_speed = {};
 	return Clock::RealNow() < m_pressableFrom;
 }
 
