@@ -103,7 +103,15 @@ void Component_OnTapBehavior::CustomCall_PremiumTapped() {
 
 void Component_OnTapBehavior::CustomCall_EnergyTapped() {
 	Ref<Component_Energy> energy = Get<Component_Energy>();
-	if (!energy || !TryFlyTo(IconOf(&Hud::Bar_Energy)))
+	if (!energy)
+		return;
+	// The purse would drop it.
+	if (Currencies::IsFull(CurrencyID::Energy)) {
+		m_tapBehaviorSuccess = false;
+		FloatingText::CreateInfoText(ScriptLocalization::Get("Purse/EnergyFull"), InfoTextColorID::Red, m_owner);
+		return;
+	}
+	if (!TryFlyTo(IconOf(&Hud::Bar_Energy)))
 		return;
 	energy->Event_EnergyHitUI();
 	ShowAmount("+" + Worth(m_owner), CurrencyID::Energy, m_owner);

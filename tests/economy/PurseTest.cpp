@@ -122,15 +122,21 @@ TEST(Purse, EachPickupPaysOnceAndFliesOff) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-TEST(Purse, LosesEnergyThatDoesNotFitButKeepsBricks) {
+TEST(Purse, LeavesOnTheBoardWhatDoesNotFit) {
 	Journey journey(CAMP);
 	ClearBoard();
-	Currencies::Fill(CurrencyID::Energy);
-	int full = Currencies::Energy();
+	// A new player has more than the cap.
+	int cap = Currencies::CurrencyCaps[CurrencyID::Energy];
+	EXPECT_GT(Currencies::Energy(), cap);
 	Ref<DrawnObject> cup = PutAtRest("Energy_1");
 	TapThing(cup);
+	EXPECT_THAT(RisingWords(), Contains(ScriptLocalization::Get("Purse/EnergyFull")));
+	journey.Run(3);
+	ASSERT_TRUE(cup);
+	Currencies::SetEnergy(cap - 1);
+	TapThing(cup);
 	EXPECT_TRUE(journey.Wait([&] { return !cup; }, 3));
-	EXPECT_EQ(Currencies::Energy(), full);
+	EXPECT_EQ(Currencies::Energy(), cap);
 
 	Currencies::SetStone(290);
 	TapThing(PutAtRest("Stone_3_Root"));
