@@ -215,3 +215,18 @@ TEST(BackKeySweep, AQuickSecondPressOfTheKeyThatHasClosedADialogStaysInTheLevel)
 	EXPECT_FALSE(Game::IsChangingScenes);
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
 }
+
+TEST(BackKeySweep, ClosesAMessageAndNotTheWaysOutOfTheLevelBeneathIt) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	Tap("Exit");
+	journey.Run(0.5f);
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+					   PopupAdditionMode::ENQUEUE);
+	journey.Run(1);
+	for (bool isStillOpen : {true, false}) {
+		PressBack();
+		journey.Run(1);
+		EXPECT_EQ(IsShown("LevelOptions"), isStillOpen);
+	}
+	EXPECT_EQ(Journey::Place(), "Level_Start_2");
+}
