@@ -125,6 +125,38 @@ TEST(Mall, ARefusedOrderIsToldAndTheNextOneAsksForThePriceAnew) {
 	EXPECT_TRUE(journey.Wait(IsFailureTold, 5));
 }
 
+TEST(Mall, ThatFailsOnceTheStoreIsOpenAgainSaysSoAtOnce) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::SetMode("partner", "slow");
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	journey.Run(1);
+	Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
+	ASSERT_TRUE(journey.Wait(IsFailureTold, 15));
+	// A finger can reach it.
+	Tap("Modals/Confirm");
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsFailureTold());
+}
+
+TEST(Mall, ThatWasSlowLeavesNoRefusalBehindAPayment) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::HoldAnswer("partner", "createOrderEx");
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	journey.Run(0.5f);
+	Billing::Instance->TryMakePurchase(PackOf("tiny"));
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Store/PaymentUnderWay")));
+	LoopbackServer::ReleaseAnswers();
+	ASSERT_TRUE(journey.Wait([] { return IsShown("LocalPayWindow/Pay"); }, 5));
+	PayInWindow();
+	journey.Run(0.5f);
+	Tap("ModalDialogBoughtGems/Okay");
+	journey.Run(1);
+	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
+}
+
 TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {
 	Journey journey({.tips = false});
 	Journey::AwaitReplies();

@@ -39,12 +39,25 @@ bool IsOfferOfMakers(Billing::Pack pack) {
 	return pack && (pack->IsCRMOffer() || pack->IsCRMPremiumLandOffer());
 }
 
-// Says why the player has got nothing.
+// The last message that the player has got nothing.
+std::weak_ptr<ModalDialogDefinition> s_refusal;
+
+// Beneath another dialog it would come back after the next payment, and read as if that one had failed.
+void ForgetRefusal() {
+	PopupManager::RemoveFromQueue(s_refusal.lock());
+}
+
+// Says why the player has got nothing. The store, which may be open again, lies over all messages.
 void Tell(const char *term) {
-	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button(
-						   ScriptLocalization::Script::Dialog_Purchase_Fail_Title(), ScriptLocalization::Get(term))
-						   ->SetOutlastsScene(true),
-					   PopupAdditionMode::STACK);
+	if (Component_Lumo_PremiumCurrencyMenu::IsShowing())
+		Component_Lumo_PremiumCurrencyMenu::HideMenu();
+	ForgetRefusal();
+	ModalDialogDefinition::Shared refusal =
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
+															  ScriptLocalization::Get(term))
+			->SetOutlastsScene(true);
+	s_refusal = refusal;
+	PopupManager::Show(refusal, PopupAdditionMode::STACK);
 }
 
 void CountPurchase(Billing::Pack pack, const std::string &id) {
@@ -141,6 +154,7 @@ void Billing::OnPayResult(PayResultState result) {
 		return OnPaymentFailed();
 	Pack pack = std::exchange(m_packBeingPaid, nullptr);
 	tryCompletePurchaseForWechat(pack->CorvaID, TRANSACTION_ID);
+	ForgetRefusal();
 	AppLogManager::Instance().OnPurchase();
 	EndPayment();
 }
