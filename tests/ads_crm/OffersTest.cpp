@@ -112,7 +112,7 @@ TEST(Offers, AreBoughtWithGemsOnceAndForGood) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-TEST(Offers, GiveTheirItemsInOrder) {
+TEST(Offers, GiveTheirItemsInOrderAndWhatIsOverTheCapAsObjects) {
 	Journey journey(CAMP);
 	Currencies::SetEmblems(95);
 	Currencies::SetPremium(200);
@@ -120,6 +120,17 @@ TEST(Offers, GiveTheirItemsInOrder) {
 		{"ItemId": "Magic_Coin_1_Root", "Type": "COIN", "Amount": 1000}]})");
 	Tap(BUY);
 	EXPECT_EQ(Currencies::Emblems(), 1095) << "the store has room for all";
+
+	journey.LeaveForMap();
+	Currencies::SetEmblems(Currencies::CurrencyCaps[CurrencyID::Emblems] - 10);
+	AssignOffer("summer", R"({"Items": [{"ItemId": "Magic_Coin_1_Root", "Type": "COIN", "Amount": 90}]})");
+	Tap(BUY);
+	EXPECT_TRUE(Currencies::IsFull(CurrencyID::Emblems));
+	auto rewards = HwSaveLoad::LoadBringHomeData();
+	std::string waiting;
+	for (const auto &object : rewards->m_drawnObjectsData)
+		waiting += object->m_prefabName + " ";
+	EXPECT_EQ(waiting, "Magic_Coin_4_Root Magic_Coin_2_Root ");
 }
 
 TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {

@@ -42,6 +42,16 @@ engine::Def<MatchObjectDefinition> KindOf(const OfferItem &item) {
 	return kind ? *kind : nullptr;
 }
 
+// The wallet has the amount before it tells its bar and the makers of it. What is over the cap comes as objects.
+void Credit(CurrencyID currency, int amount, const std::shared_ptr<QDCRMOffer> &offer) {
+	int before = Currencies::GetCurrencyAmount(currency);
+	Handover::Garnish(
+		[&] { Currencies::Credit(currency, amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer); });
+	int rest = amount - (Currencies::GetCurrencyAmount(currency) - before);
+	if (rest > 0 && currency != CurrencyID::Premium)
+		Currencies::CreateCurrencyInCamp(currency, rest);
+}
+
 } // namespace
 
 CRMOfferManager &CRMOfferManager::Instance() {
@@ -86,11 +96,8 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 		if (item.Amount < 1)
 			continue;
 		bool isObject = item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER;
-		// The wallet has the amount before it tells its bar and the makers of it.
 		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end())
-			Handover::Garnish([&] {
-				Currencies::Credit(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer);
-			});
+			Credit(currency->second, item.Amount, offer);
 		else if (isObject && KindOf(item))
 			DeliverToCamp(std::vector(size_t(item.Amount), KindOf(item)));
 	}

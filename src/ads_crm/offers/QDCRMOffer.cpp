@@ -2,6 +2,7 @@
 
 #include "ads_crm/offers/CRMOffer.h"
 #include "economy/CampDelivery.h"
+#include "economy/Currencies.h"
 #include "engine/core/Exception.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"
@@ -65,6 +66,9 @@ void CheckNumber(const std::vector<OfferItem> &items) {
 	for (const OfferItem &item : items)
 		if (item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER)
 			things += std::max(item.Amount, 0);
+		else if (item.Type == OfferItemType::COIN || item.Type == OfferItemType::STONE)
+			things += Currencies::CountOverflowInCamp(
+				item.Type == OfferItemType::COIN ? CurrencyID::Emblems : CurrencyID::Stone, item.Amount);
 	if (things > MOST_THINGS_AT_ONCE)
 		throw engine::Exception(engine::Format("it would bring {0} things", things));
 }
