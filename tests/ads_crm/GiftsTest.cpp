@@ -141,6 +141,35 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	EXPECT_EQ(Currencies::Premium(), gems);
 }
 
+// As when the game is closed in the moment in which the camp appears.
+TEST(Gifts, OfAnAnswerThatGetsLostComeOnceWithTheNext) {
+	Journey journey({.place = CAMP, .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::SetOffers("crm_gift", R"([{"name": "g", "Product": "gem", "Amount": 7}])");
+	LoopbackServer::LoseAnswer("crm", "/gift");
+	int gems = Currencies::Premium();
+	std::string outcomes;
+	for (int times = 0; times < 3; times++)
+		outcomes +=
+			OutcomeOf([](auto success, auto error) { HwServices::GetCRMService()->RedeemGift(success, error); }) + " " +
+			std::to_string(Currencies::Premium() - gems) + " ";
+	EXPECT_EQ(outcomes, "error 0 success 7 error 7 ");
+}
+
+TEST(Gifts, ComeOnceThoughTheNextLevelIsEnteredBeforeTheirAnswer) {
+	Journey journey({.place = CAMP, .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::SetOffers("crm_gift", R"([{"name": "g", "Product": "gem", "Amount": 7}])");
+	LoopbackServer::HoldAnswer("crm", "/gift");
+	int gems = Currencies::Premium();
+	journey.Enter("Level_Start_1");
+	journey.Enter(CAMP);
+	journey.Run(0.5f);
+	LoopbackServer::ReleaseAnswers();
+	Journey::AwaitReplies();
+	EXPECT_EQ(Currencies::Premium(), gems + 7);
+}
+
 TEST(Gifts, AListOfCurrenciesIsTakenOneByOne) {
 	Spy &spy = Spy::Hire();
 	Journey journey({.place = CAMP, .tips = false});

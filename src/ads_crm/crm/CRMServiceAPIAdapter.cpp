@@ -1,8 +1,11 @@
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
 
+#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "engine/text/Format.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
+#include "framework/HwServices.h"
+#include "framework/store/IPersistencyService.h"
 #include "platform/Deployment.h"
 
 using namespace CRMServiceConsts;
@@ -28,11 +31,12 @@ Adapter::HollowmirCRMServiceAPIAdapter()
 
 template <class Response>
 void Adapter::Post(const char *path, HwRESTBaseRequest &request,
-				   engine::Callback<const Response &, const std::string &> onSuccess, ErrorHandler onError) {
+				   engine::Callback<const Response &, const std::string &> onSuccess, ErrorHandler onError,
+				   engine::WebFields headers) {
 	HwRESTUtils::FixRequestPlatform(request);
 	std::string body = HwJson::Serialize(request), url = BaseAddress() + path;
 	logger.Info(HwRESTUtils::CreateCallLogString(SERVICE_MODULE_NAME, "POST", path, url, body, SDK_VERSION));
-	httpAdapter->Post(url, body, [=, logger = logger, secret = sharedS](const HttpResult &result) {
+	auto onReply = [=, logger = logger, secret = sharedS](const HttpResult &result) {
 		logger.Info(HwRESTUtils::CreateResponseLogString(
 			SERVICE_MODULE_NAME, path, url, CRMCalls::WithoutSignature(result.ResponseAsText), result.Error,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
@@ -40,7 +44,8 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 		HwRESTAdapterHelper::HandleReply(
 			result, secret, response,
 			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, onError);
-	});
+	};
+	httpAdapter->Post(url, body, onReply, false, std::move(headers));
 }
 
 void Adapter::RedeemCode(RedeemCodeRESTRequest request, InternalRedeemCodeAPISuccessHandler onSuccess,
@@ -50,7 +55,8 @@ void Adapter::RedeemCode(RedeemCodeRESTRequest request, InternalRedeemCodeAPISuc
 
 void Adapter::RedeemGift(RedeemGiftRESTRequest request, InternalRedeemGiftAPISuccessHandler onSuccess,
 						 ErrorHandler onError) {
-	Post("/v1/redeem/gift", request, onSuccess, onError);
+	int answers = HwServices::GetDB()->GetInt(CRMServiceRedeemGiftImpl::ANSWERS);
+	Post("/v1/redeem/gift", request, onSuccess, onError, {{"X-Gift-Answers", engine::ToText(answers)}});
 }
 
 void Adapter::FetchUserSegments(FetchUserSegmentsRESTRequest request, FetchUserSegmentsAPISuccessHandler onSuccess,

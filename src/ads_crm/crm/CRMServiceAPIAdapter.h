@@ -39,7 +39,8 @@ public:
 private:
 	template <class Response>
 	void Post(const char *path, HwRESTBaseRequest &request,
-			  engine::Callback<const Response &, const std::string &> onSuccess, ErrorHandler onError);
+			  engine::Callback<const Response &, const std::string &> onSuccess, ErrorHandler onError,
+			  engine::WebFields headers = {});
 
 	LogWriter logger;
 	std::shared_ptr<IHttpAdapter> httpAdapter;

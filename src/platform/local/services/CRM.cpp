@@ -3,6 +3,7 @@
 
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
+#include "engine/text/Numbers.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/PersonalData.h"
 
@@ -68,8 +69,21 @@ public:
 		m_call.state.Put(USERS, m_id, m_record);
 		return true;
 	}
+	// The gifts of the last answer, if the game says that it has taken fewer answers than there were.
+	Json LostGifts() const {
+		return AnswersTaken() < m_record.value("answers", 0) ? m_record.at("last") : Json::array();
+	}
+	void Remember(const Json &gifts) {
+		m_record["answers"] = AnswersTaken() + 1;
+		m_record["last"] = gifts;
+		m_call.state.Put(USERS, m_id, m_record);
+	}
 
 private:
+	int AnswersTaken() const {
+		return engine::ParseInt(m_call.Header("X-Gift-Answers")).value_or(m_record.value("answers", 0));
+	}
+
 	Call &m_call;
 	std::string m_id;
 	Json m_record;
@@ -90,7 +104,7 @@ Json PayloadOf(const Json &things) {
 
 Reply RedeemGift(Call &call) {
 	User user(call);
-	Json gifts = Json::array();
+	Json gifts = user.LostGifts();
 	for (const Json &gift : call.Offers("crm_gift"))
 		if (gift.value("Day", 1) <= user.Day() && gift.value("User", user.Id()) == user.Id() &&
 			user.Take("gifts", gift))
@@ -99,6 +113,8 @@ Reply RedeemGift(Call &call) {
 							 {"product", ProductOf(gift)},
 							 {"status", "WAITING"},
 							 {"payload", PayloadOf(gift.value("Things", Json::array()))}});
+	if (!gifts.empty())
+		user.Remember(gifts);
 	return SignedByCount(call, "gifts", gifts);
 }
 
