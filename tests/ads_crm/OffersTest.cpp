@@ -186,6 +186,40 @@ TEST(Offers, AreBoughtWithMoneyAfterACancelAndAfterTheirEnd) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Offers, OfOneTimeStayWhileTheirPaymentCannotBegin) {
+	DatabaseWrites::Watch();
+	Journey journey(CAMP);
+	int flowers = Flowers();
+	AssignOffer("once", R"({"Gems": null, "One Time": true, "Seconds": null})");
+	DatabaseWrites::Refuse(true);
+	Tap(BUY);
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("can't be written"));
+	DatabaseWrites::Refuse(false);
+	PressBack();
+	Tap(BUY);
+	AwaitPayWindow();
+	PayInWindow();
+	EXPECT_EQ(Flowers(), flowers + 3);
+}
+
+TEST(Offers, OfOneTimeComeBackOnceTheirOrderHasFailed) {
+	Journey journey({.place = "map", .tips = false});
+	AssignOffer("once", R"({"Gems": null, "One Time": true, "Seconds": null})");
+	LoopbackServer::SetMode("partner", "error");
+	Tap(BUY);
+	ASSERT_TRUE(journey.Wait([] { return IsShown("Modals/Confirm"); }, 15));
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Please try again"));
+	LoopbackServer::SetMode("partner", "");
+	Tap("Modals/Confirm");
+	journey.Run(0.5f);
+	Tap(BUY);
+	AwaitPayWindow();
+	PayInWindow();
+	EXPECT_THAT(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData, SizeIs(3));
+	EXPECT_THAT(RunningOffers(), IsEmpty());
+}
+
 TEST(LandOffers, OpenBothLandsInTheCamp) {
 	Journey journey(CAMP);
 	for (const auto &offer : CRMOfferConstants::PREMIUM_LAND_OFFERS)

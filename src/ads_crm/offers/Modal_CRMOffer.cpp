@@ -235,8 +235,10 @@ bool Modal_CRMOffer::BuyWithMoney(std::shared_ptr<QDCRMOffer> offer) {
 		return false;
 	}
 	Offers().SetPendingPurchaseOffer(offer);
-	Billing::Instance->TryMakePurchase(OfferParts::PackOf(*offer));
-	return true;
+	Billing::Pack pack = OfferParts::PackOf(*offer);
+	Billing::Instance->TryMakePurchase(pack);
+	// A payment that could not begin can be tried again. On the map nothing else leads back to a one-time offer.
+	return Billing::Instance->PackBeingPaid() == pack;
 }
 
 void Modal_CRMOffer::Describe(engine::Description<Modal_CRMOffer> &d) {

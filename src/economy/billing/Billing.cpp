@@ -1,6 +1,7 @@
 #include "economy/billing/Billing.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"
+#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
@@ -164,7 +165,12 @@ void Billing::OnPaymentFailed() {
 		return;
 	// The partner may have changed the price, so the next order asks for it again.
 	ShopData::mallDatas.erase(m_packBeingPaid->SaveID);
+	ICRMOfferManagementService &offers = *HwServices::GetCRMOfferService();
+	std::shared_ptr<QDCRMOffer> offer = offers.GetPendingPurchaseOffer();
 	EndPayment();
+	// On the map nothing else leads back to a one-time offer, and the next scene ends it.
+	if (offer && offer->IsOneTime && offers.GetOfferWithID(offer->Id))
+		offers.ShowPopup(offer, false, false);
 	Tell("Store/PaymentFailed");
 }
 
