@@ -75,8 +75,10 @@ void LeaveWithTheTerminal() {
 
 bool Open(const std::string &title, int width, int height) {
 	SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-	// The desktop shows it where it lists who plays sound or keeps the screen awake.
+	// The desktop shows it where it lists who plays sound.
 	SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+	// Otherwise the screen would never lock nor the machine sleep while the game is open, even minimised.
+	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 	if (title.empty())
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
 	bool hasStarted = StartVideo();
