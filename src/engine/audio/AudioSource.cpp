@@ -27,7 +27,8 @@ Mixer &TheMixer() {
 SDL_AudioDeviceID s_device = 0;
 // How SDL reaches the card.
 const char *s_driver = nullptr;
-// The way back to a card that has gone, as when the system's sound server is restarted, and when to try it again.
+// The way to the card, also back to one that has gone, as when the system's sound server is restarted; and when to try
+// it again.
 std::future<SDL_AudioDeviceID> s_return;
 std::optional<double> s_nextTry;
 bool s_paused = false;
@@ -206,41 +207,47 @@ static SDL_AudioDeviceID OpenCard() {
 	return device;
 }
 
-bool Open() {
-	if (s_device)
-		return true;
-	s_driver = nullptr;
-	s_device = OpenCard();
-	if (!s_device) {
-		Log::Info(std::string("No sound: ") + SDL_GetError());
-		return false;
-	}
-	s_driver = SDL_GetCurrentAudioDriver();
-	SDL_PauseAudioDevice(s_device, 0);
-	return true;
-}
-
 // To leave a card takes several frames, and a sound server may let whoever comes wait, so a thread does both.
 static std::future<SDL_AudioDeviceID> OpenCardMeanwhile() {
 	return std::async(std::launch::async, [] {
 		SDL_AudioDeviceID device = OpenCard();
+		if (!device && !s_driver)
+			Log::Info(std::string("No sound: ") + SDL_GetError());
 		// SDL keeps an error for each thread, and lets go of it by itself only in threads of its own.
 		SDL_TLSCleanup();
 		return device;
 	});
 }
 
-static void ReturnToLostCard() {
+static void TakeCard() {
 	constexpr double SECONDS_BETWEEN_TRIES = 5;
+	s_device = s_return.get();
+	if (s_device) {
+		s_driver = SDL_GetCurrentAudioDriver();
+		SDL_PauseAudioDevice(s_device, 0);
+	} else if (s_driver) {
+		s_nextTry = Clock::RealNow() + SECONDS_BETWEEN_TRIES;
+	}
+}
+
+bool Open() {
+	// The game doesn't wait longer for a sound server that hangs, and is heard as soon as that answers.
+	constexpr std::chrono::seconds PATIENCE(2);
+	if (s_device)
+		return true;
+	s_driver = nullptr;
+	s_return = OpenCardMeanwhile();
+	if (s_return.wait_for(PATIENCE) == std::future_status::ready)
+		TakeCard();
+	return s_device != 0;
+}
+
+static void ReturnToLostCard() {
 	if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
 		s_device = 0;
 		s_return = OpenCardMeanwhile();
 	} else if (s_return.valid() && s_return.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-		s_device = s_return.get();
-		if (s_device)
-			SDL_PauseAudioDevice(s_device, 0);
-		else
-			s_nextTry = Clock::RealNow() + SECONDS_BETWEEN_TRIES;
+		TakeCard();
 	} else if (s_nextTry && Clock::RealNow() >= *s_nextTry) {
 		s_nextTry.reset();
 		s_return = OpenCardMeanwhile();
