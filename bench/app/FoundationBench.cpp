@@ -1,13 +1,13 @@
 // What the game's readers and look-ups cost, each beside a library that does the same.
 
-#include "engine/files/Files.h"
+#include "engine/log/LogSink.h"
 #include "engine/resources/Resources.h"
+#include "foundation/Reports.h"
 #include "foundation/collections/UberDictionary.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "ui/GuiManager.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -198,12 +198,10 @@ void Texts_MillionReads(benchmark::State &state) {
 BENCHMARK(Texts_MillionReads)->Unit(benchmark::kMillisecond);
 
 void ErrorReport(benchmark::State &state) {
-	std::string folder = engine::Files::DataFolder();
-	engine::Files::SetDataFolder("/tmp/wyrmhold-bench");
+	// While the game is played, the terminal shows none either.
+	engine::Log::ShowInTerminal(engine::Log::Terminal::Nothing);
 	for (auto _ : state)
-		GuiManager::ErrorMessage("x");
-	engine::Files::Delete("/tmp/wyrmhold-bench");
-	engine::Files::SetDataFolder(folder);
+		Globals::ReportError("x");
 }
 BENCHMARK(ErrorReport)->Unit(benchmark::kMicrosecond);
 
