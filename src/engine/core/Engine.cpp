@@ -104,7 +104,7 @@ void Steps(int frames, float seconds) {
 void Run() {
 	// A frame that took very long, as after a sleep of the device, counts as a short one.
 	constexpr double LONGEST_FRAME = 1 / 3.0;
-	double last = Clock::Stopwatch();
+	double last = Clock::Stopwatch(), due = last;
 	for (Graphics::TakeEvents(); !s_quitting; Graphics::TakeEvents()) {
 		if (Graphics::IsAway()) {
 			// What the pause has sent off still gets there.
@@ -118,9 +118,10 @@ void Run() {
 		double now = Clock::Stopwatch();
 		RunFrame(float(std::min(now - last, LONGEST_FRAME)));
 		last = now;
-		double rest = 1.0 / std::max(1, Clock::TargetFrameRate()) - (Clock::Stopwatch() - now);
-		if (rest > 0)
-			std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+		// Each sleep lasts a little too long. If that added up, the display would miss a picture every second.
+		double step = 1.0 / std::max(1, Clock::TargetFrameRate());
+		due = std::max(due + step, Clock::Stopwatch() - step);
+		std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Stopwatch()));
 	}
 }
 
