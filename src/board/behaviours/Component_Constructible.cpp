@@ -120,7 +120,7 @@ void Component_Constructible::Event_SpeedUpConfirmed() {
 		m_progressMeter->ActivateSpeedUp();
 	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_SpeedUp, m_foundation->DrawnObjectPosition());
 	m_timeLeft.TimeTravelTo(SECONDS_LEFT_AFTER_SPEED_UP);
-	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_SpeedUpBuild, Object());
+	AudioManager::PlayAt(&AudioManager::SFX_SpeedUpBuild, Object());
 	Currencies::Charge(CurrencyID::Premium, m_speedUpCost, EnumEconSpendType::SPEEDUP, m_foundation->Definition,
 					   int64_t(m_foundation->GUID()));
 	Track::SpendGems(DrawnObject::CurrentLevel()->ID, m_speedUpCost, "Build Speed Up");

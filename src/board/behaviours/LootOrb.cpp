@@ -73,8 +73,7 @@ Ref<DrawnObject> LootOrb::CreateFromInstance(Ref<DrawnObject> existingObjectToCo
 	engine::Vec3 place = existingObjectToCopy->Root()->Position();
 	orb->m_drawnObject->SetRootPosition(place.x, place.y, place.z);
 	Globals::CreateFromPrefabAt("ParticleRoot_OpenChest1", place);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_OpenLootOrb, place);
+	AudioManager::PlayAt(&AudioManager::SFX_OpenLootOrb, place);
 	return orb->m_drawnObject;
 }
 

@@ -56,8 +56,7 @@ void Cell::MakeDead(int deadLevel) {
 	for (Ref<DrawnObject> above : GetOffGridObjectsAboveMe())
 		above->TryAddDeathComponents();
 
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_TileKilled, Object());
+	AudioManager::PlayAt(&AudioManager::SFX_TileKilled, Object());
 	Tween::ShakeCamera_LandKilled();
 	engine::InstantiateAt(PrefabDB::GetPrefab(PrefabDB::kPrefabName_ParticlesTileDeadened), Object()->Position());
 	TryDestroyDeadeningMeter();
@@ -87,8 +86,7 @@ void Cell::CellReturnedToLife() {
 	for (Ref<DrawnObject> above : GetOffGridObjectsAboveMe())
 		above->TryRemoveDeathComponents();
 
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ReviveDeadLand, Object()->Position());
+	AudioManager::PlayAt(&AudioManager::SFX_ReviveDeadLand, Object()->Position());
 	GoalManager::HealLandCell();
 	for (Ref<Cell> neighbor : {m_left, m_right, m_up, m_down})
 		if (neighbor && neighbor->Occupied() && neighbor->m_occupant != m_occupant)

@@ -110,9 +110,7 @@ void TapsLeft_Visualizer::EnableIconInSlot(int slot) {
 	DrawnIcons[slot] = true;
 	CurrentIcons[slot]->Root()->SetActive(true);
 	ObjectAnim::PlayNewObjectAppear(CurrentIcons[slot], false);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ObjectGrowsOrMiscAppears,
-										 m_drawnObject->DrawnObjectPosition());
+	AudioManager::PlayAt(&AudioManager::SFX_ObjectGrowsOrMiscAppears, m_drawnObject->DrawnObjectPosition());
 }
 
 // ---- Fewer ----

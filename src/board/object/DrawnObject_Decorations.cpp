@@ -125,8 +125,7 @@ void DrawnObject::TryRemoveLock(bool playUnlockVFXandAudio) {
 	if (!m_lock)
 		return;
 	if (playUnlockVFXandAudio) {
-		if (AudioManager::Exists())
-			AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Unlock, DrawnObjectPosition());
+		AudioManager::PlayAt(&AudioManager::SFX_Unlock, DrawnObjectPosition());
 		Globals::CreateFromPrefabAt("ParticleRoot_ChestUnlock", m_lock->Position());
 	}
 	m_lock->SetParent(nullptr);

@@ -186,7 +186,7 @@ void DrawnObject::InvalidPlacementDrop() {
 		m_targetMetaCell = own;
 		SetMatchState(MatchStateID::Idle);
 	}
-	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_InvalidPlacement, Object());
+	AudioManager::PlayAt(&AudioManager::SFX_InvalidPlacement, Object());
 }
 
 bool DrawnObject::GoIntoLootOrb() {

@@ -88,8 +88,7 @@ void DrawnObject::TriggerDeathLootTableAndKillMe() {
 	if (kind.empty())
 		return;
 	CreateAtPointAndSwoopToFreeCell(kind, place);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ObjectGrowsOrMiscAppears, engine::Vec3(place));
+	AudioManager::PlayAt(&AudioManager::SFX_ObjectGrowsOrMiscAppears, engine::Vec3(place));
 }
 
 bool DrawnObject::TryFlyToUIAtScreenLocation(Ref<engine::SceneObject> uiTarget, engine::Callback<> hitUICallback) {

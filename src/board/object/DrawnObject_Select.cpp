@@ -26,7 +26,7 @@ void DrawnObject::Select() {
 		CameraManager::Instance->ClearFollowTarget();
 	m_selected = true;
 	ObjectAnim::PlayGrabbed(this);
-	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_SelectObject1, m_root->Position());
+	AudioManager::PlayAt(&AudioManager::SFX_SelectObject1, m_root->Position());
 	if (!Definition->HideInfoAndHighlight) {
 		HighlightGreen();
 		Component_ObjectInfoBar::ShowFor(this);

@@ -169,7 +169,7 @@ void Monster::InitiatePlayerDirectedAttackOn(Ref<DrawnObject> target) {
 			Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_RedTarget, target->DrawnCenter())) {
 		mark->SetParent(target->Object()->Parent());
 		mark->SetLocalPosition(engine::Vec3(mark->LocalPosition().XY(), -1));
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_TargetEnemy, mark->Position());
+		AudioManager::PlayAt(&AudioManager::SFX_TargetEnemy, mark->Position());
 	}
 	m_userCampIntent.Set(target, MonsterStateID::Attack);
 }

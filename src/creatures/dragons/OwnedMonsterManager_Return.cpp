@@ -36,7 +36,7 @@ void UnSummon(engine::Ref<Monster> monster) {
 
 	engine::Vec3 place = monster->Root()->Position();
 	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_ParticlesUnSummon, place);
-	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_UnSummonDragon, place);
+	AudioManager::PlayAt(&AudioManager::SFX_UnSummonDragon, place);
 	FloatingText::CreateInfoText(ScriptLocalization::Script::Info_ReturningToCamp(), InfoTextColorID::Green, monster);
 	DrawnObject::CreateMatchParticlesFor(monster);
 	if (!monster->TrySetToSetToDying(DeathReasonID::UnSummoned, false, k_unSummonTime))

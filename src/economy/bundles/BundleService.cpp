@@ -92,8 +92,8 @@ void BundleService::Enable(const BundleData &bundle) {
 		Ref<DrawnObject> chest = DrawnObject::CreateInFreeCell(
 			bundle.Config.InGameItemID, PrefabDB::GetPrefab(PrefabDB::kPrefabName_Particles_EarthImpact), true, true,
 			false, {});
-		if (chest && AudioManager::Exists())
-			AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_StarImpact, chest->Object());
+		if (chest)
+			AudioManager::PlayAt(&AudioManager::SFX_StarImpact, chest->Object());
 	}
 	HwServices::GetDB()->SetInt(bundle.ID, int(BundleStatus::ACTIVE));
 	StartBundleTimer(bundle.ID, true);

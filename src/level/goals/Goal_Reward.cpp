@@ -24,8 +24,8 @@ bool IsNormalFallenStar(const std::string &prefabName) {
 bool Drop(const std::string &prefabName) {
 	Ref<DrawnObject> star = DrawnObject::CreateInFreeCell(prefabName, PrefabDB::GetPrefab("ParticleRoot_EarthImpact"),
 														  true, true, true, GuiManager::GetScreenCenterInWorldSpace());
-	if (star && AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_StarImpact, star->Object());
+	if (star)
+		AudioManager::PlayAt(&AudioManager::SFX_StarImpact, star->Object());
 	return bool(star);
 }
 

@@ -97,8 +97,8 @@ void Component_FogArea::UnfogATile_ClearAt(Ref<DrawnObject> tile, int x, int y, 
 	engine::Vec3 place = tile->Root()->Position();
 	Board::Instance()->LoadCellDuringGameplay_Unfogged(x, y);
 	engine::InstantiateAt(PrefabDB::GetPrefab(GetClearEffect()), place);
-	if (playSound && AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_FogUnitCleared, place);
+	if (playSound)
+		AudioManager::PlayAt(&AudioManager::SFX_FogUnitCleared, place);
 	tile->DestroyDrawnObject(DeathReasonID::PurposeFulfilled);
 	Board::Instance()->m_fogMap->Set(x, y, FogGroupID::NONE);
 }

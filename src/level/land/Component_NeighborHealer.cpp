@@ -92,7 +92,7 @@ void Component_NeighborHealer::HealSelf() {
 
 void Component_NeighborHealer::PlayPulse() {
 	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_NeighborHealBurst, m_drawnObject->Root()->Position());
-	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ActivateNeighborHealerWoosh, Object());
+	AudioManager::PlayAt(&AudioManager::SFX_ActivateNeighborHealerWoosh, Object());
 	m_delayTimer.Set(k_secondsFromPulseToHeal);
 	m_state = State::CountDownToHeal;
 }
@@ -101,7 +101,7 @@ void Component_NeighborHealer::HealNeighbors() {
 	m_state = State::Done;
 	m_drawnObject->TrySetToSetToDying(DeathReasonID::PurposeFulfilled);
 	if (m_drawnObject->m_metaCell && m_drawnObject->m_metaCell.Anchor()->TryInfiniteHealNeighbors())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_ActivateNeighborHealer, Object());
+		AudioManager::PlayAt(&AudioManager::SFX_ActivateNeighborHealer, Object());
 }
 
 // A template has nothing to set in it.

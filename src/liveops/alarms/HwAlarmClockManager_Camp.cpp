@@ -125,8 +125,8 @@ std::vector<int> GetAwardingStarGoals(int stars) {
 void SpawnFor(int starGoal) {
 	spawnedStarGoals.insert(starGoal);
 	Ref<DrawnObject> offer = Drop(PrefabDB::kPrefabName_AlarmBonus_0);
-	if (offer && AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_StarImpact, offer->Object());
+	if (offer)
+		AudioManager::PlayAt(&AudioManager::SFX_StarImpact, offer->Object());
 }
 
 void OnStarCountUpdated() {

@@ -93,9 +93,9 @@ void InLevel_UIEventHandler::Update() {
 	Ref<Level> level = Game::Instance->CurrentLevel;
 	bool hasChanged =
 		level && GuiManager::Instance()->UpdateUINumberIncrementally(ScoreLabel_PointsAmount, level->Points, "Points");
-	if (hasChanged && GuiManager::s_currentlyTickingBonusPoints && AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Points_MeterTickUp_Bonus,
-										 GuiManager::GetWorldPositionOfGUI(ScorePointsFlyTarget->Object()));
+	if (hasChanged && GuiManager::s_currentlyTickingBonusPoints)
+		AudioManager::PlayAt(&AudioManager::SFX_Points_MeterTickUp_Bonus,
+							 GuiManager::GetWorldPositionOfGUI(ScorePointsFlyTarget->Object()));
 	if (!hasChanged)
 		GuiManager::s_currentlyTickingBonusPoints = false;
 }
@@ -182,8 +182,7 @@ void InLevel_UIEventHandler::TryUpdateHomeStarTally(bool playFeedback) {
 	if (!playFeedback)
 		return;
 	StarTally_RaysTransitioner->Show();
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_HomeStarCountIncreased, StarTally_Obj);
+	AudioManager::PlayAtGui(&AudioManager::SFX_HomeStarCountIncreased, StarTally_Obj);
 	Tween::PunchScale(StarTally_Label->Object(), "PunchStarTally");
 }
 

@@ -59,9 +59,9 @@ void Menu_ItemsDiscovered::TryItemDiscovered(engine::Ref<DrawnObject> object) {
 		InfoTextColorID::Green, object, TextAppearLocationID::Above);
 	if (news && object->CreatedByMatch)
 		LeaveRoomForPoints(*news);
-	if (InLevel_UIEventHandler::Exists() && AudioManager::Exists())
+	if (InLevel_UIEventHandler::Exists())
 		if (engine::Ref<HUD_Button_Discovery> button = InLevel_UIEventHandler::Instance()->DiscoveryHudButton)
-			AudioManager::Instance()->PlayAtGui(AudioManager::Instance()->SFX_JustDiscoveredItem, button->Object());
+			AudioManager::PlayAtGui(&AudioManager::SFX_JustDiscoveredItem, button->Object());
 	AddToNewDiscoveryList(kind);
 	if (HUDButtonSpotManager::Exists())
 		HUDButtonSpotManager::Instance()->UpdateButtonVisibility();

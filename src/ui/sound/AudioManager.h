@@ -21,7 +21,7 @@ ENUM_NAMES(BundlePlayTypeID, Sequential, Random, BasedOnItemLevel)
 
 // Plays the game's sound effects. Each sound is a field; others pick it there and say where it is heard.
 //
-//	AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Unlock, object);
+//	AudioManager::PlayAt(&AudioManager::SFX_Unlock, object);
 class AudioManager : public Singleton<AudioManager> {
 public:
 	using Clip = engine::Ref<engine::AudioClip>;
@@ -29,11 +29,15 @@ public:
 
 	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
 
+	// These play the sound of a field, or none where the scene has no manager.
+	static void Play(Clip AudioManager::*sound);
+	static void PlayAt(Clip AudioManager::*sound, engine::Vec3 location);
+	static void PlayAt(Clip AudioManager::*sound, Source sourceObject);
+	static void PlayAtGui(Clip AudioManager::*sound, Source guiObject);
+
 	// These two play a sound where the camera is, so that it is heard at full volume.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
 	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
-	// Plays the sound of a field if there is a manager: `AudioManager::Play(&AudioManager::SFX_MakeWinMatch)`.
-	static void Play(Clip AudioManager::*sound);
 	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);
 	void PlayAt(Clip clip, Source sourceObject);
 	void PlayAt(Clip clip, Source sourceObject, engine::Vec3 location, float percentOfBaselineVolume);
@@ -45,7 +49,6 @@ public:
 							   float percentOfBaselineVolume = 1);
 	void PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTypeID playType, engine::Vec3 location,
 							   int itemLevel, float percentOfBaselineVolume = 1);
-	void PlayAtGui(Clip clip, Source guiObject);
 	static void PlayDialogClosedSound();
 
 	// Starts a sound that goes on until StopLoop, or until its object is gone. The answer is the loop's id, or -1 while

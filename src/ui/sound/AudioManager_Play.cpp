@@ -67,10 +67,6 @@ void AudioManager::Play(Clip clip, float percentOfBaselineVolume) {
 void AudioManager::Play(const AudioClips &bundle, BundlePlayTypeID playType) {
 	Play(AudioBundle::GetClip(bundle, playType));
 }
-void AudioManager::Play(Clip AudioManager::*sound) {
-	if (Exists())
-		Instance()->Play((*Instance()).*sound);
-}
 void AudioManager::PlayAt(Clip clip, Vec3 location, float percentOfBaselineVolume) {
 	PlayAt(clip, nullptr, location, percentOfBaselineVolume);
 }
@@ -93,8 +89,20 @@ void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTyp
 										 int itemLevel, float percentOfBaselineVolume) {
 	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), nullptr, location, percentOfBaselineVolume);
 }
-void AudioManager::PlayAtGui(Clip clip, Source guiObject) {
-	PlayAt(clip, nullptr, GuiManager::GetWorldPositionOfGUI(guiObject), 1);
+
+void AudioManager::Play(Clip AudioManager::*sound) {
+	PlayAt(sound, CameraPlace());
+}
+void AudioManager::PlayAt(Clip AudioManager::*sound, Vec3 location) {
+	if (Exists())
+		Instance()->PlayAt((*Instance()).*sound, location);
+}
+void AudioManager::PlayAt(Clip AudioManager::*sound, Source sourceObject) {
+	if (Exists())
+		Instance()->PlayAt((*Instance()).*sound, sourceObject);
+}
+void AudioManager::PlayAtGui(Clip AudioManager::*sound, Source guiObject) {
+	PlayAt(sound, GuiManager::GetWorldPositionOfGUI(guiObject));
 }
 
 void AudioManager::PlayDialogClosedSound() {
