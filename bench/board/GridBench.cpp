@@ -2,7 +2,6 @@
 
 #include "app/Game.h"
 #include "board/grid/Cell.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/resources/Resources.h"

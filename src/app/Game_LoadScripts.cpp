@@ -29,7 +29,6 @@
 #include "liveops/chests/EggNestChestMap.h"
 #include "liveops/egg_bank/HwEggBankItemDropManager.h"
 #include "liveops/event/HwEventManager.h"
-#include "play_events/HwAnalyticsHelper.h"
 #include "save/HwSaveLoad.h"
 #include "save/OneWrite.h"
 #include "ui/dialogs/Modal_Battery.h"

@@ -13,7 +13,6 @@
 #include "level/LevelData.h"
 #include "play_events/LevelUtils.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Level.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/motion/Tween.h"

@@ -6,7 +6,6 @@
 #include "ads_crm/crm/IMessagingService.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
-#include "compliance/identity/IRUVService.h"
 #include "economy/Currencies.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Files.h"

@@ -13,7 +13,6 @@
 #include "support/Journey.h"
 #include "support/Tapping.h"
 #include "ui/dialogs/DialogClosers.h"
-#include "ui/dialogs/PopupManager.h"
 
 #include <gmock/gmock.h>
 

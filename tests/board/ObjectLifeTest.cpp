@@ -8,7 +8,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/random/Random.h"
 #include "level/Level.h"
-#include "level/goals/GameActionHandler.h"
 #include "save/records/SaveData_DrawnObject.h"
 #include "support/DrawnBoard.h"
 

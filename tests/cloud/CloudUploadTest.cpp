@@ -10,11 +10,9 @@
 #include "framework/timer/ITimerService.h"
 #include "level/Level.h"
 #include "liveops/event/HwEventDefinition.h"
-#include "liveops/event/HwEventManager.h"
 #include "save/records/SaveData_Retention.h"
 #include "support/DatabaseWrites.h"
 #include "support/services/LiveEvents.h"
-#include "support/services/Offers.h"
 #include "sync/HwSyncManager.h"
 #include "sync/backend/GameBackendServiceException.h"
 

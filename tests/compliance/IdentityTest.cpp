@@ -2,7 +2,6 @@
 
 #include "Heard.h"
 #include "compliance/identity/IOFACIntegrationService.h"
-#include "compliance/identity/IRUVService.h"
 #include "compliance/identity/InstrumentsSDKServiceAPIAdapter.h"
 #include "economy/Currencies.h"
 #include "engine/bytes/Base64.h"

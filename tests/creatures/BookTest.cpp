@@ -14,7 +14,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/DEBUG.h"
-#include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "support/services/Arrivals.h"
 #include "ui/dialogs/PopupManager.h"

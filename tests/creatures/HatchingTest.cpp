@@ -9,7 +9,6 @@
 #include "level/LevelDataManager.h"
 #include "level/land/Component_FogArea.h"
 #include "level/land/FogMap.h"
-#include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "support/Dragons.h"

@@ -14,7 +14,6 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "support/Dragons.h"
-#include "support/Tapping.h"
 #include "support/players/Merger.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"

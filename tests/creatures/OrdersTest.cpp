@@ -13,7 +13,6 @@
 #include "support/Tapping.h"
 #include "support/players/Merger.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
-#include "ui/motion/FacingFlips.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "world/camera/CameraManager.h"
 

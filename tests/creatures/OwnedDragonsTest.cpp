@@ -3,7 +3,6 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "creatures/dragons/MonsterDefinition.h"
 #include "creatures/dragons/OwnedMonsterManager.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
@@ -13,7 +12,6 @@
 #include "level/LevelDataManager.h"
 #include "save/records/SaveData_OwnedMonsters.h"
 #include "support/Dragons.h"
-#include "support/Tapping.h"
 #include "support/players/Merger.h"
 
 #include <gmock/gmock.h>

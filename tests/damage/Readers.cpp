@@ -1,7 +1,6 @@
 #include "damage/Readers.h"
 
 #include "ads_crm/crm/CRMRecords.h"
-#include "ads_crm/offers/CRMRequestController.h"
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "ads_crm/offers/VYRRecords.h"
 #include "analytics/abtests/ABTestAPIAdapter.h"

@@ -18,8 +18,6 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "level/goals/Goal.h"
-#include "save/HwSaveLoad.h"
 #include "support/Dragons.h"
 #include "support/Lawn.h"
 #include "support/players/Merger.h"

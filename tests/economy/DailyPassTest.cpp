@@ -11,7 +11,6 @@
 #include "support/Journey.h"
 #include "support/services/Payments.h"
 #include "support/services/Spy.h"
-#include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HUDButtonSpotManager.h"
 #include "ui/motion/Component_BaseAnimTween.h"

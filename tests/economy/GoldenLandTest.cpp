@@ -4,7 +4,6 @@
 #include "board/grid/Board.h"
 #include "board/grid/Placement.h"
 #include "board/object/DrawnObject.h"
-#include "economy/shops/ShopSaveManager.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/text/TextMesh.h"
 #include "engine/widgets/Button.h"

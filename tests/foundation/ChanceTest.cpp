@@ -4,7 +4,6 @@
 
 #include "foundation/collections/WeightedCollections.h"
 #include "foundation/values/Chance.h"
-#include "foundation/values/HwDate.h"
 #include "foundation/values/Ranges.h"
 
 #include <random>

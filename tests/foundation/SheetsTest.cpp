@@ -7,7 +7,6 @@
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
 #include "engine/text/Strings.h"
-#include "foundation/DEBUG.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/ExcelXMLDatabase.h"
 #include "level/Level.h"

@@ -7,7 +7,6 @@
 #include "board/object/DrawnObject.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Strings.h"
-#include "foundation/sheets/ExcelTextDatabase.h"
 #include "level/Level.h"
 #include "level/LevelDataManager.h"
 #include "level/goals/GameActionHandler.h"

@@ -7,7 +7,6 @@
 #include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Engine.h"
 #include "engine/graphics/SpriteRenderer.h"

@@ -3,9 +3,7 @@
 #include "support/Lawn.h"
 #include "support/Tapping.h"
 
-#include "board/grid/Board.h"
 #include "board/grid/Cell.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "level/Component_WindCarried.h"

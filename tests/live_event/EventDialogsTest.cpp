@@ -4,7 +4,6 @@
 
 #include "app/Game.h"
 #include "board/kinds/LootListDefinition.h"
-#include "board/kinds/LootTable.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
 #include "engine/core/Clock.h"

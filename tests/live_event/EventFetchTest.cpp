@@ -4,7 +4,6 @@
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 #include "app/Game.h"
 #include "app/player/SaveLoad.h"
-#include "compliance/identity/IRUVService.h"
 #include "engine/text/Json.h"
 #include "foundation/text/HwJson.h"
 #include "level/Level.h"

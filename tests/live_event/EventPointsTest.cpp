@@ -2,7 +2,6 @@
 
 #include "EventRules.h"
 #include "app/Game.h"
-#include "board/behaviours/Component_ObjectLabel.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "level/Level.h"

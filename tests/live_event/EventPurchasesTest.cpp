@@ -12,7 +12,6 @@
 #include "support/Lawn.h"
 #include "support/Shops.h"
 #include "support/services/Payments.h"
-#include "ui/dialogs/PopupManager.h"
 
 using namespace testing;
 using namespace TestEvent;

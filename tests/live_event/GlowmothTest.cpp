@@ -5,7 +5,6 @@
 #include "support/services/LiveEvents.h"
 
 #include "board/grid/Board.h"
-#include "board/object/DrawnObject.h"
 #include "economy/Currencies.h"
 #include "level/Level.h"
 #include "level/LevelData.h"

@@ -18,7 +18,6 @@
 #include "social/WechatPlugin.h"
 #include "support/Owned.h"
 #include "support/services/Payments.h"
-#include "ui/dialogs/PopupManager.h"
 
 #include <nlohmann/json.hpp>
 

@@ -10,7 +10,6 @@
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "foundation/values/HwDate.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_Retention.h"

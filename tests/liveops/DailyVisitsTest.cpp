@@ -11,7 +11,6 @@
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "support/Dragons.h"
-#include "support/Shops.h"
 #include "ui/dialogs/DialogClosers.h"
 
 #include <cstdlib>

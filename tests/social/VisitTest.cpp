@@ -19,7 +19,6 @@
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "level/Level.h"
-#include "level/maps/MapData.h"
 #include "platform/BackendClient.h"
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_Level.h"

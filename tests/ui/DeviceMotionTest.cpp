@@ -13,7 +13,6 @@
 #include "level/land/Component_FogArea.h"
 #include "support/Dragons.h"
 #include "support/Tapping.h"
-#include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/camera/CameraManager.h"
 

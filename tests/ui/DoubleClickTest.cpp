@@ -16,7 +16,6 @@
 #include "support/Challenges.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
-#include "support/Owned.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
 #include "support/services/Payments.h"

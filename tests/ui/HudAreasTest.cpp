@@ -31,7 +31,6 @@
 #include "support/players/Merger.h"
 #include "support/services/Arrivals.h"
 #include "support/services/Spy.h"
-#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 

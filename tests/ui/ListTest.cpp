@@ -1,7 +1,6 @@
 // The long lists of the game under a wheel and a finger, also on a slow machine.
 
 #include "app/Game.h"
-#include "economy/Currencies.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/UITouch.h"

@@ -6,7 +6,6 @@
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "ui/dialogs/FeatureDialogDefinitions.h"
 #include "ui/dialogs/Modal_Battery.h"
 #include "ui/dialogs/MyModalDialog.h"
 

@@ -18,7 +18,6 @@
 #include "engine/widgets/lists/ScrollView.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "framework/HwNotifications.h"
 #include "framework/HwServices.h"
 #include "framework/PushNotificationService.h"
 #include "framework/ServiceLocator.h"

@@ -8,7 +8,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/widgets/Button.h"
-#include "foundation/MakeDef.h"
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "support/Built.h"

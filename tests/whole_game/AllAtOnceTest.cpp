@@ -9,7 +9,6 @@
 #include "engine/core/Engine.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
-#include "liveops/event/HwEventManager.h"
 #include "support/Journey.h"
 #include "support/Owned.h"
 #include "support/Shops.h"

@@ -10,7 +10,6 @@
 #include "liveops/event/HwEventManager.h"
 #include "support/Journey.h"
 #include "support/players/Merger.h"
-#include "support/players/Reach.h"
 #include "support/players/View.h"
 #include "ui/menus/Component_Lumo_BringHomeMenu.h"
 #include "whole_game/Holdings.h"

@@ -1,7 +1,6 @@
 // The game as shipped, played day after day from a new machine on. By themselves these tests play a day or two of short
 // visits; tests/README.md says how to run them at length.
 
-#include "foundation/text/ScriptLocalization.h"
 #include "whole_game/Month.h"
 #include "whole_game/Notebook.h"
 

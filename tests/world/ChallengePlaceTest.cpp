@@ -6,7 +6,6 @@
 #include "engine/core/Engine.h"
 #include "foundation/QDConsts.h"
 #include "save/HwSaveLoad.h"
-#include "save/records/SaveData_Level.h"
 #include "support/Challenges.h"
 #include "support/players/Merger.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"

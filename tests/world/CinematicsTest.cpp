@@ -15,7 +15,6 @@
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
 #include "world/cinematics/CinematicsData.h"
-#include "world/input/InputManager.h"
 #include "world/map/HwIvroHud.h"
 
 #include <gmock/gmock.h>

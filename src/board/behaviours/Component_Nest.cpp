@@ -1,6 +1,5 @@
 #include "board/behaviours/Component_Nest.h"
 
-#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"

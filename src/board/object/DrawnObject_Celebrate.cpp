@@ -6,7 +6,6 @@
 #include "board/object/DrawnObject.h"
 #include "economy/bundles/HwProgressionDupeController.h"
 #include "engine/core/SceneObject.h"
-#include "engine/graphics/Camera.h"
 #include "engine/particles/ParticleSystem.h"
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"

@@ -7,7 +7,6 @@
 #include "board/grid/Placement.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
-#include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/meters/TapsLeft_Visualizer.h"
 #include "board/object/DrawnObject.h"
 #include "economy/shops/ShopSaveManager.h"

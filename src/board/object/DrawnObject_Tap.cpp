@@ -1,7 +1,6 @@
 // What a tap on an object sets off.
 
 #include "app/Game.h"
-#include "board/behaviours/Component_OnTapBehavior.h"
 #include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"

@@ -2,7 +2,6 @@
 
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
-#include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
 #include "engine/widgets/UITouch.h"

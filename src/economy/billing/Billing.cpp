@@ -16,7 +16,6 @@
 #include "engine/text/Format.h"
 #include "foundation/Reports.h"
 #include "foundation/text/ScriptLocalization.h"
-#include "framework/HwApp.h"
 #include "framework/HwServices.h"
 #include "framework/log/AppLogManager.h"
 #include "liveops/event/HwEventManager.h"

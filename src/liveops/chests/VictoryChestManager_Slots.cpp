@@ -1,6 +1,5 @@
 // How a chest from a won level comes into its slot, unlocks there, and leaves it for the camp.
 
-#include "board/object/DrawnObject.h"
 #include "economy/CampDelivery.h"
 #include "engine/log/Log.h"
 #include "foundation/Globals.h"

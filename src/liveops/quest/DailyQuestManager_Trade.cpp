@@ -4,7 +4,6 @@
 #include "app/player/Handover.h"
 #include "board/behaviours/LootOrb.h"
 #include "board/kinds/LootBundle.h"
-#include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"

@@ -11,7 +11,6 @@
 #include "framework/BrightmarrowAppConfig.h"
 #include "framework/HwServices.h"
 #include "level/land/Sea.h"
-#include "level/maps/MapData.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "save/records/SaveData_Level.h"
 #include "social/HwFriendUtils.h"
