@@ -44,6 +44,8 @@ public:
 		for (const char *language : {"LANGUAGE", "LC_ALL", "LC_MESSAGES"})
 			unsetenv(language);
 		setenv("LANG", "en_US.UTF-8", 1);
+		// No reminder of a test appears on the desktop of whoever runs it.
+		setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere", 1);
 	}
 	~Machine() {
 		std::error_code ignored;

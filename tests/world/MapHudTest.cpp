@@ -23,6 +23,8 @@
 #include "level/challenge/ChallengeBlocks.h"
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
+#include "platform/Deployment.h"
+#include "platform/Links.h"
 #include "platform/RatingPackage.h"
 #include "social/gameserver/HwNakamaFriendService.h"
 #include "support/Journey.h"
@@ -261,6 +263,11 @@ TEST_F(MapHud, ThePanelOffersVideosOnlyWhenTheyWouldPayForTheLevel) {
 
 TEST_F(MapHud, TheRateButtonWaitsForAPlayerWhoWantedAReminder) {
 	using Answer = RatingPackage::Answer;
+	std::string opened;
+	Links::SetOpener([&](const std::string &address) {
+		opened = address;
+		return true;
+	});
 	RatingPackage::Tell(Answer::RemindLater);
 	ComeAgain();
 	Tap("RateButton");
@@ -268,6 +275,7 @@ TEST_F(MapHud, TheRateButtonWaitsForAPlayerWhoWantedAReminder) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 
 	RatingPackage::Tell(Answer::Rate);
+	EXPECT_EQ(opened, Deployment::Get().store_page);
 	Tap("RateButton");
 	EXPECT_THAT(journey.Reports(), Contains(HasSubstr("somehow the Rate Button was clicked")));
 	Hud().UpdateUI();
