@@ -95,6 +95,9 @@ bool PassesApart(const std::string &name) {
 	std::fflush(stdout);
 	pid_t child = fork();
 	if (child == 0) {
+		// The names are those of one shard already, and as the only test it would belong to the first.
+		unsetenv("GTEST_TOTAL_SHARDS");
+		unsetenv("GTEST_SHARD_INDEX");
 		GTEST_FLAG_SET(filter, name);
 		GTEST_FLAG_SET(repeat, 1);
 		testing::TestEventListeners &listeners = testing::UnitTest::GetInstance()->listeners();
