@@ -375,6 +375,27 @@ TEST(Touch, TwoFingersMoveNoThing) {
 	EXPECT_FALSE(board.Thing(3, 0)->Selected());
 }
 
+// The first finger came down on a thing.
+TEST(Touch, APinchMovesNoThing) {
+	for (int first : {1, 2}) {
+		DrawnBoard board(". . . . .\n. a . . .\n. . . . .\n", KINDS);
+		Hand hand(board);
+		Vec2 places[] = {hand.Over(1, 1), hand.Over(3, 1)};
+		for (int finger : {1, 2})
+			hand.PressAt(places[finger - 1], finger);
+		for (int i = 0; i < 20; i++)
+			for (int finger : {1, 2})
+				hand.MoveTo(places[finger - 1] += Vec2{finger == 1 ? -5.0f : 5.0f, 0}, finger);
+		for (int finger : {first, 3 - first}) {
+			engine::Input::FeedTouch(finger, engine::TouchPhase::Ended, places[finger - 1]);
+			hand.Run(0.1f);
+		}
+		hand.Run(1);
+		EXPECT_EQ(board.Text(), Drawing(". . . . .\n. a . . .\n. . . . .\n")) << first << " lifts first";
+		EXPECT_FALSE(board.Thing(1, 1)->Selected());
+	}
+}
+
 TEST(Touch, APopupHoldsADragUntilTheFingerLifts) {
 	DrawnBoard board("a . . . .\n", KINDS);
 	Hand hand(board);

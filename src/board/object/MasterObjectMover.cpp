@@ -39,11 +39,13 @@ void MasterObjectMover::LateUpdate_Custom() {
 	Ref<CameraManager> camera = CameraManager::Instance;
 	bool isCameraDragged = camera && camera->CameraBeingDragged();
 	m_playerRecentlyDraggedOrScaled |= isCameraDragged || InputManager::FingerCount() >= 2;
-	// The finger that holds a thing lets it go also while another one rests on the screen.
-	if (State == ObjectMovementStateID::ObjectDragging && InputManager::FingerCount() >= 2 &&
-		InputManager::InputJustReleased(KeyInputID::MainAction)) {
+	// The finger that holds a thing lets it go also while another one rests on the screen. Two that move only pinch.
+	bool isDragging = State == ObjectMovementStateID::ObjectDragging;
+	if (HoldsThing() && InputManager::FingerCount() >= 2 &&
+		(InputManager::InputJustReleased(KeyInputID::MainAction) || (!isDragging && MovedFarEnoughToDrag()))) {
 		m_ignoringInputUntilMouseUp = true;
-		Drop();
+		if (isDragging)
+			Drop();
 		return;
 	}
 	// A swipe that was noticed as it ended counts as a drag still when nothing is down any more.
@@ -68,7 +70,7 @@ bool MasterObjectMover::IgnoresInput() {
 		return engine::UITouch::IsLate();
 	m_ignoringInputUntilMouseUp = isDown;
 	// What was pressed when a dialog came is let go, or the next tap would only do that.
-	if (!isDown && State == ObjectMovementStateID::ObjectSelected_MouseDown)
+	if (!isDown && HoldsThing() && State != ObjectMovementStateID::ObjectDragging)
 		DeselectActiveObject(false);
 	return true;
 }
@@ -105,6 +107,12 @@ void MasterObjectMover::DeselectActiveObject(bool calledFromDrawnObjectDeselect)
 void MasterObjectMover::DeselectIfActiveObject(Ref<DrawnObject> toDeselect, bool calledFromDrawnObjectDeselect) {
 	if (m_activeObject && m_activeObject == toDeselect)
 		DeselectActiveObject(calledFromDrawnObjectDeselect);
+}
+
+bool MasterObjectMover::HoldsThing() const {
+	return State == ObjectMovementStateID::ObjectSelected_MouseDown ||
+		   State == ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnSameObject ||
+		   State == ObjectMovementStateID::ObjectDragging;
 }
 
 bool MasterObjectMover::VerifyActiveObject() {

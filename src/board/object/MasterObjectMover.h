@@ -51,6 +51,8 @@ private:
 
 	bool IgnoresInput();
 	bool IsOnTheInterface();
+	// Whether the finger that took hold of the selected thing is still on it.
+	bool HoldsThing() const;
 	// Whether the selected object is still there to be moved. If not, nothing is selected any more.
 	bool VerifyActiveObject();
 	bool TrySelectObject(engine::Ref<DrawnObject> target);
