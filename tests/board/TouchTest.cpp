@@ -415,16 +415,35 @@ TEST(Touch, APopupHoldsADragUntilTheFingerLifts) {
 	EXPECT_TRUE(thing->Idle() && !thing->Selected());
 }
 
-TEST(Touch, WhatAPopupTookFromTheFingerCanBeTappedAfterwards) {
-	DrawnBoard board("a .\n", KINDS);
-	Hand hand(board);
-	hand.Press(0, 0);
-	Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
-	popup->Add<ModalDialogCounter>();
-	hand.Lift();
-	engine::DestroyNow(popup);
-	hand.Run(1);
-	EXPECT_FALSE(board.Thing(0, 0)->Selected());
+TEST(Touch, WhatAFingerHadBegunWhenAPopupCameIsOver) {
+	struct Case {
+		const char *name;
+		bool isSelected;
+		float pressed;
+		const char *heard;
+	};
+	const Case cases[] = {{"a press", false, 1, "Select Deselect "},
+						  {"a second press", true, 1, "Select Tapped Deselect "},
+						  {"a press on free land", true, 0, "Select Tapped Deselect "}};
+	for (const Case &c : cases) {
+		SCOPED_TRACE(c.name);
+		DrawnBoard board(". . . . a\n", KINDS);
+		Ref<Listening> thing = PutListening(board, 1, 0);
+		Hand hand(board);
+		if (c.isSelected)
+			hand.Tap(1, 0);
+		hand.Press(c.pressed, 0);
+		Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+		popup->Add<ModalDialogCounter>();
+		hand.Lift();
+		// The button that closes it lies over free land.
+		hand.Tap(3, 0);
+		engine::DestroyNow(popup);
+		hand.Run(1);
+		EXPECT_EQ(thing->heard, c.heard);
+		EXPECT_EQ(board.Text(), Drawing(". a . . a"));
+		EXPECT_FALSE(thing->Selected());
+	}
 }
 
 // ---- The view ----

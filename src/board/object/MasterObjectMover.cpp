@@ -69,8 +69,10 @@ bool MasterObjectMover::IgnoresInput() {
 	if (!m_ignoringInputUntilMouseUp)
 		return engine::UITouch::IsLate();
 	m_ignoringInputUntilMouseUp = isDown;
-	// What was pressed when a dialog came is let go, or the next tap would only do that.
-	if (!isDown && HoldsThing() && State != ObjectMovementStateID::ObjectDragging)
+	// What a finger had begun when a dialog came is over, and only what it dragged still lands. Otherwise the selected
+	// thing would be tapped, or fly to the button that has closed the dialog.
+	if (!isDown && State != ObjectMovementStateID::ObjectDragging &&
+		State != ObjectMovementStateID::ObjectSelected_NoMouseDown)
 		DeselectActiveObject(false);
 	return true;
 }
