@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/text/EnumNames.h"
+
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,6 +25,7 @@ struct VersionChangeRecord {
 	std::string ToVersion;
 	int ToBuildNumber = 0;
 };
+ENUM_NAMES(VersionChangeRecord::EnumAction, INSTALL, UPDATE)
 
 // All of those steps, oldest first.
 struct VersionTrackData {

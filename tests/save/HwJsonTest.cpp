@@ -5,6 +5,7 @@
 namespace {
 
 enum class Colour { Red, Green };
+ENUM_NAMES(Colour, Red, Green)
 
 struct Leaf {
 	std::string name;

@@ -10,6 +10,7 @@ struct CRMOffer;
 
 // What an item of an offer is: an amount of a currency, or objects for the board.
 enum class OfferItemType { IN_GAME_ITEM, COIN, STONE, GEM, MONSTER };
+ENUM_NAMES(OfferItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
 
 // One thing that an offer grants.
 struct OfferItem {

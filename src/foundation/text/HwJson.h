@@ -78,10 +78,8 @@ public:
 			JsonMembers members(json, false, reading);
 			value.Members(members);
 		} else if constexpr (std::is_enum_v<T>) {
-			const engine::EnumTable *names = nullptr;
-			if constexpr (requires { EnumTableOf(value); })
-				names = reading == Reading::Lenient ? &EnumTableOf(value) : nullptr;
-			value = T(ReadEnum(json, names));
+			static_assert(requires { EnumTableOf(value); }, "include the header that lists the names of this enum");
+			value = T(ReadEnum(json, reading == Reading::Lenient ? &EnumTableOf(value) : nullptr));
 		} else if constexpr (std::integral<T> && !std::same_as<T, bool>) {
 			constexpr uint64_t highest = std::min<uint64_t>(uint64_t(std::numeric_limits<T>::max()), INT64_MAX);
 			value = T(ReadInteger(json, std::numeric_limits<T>::min(), int64_t(highest)));

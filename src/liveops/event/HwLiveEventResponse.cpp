@@ -1,7 +1,5 @@
 #include "liveops/event/HwLiveEventResponse.h"
 
-// An event names its categories, rarities and actions. Without the headers of these enums all would compile, and only
-// numbers be read.
 #include "board/kinds/CategoryID.h"
 #include "engine/text/Json.h"
 #include "foundation/ids/RarityID.h"
