@@ -48,6 +48,7 @@ using engine::Ref;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 namespace Script = ScriptLocalization::Script;
 
 namespace {
@@ -429,4 +430,21 @@ TEST(NoPurchaseMode, OnAChildsDeviceIsNeverOfferedAndNeverLifted) {
 	Enter(ReadCode());
 	EXPECT_FALSE(Game::NoPurchaseModeOn);
 	EXPECT_FALSE(Game::CanMakePurchase());
+}
+
+TEST(NoPurchaseMode, WritesItsCodeInTheLanguageThatIsChosenNow) {
+	Journey journey(ON_THE_MAP);
+	OpenSettings();
+	for (auto [language, zero] : {std::pair("zh-CN", "零"), {"en", "zero"}}) {
+		LanguageManager::SetCurrentLangaugeCode(language);
+		TapRow("NoPurchases");
+		Tap("ModalChildMode/Switch");
+		ASSERT_TRUE(Comes("ModalChildModeToggle"));
+		while (ReadCode().front() != '0')
+			Shown("ModalChildModeToggle")->Get<Modal_NoPurchaseModeToggle>()->GenerateNewCode();
+		EXPECT_THAT(TextOf("ModalChildModeToggle/Code"), StartsWith(zero));
+		TakePicture("code");
+		PressBack();
+		ASSERT_TRUE(Comes("ModalSettings"));
+	}
 }

@@ -56,8 +56,8 @@ void Modal_NoPurchaseModeToggle::InitDigits() {
 }
 
 void Modal_NoPurchaseModeToggle::OnEnable() {
-	if (Digits.empty())
-		InitDigits();
+	// The player may have chosen another language since the last time.
+	InitDigits();
 	SetInfo();
 }
 

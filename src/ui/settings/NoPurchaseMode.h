@@ -30,7 +30,7 @@ private:
 // Switches the no-purchase mode for somebody who can read: it shows four digits as words, and wants them typed back.
 class Modal_NoPurchaseModeToggle : public engine::Component {
 public:
-	// The word for each digit, in the language of its first use.
+	// The word for each digit, in the player's language.
 	static inline std::vector<std::string> Digits;
 
 	static void InitDigits();
