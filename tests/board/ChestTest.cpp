@@ -247,6 +247,17 @@ TEST(TapsLeft, AHedgeShowsItsPlumsAndGrowsThemBack) {
 	journey.Run(1);
 	EXPECT_EQ(ShownPlums(hedge), 1);
 
+	// An icon bears them all, though nobody counts its taps.
+	auto countPainted = [](Ref<DrawnObject> thing) {
+		return std::ranges::count(thing->Object()->GetAllBelow<engine::SpriteRenderer>(), "Painted",
+								  [](Ref<engine::SpriteRenderer> sprite) { return sprite->Object()->Name(); });
+	};
+	Ref<DrawnObject> icon = DrawnObject::CreateIcon_ForInWorld("Plum_Hedge_2");
+	journey.Run(0.1f);
+	EXPECT_EQ(countPainted(icon), 3);
+	EXPECT_EQ(countPainted(hedge), 0);
+	icon->DestroyDrawnObject_UI_Icon();
+
 	std::vector<Ref<DrawnObject>> icons = hedge->m_tapVisualizer->CurrentIcons;
 	hedge->DestroyDrawnObject();
 	journey.Run(0.1f);

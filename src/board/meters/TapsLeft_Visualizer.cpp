@@ -32,10 +32,14 @@ void TapsLeft_Visualizer::Init() {
 	if (Locators.empty())
 		return KillSelf("TapsLeft_Visualizer has no children. It expects 1 or more child game objects to use as "
 						"locators for the icons it will show.");
-	// A spot only gives a size. A finger on it means the object below.
-	for (Ref<engine::SceneObject> spot : Locators)
+	// A spot only gives a size, and what is painted there for icons. A finger on it means the object below.
+	for (Ref<engine::SceneObject> spot : Locators) {
 		if (Ref<engine::Collider> box = spot->Get<engine::Collider>())
 			box->SetEnabled(false);
+		if (!m_drawnObject->IsIcon)
+			for (Ref<engine::SceneObject> painted : Globals::GetChildren(spot))
+				painted->SetActive(false);
+	}
 	engine::Def<OnTapBehaviorDefinition> tap = m_drawnObject->Definition->TapBehavior;
 	if (!tap)
 		return KillSelf("TapsLeft_Visualizer is part of a DrawnObject with no TapBehavior. Killing self.");
