@@ -1,6 +1,7 @@
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
 
 #include "ads_crm/crm/CRMRedeemHandlers.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
@@ -41,9 +42,16 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 			SERVICE_MODULE_NAME, path, url, CRMCalls::WithoutSignature(result.ResponseAsText), result.Error,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
 		Response response;
+		auto fail = [&](const HwRESTErrorResponse &error, const std::string &text) {
+			engine::Log::Warning(engine::Format("[CRM] {0} brought nothing: {1}", path,
+												result.Error == HttpError::None
+													? "The reply has the wrong form or signature."
+													: result.ResponseAsText));
+			onError(error, text);
+		};
 		HwRESTAdapterHelper::HandleReply(
 			result, secret, response,
-			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, onError);
+			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, fail);
 	};
 	httpAdapter->Post(url, body, onReply, false, std::move(headers));
 }
