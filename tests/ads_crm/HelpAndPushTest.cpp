@@ -14,6 +14,7 @@
 #include "engine/widgets/lists/ScrollView.h"
 #include "framework/HwServices.h"
 #include "framework/IPushNotification.h"
+#include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "platform/local/LocalPush.h"
 #include "platform/local/PersonalData.h"
@@ -127,7 +128,8 @@ TEST(PushContact, EachStartSendsTheTokenOnce) {
 	Journey::AwaitReplies();
 	std::vector<LoopbackServer::Request> requests = Requests(CONTACT);
 	ASSERT_THAT(requests, SizeIs(1));
-	EXPECT_EQ(requests[0].method + " " + requests[0].path, "PUT /messaging/v1/app/5004763/channel/pn/id/70000000001");
+	std::string player = HwServices::GetDB()->GetString("olvet_ruv");
+	EXPECT_EQ(requests[0].method + " " + requests[0].path, "PUT /messaging/v1/app/5004763/channel/pn/id/" + player);
 	EXPECT_EQ(requests[0].body, R"({"client_id":"3","device_id":"HjajAqfudiOV:459163","locale":"zh-TW",)"
 								R"("platform":"GCM","product_id":"978518079164","token":"a-push-token"})");
 	EXPECT_THAT(
@@ -136,7 +138,7 @@ TEST(PushContact, EachStartSendsTheTokenOnce) {
 
 	// The firm keeps the contact until its user is forgotten.
 	LocalState state;
-	EXPECT_EQ(state.Get("parent_firm/push_contacts", "70000000001")["token"], "a-push-token");
+	EXPECT_EQ(state.Get("parent_firm/push_contacts", player)["token"], "a-push-token");
 	for (const LocalService::PersonalData &data : LocalService::PersonalData::All())
 		data.forget(state, HwServices::GetUserService()->GetUserID());
 	EXPECT_THAT(state.All("parent_firm/push_contacts"), IsEmpty());

@@ -17,6 +17,7 @@
 #include "foundation/values/HwDate.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
+#include "framework/user/UserData.h"
 #include "platform/Deployment.h"
 #include "platform/local/LocalPlugins.h"
 #include "platform/local/ads/LocalAds.h"
@@ -37,8 +38,11 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-constexpr const char *LOAD = "first.LoadRewardVideo(945739833, 1001, horizontal)";
 constexpr double HOUR = 3600;
+
+std::string LoadCall() {
+	return "first.LoadRewardVideo(945739833, " + engine::ToText(UserData::nUserID) + ", horizontal)";
+}
 
 // Gives the calls since the last question, after the networks have had time to answer.
 Texts Calls() {
@@ -73,7 +77,7 @@ protected:
 TEST(KeptVideo, IsAskedForOnceWhateverScenesFollow) {
 	Journey journey({.tips = false});
 	EXPECT_THAT(Calls(), ElementsAre("second.Initialize(" + Deployment::Get().second_ad_network.app_id + ")",
-									 "first.CreateLoader()", LOAD));
+									 "first.CreateLoader()", LoadCall()));
 	for (int i = 0; i < 5; i++) {
 		journey.LeaveForMap();
 		journey.Enter("Level_Start_1");
@@ -95,18 +99,18 @@ TEST(KeptVideo, IsNeverAskedForInChildMode) {
 TEST(KeptVideo, IsAskedForAgainByTheNextSceneWhenTheNetworkFails) {
 	manner = {.load = Load::IsRefused, .failingStarts = 5};
 	Journey journey({.tips = false});
-	EXPECT_THAT(Calls(), ElementsAre(StartsWith("second.Init"), StartsWith("second.Init"), _, LOAD));
+	EXPECT_THAT(Calls(), ElementsAre(StartsWith("second.Init"), StartsWith("second.Init"), _, LoadCall()));
 	EXPECT_THAT(journey.Reports(), ElementsAre("Init Ad Error,reinit", StartsWith("OnError Load,code:20001,msg:")));
 
 	manner.load = Load::IsHeld;
 	journey.LeaveForMap();
-	EXPECT_THAT(Calls(), ElementsAre(LOAD));
+	EXPECT_THAT(Calls(), ElementsAre(LoadCall()));
 	manner = {.areNetworksAvailable = false};
 	journey.Enter("Level_Start_1");
 	EXPECT_THAT(Calls(), IsEmpty());
 	manner = {};
 	journey.LeaveForMap();
-	EXPECT_THAT(Calls(), ElementsAre(LOAD));
+	EXPECT_THAT(Calls(), ElementsAre(LoadCall()));
 	EXPECT_TRUE(Ads().IsRewardedVideoLoaded(ID_REWARDED_VIDEO));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
@@ -151,7 +155,7 @@ TEST_F(Videos, TheFirstNetworkLoadsAgainOnlyAfterASuccess) {
 	Ads().PrepareRewardedVideo(ID_REWARDED_VIDEO);
 	EXPECT_THAT(journey.Reports(), ElementsAre("广告已经加载"));
 	Ads().ShowRewardedVideo(ID_REWARDED_VIDEO, true);
-	EXPECT_THAT(Calls(), ElementsAre("first.Show()", LOAD));
+	EXPECT_THAT(Calls(), ElementsAre("first.Show()", LoadCall()));
 	EXPECT_EQ(rewards, 1);
 
 	manner.holdsShows = true;
@@ -167,7 +171,7 @@ TEST_F(Videos, TheFirstNetworkLoadsAgainOnlyAfterASuccess) {
 	EXPECT_THAT(results, ElementsAre(StartsWith("no ")));
 	manner = {};
 	Ads().ShowRewardedVideo(ID_REWARDED_VIDEO, true);
-	EXPECT_THAT(Calls(), ElementsAre(LOAD));
+	EXPECT_THAT(Calls(), ElementsAre(LoadCall()));
 	EXPECT_TRUE(Ads().IsRewardedVideoLoaded(ID_REWARDED_VIDEO));
 	EXPECT_EQ(rewards, 1);
 

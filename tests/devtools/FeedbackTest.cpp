@@ -5,6 +5,7 @@
 #include "engine/text/Utf.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/widgets/lists/ScrollView.h"
+#include "framework/user/UserData.h"
 #include "platform/local/LocalState.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/services/Arrivals.h"
@@ -41,6 +42,7 @@ Texts Kept() {
 TEST(Feedback, ArrivesAlsoWhenTheSettingsAreClosedAtOnce) {
 	Deploy(R"({"partner": {"feedback_seed": "abcde"}})");
 	Journey journey({.place = "map", .tips = false});
+	UserData::nUserID = 1001;
 	OpenForm();
 	TakePicture("feedback-empty");
 	EXPECT_TRUE(IsShown("FeedbackForm/Note"));

@@ -55,7 +55,7 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 	int gems = Currencies::Premium();
 	OpenGemStore();
 	TakePicture("gem-store");
-	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=0&userid=1001");
+	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=0&" + UserInQuery());
 	EXPECT_THAT(PacksInStore(),
 				ElementsAre("tinyBONUS", "tiny", "small", "dailypass1", "mediumBONUS", "medium", "large", "verylarge"));
 	EXPECT_EQ(TextOf("small/Buy"), "￥19.8");
@@ -71,7 +71,7 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 	ASSERT_TRUE(journey.Wait([] { return IsShown("LocalPayWindow/Pay"); }));
 	journey.Run(0.5f);
 	TakePicture("pay-window");
-	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=19.8&rid=2079&saveid=small"));
+	EXPECT_THAT(OrderRequests(), ElementsAre(UserInQuery() + "&price=19.8&rid=2079&saveid=small"));
 	EXPECT_EQ(TextOf("LocalPayWindow/Title") + TextOf("LocalPayWindow/Price"), "Pouch of Gems￥19.8");
 	EXPECT_THAT(TextOf("LocalPayWindow/Headline"), AllOf(HasSubstr("pretend"), HasSubstr("No real money")));
 	EXPECT_THAT(TextOf("LocalPayWindow/Pay"), AllOf(HasSubstr("Pretend"), HasSubstr("no real money")));
@@ -92,7 +92,7 @@ TEST(GemStore, SellsGemsAtThePartnersPrice) {
 	ScrollToPack("small");
 	EXPECT_EQ(TextOf("small/Buy") + TextOf("small/Name"), "￥15Bargain");
 	Tap("small/Buy");
-	EXPECT_EQ(OrderRequests().back(), "userid=1001&price=15&rid=7&saveid=small");
+	EXPECT_EQ(OrderRequests().back(), UserInQuery() + "&price=15&rid=7&saveid=small");
 	PayInWindow();
 	EXPECT_EQ(Currencies::Premium(), gems + 440);
 	EXPECT_THAT(journey.Reports(), IsEmpty());
@@ -158,7 +158,7 @@ TEST(GemStore, EveryPackIsInTheMallAtItsOwnPrice) {
 
 	// The list of one pack names no other.
 	engine::Routines::Start(Menu::getMallInfo("tiny"));
-	EXPECT_EQ(MallRequests().back(), "operator_id=41&backup=tiny&userid=1001");
+	EXPECT_EQ(MallRequests().back(), "operator_id=41&backup=tiny&" + UserInQuery());
 	journey.Run(0.1f);
 	EXPECT_EQ(PackOf("tiny")->LocalizedProductName + PackOf("small")->LocalizedProductName, "一把寶石-");
 
@@ -276,7 +276,7 @@ TEST(GemStore, AnAnswerForASceneThatWasLeftOpensNothing) {
 	LoopbackServer::SetMode("partner", "");
 	WorldMapManager::TryEnterLevelAndChargeProperEnergyCost("Level_Home", false, nullptr, nullptr);
 	journey.Arrive();
-	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=1&userid=1001");
+	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=1&" + UserInQuery());
 	EXPECT_FALSE(Menu::IsShowing());
 }
 

@@ -55,7 +55,7 @@ std::string PriceOf(const std::string &id) {
 TEST(Mall, IsAskedOnceAtTheStart) {
 	RaisePrices();
 	Journey journey({.place = "Level_Home", .tips = false});
-	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&type=1&userid=1001"));
+	EXPECT_THAT(MallRequests(), ElementsAre("operator_id=41&type=1&" + UserInQuery()));
 	journey.Run(0.1f);
 	EXPECT_EQ(PriceOf("starter_pack") + ", " + PriceOf("event_offer"), "￥15 9101, ￥33 9131");
 	Order("starter_pack");
@@ -166,7 +166,7 @@ TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {
 		"partner", "get_mall_goods",
 		R"({"info": [{"backup": "small", "mall_id": "9079", "price": "22.8"}, {"backup": "tiny", "price": ""}]})");
 	Order("small");
-	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=22.8&rid=9079&saveid=small"));
+	EXPECT_THAT(OrderRequests(), ElementsAre(UserInQuery() + "&price=22.8&rid=9079&saveid=small"));
 	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("can't be read")));
 }
 
@@ -205,6 +205,6 @@ TEST(Mall, MayBeSilent) {
 	ShopData::mallDatas.clear();
 	LoopbackServer::FixAnswer("partner", "get_mall_goods", R"({"info": null})");
 	Order("small");
-	EXPECT_THAT(OrderRequests(), ElementsAre("userid=1001&price=19.8&rid=2079&saveid=small"));
+	EXPECT_THAT(OrderRequests(), ElementsAre(UserInQuery() + "&price=19.8&rid=2079&saveid=small"));
 	journey.Reports();
 }

@@ -102,6 +102,9 @@ TEST_F(LoopbackServerTest, SignsInWhoKnowsTheSecretAndNumbersThePlayers) {
 	EXPECT_THAT(Get("messaging/sns/userinfo?access_token=local-access-token&openid=local-player"),
 				HasSubstr(R"("nickname":"旅人","sex":0)"));
 
+	LocalState state;
+	state.Put("counters", "account/players", 0);
+	state.Commit();
 	EXPECT_THAT(Get("account/login/login?open_id=local-player"), HasSubstr(R"("userid":1001,"newuser":1)"));
 	LoopbackServer::Stop();
 	EXPECT_THAT(Get("account/login/login?open_id=other"), HasSubstr(R"("userid":1002,"newuser":1)"));
@@ -109,6 +112,20 @@ TEST_F(LoopbackServerTest, SignsInWhoKnowsTheSecretAndNumbersThePlayers) {
 	EXPECT_THAT(Get(token + app.app_secret), HasSubstr("access_token"));
 	EXPECT_THAT(JournalFile(), HasSubstr("messaging GET /sns/oauth2/access_token?appid=***&code=***&secret=***\n"));
 	EXPECT_THAT(JournalFile(), Not(HasSubstr("local-player")));
+}
+
+// A real partner, or a real firm, hears them of all machines.
+TEST_F(LoopbackServerTest, GivesNoPlayerTheNumbersOfAnotherMachine) {
+	std::set<Json> numbers, ids;
+	for (const char *machine : {"/ann's", "/bob's"}) {
+		LocalState::SetFolder(folder.path + machine);
+		numbers.insert(engine::ReadJson(Get("account/login/login?open_id=local-player")).at("userid").get<int>());
+		for (const Json &user : engine::ReadJson(Post("id_mapping/ruvs/map", R"({"fromNetwork":50,"uids":["a","b"]})")))
+			ids.insert(user.at("18"));
+		LoopbackServer::Stop();
+	}
+	EXPECT_THAT(numbers, testing::SizeIs(2));
+	EXPECT_THAT(ids, testing::SizeIs(4));
 }
 
 TEST_F(LoopbackServerTest, OffersATestUntilThePlayerRejectsIt) {

@@ -1,5 +1,6 @@
 #include "platform/local/LocalState.h"
 
+#include "engine/bytes/SecureRandom.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
 
@@ -32,6 +33,14 @@ int CheckPages(sqlite3 *database) {
 	};
 	int result = sqlite3_exec(database, "PRAGMA quick_check", stopUnlessSound, nullptr, nullptr);
 	return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
+}
+
+// Gives a number from 0 on that is less than the count.
+int64_t Draw(uint64_t count) {
+	uint64_t chance = 0;
+	for (unsigned char byte : engine::SecureRandomBytes(sizeof chance))
+		chance = chance << 8 | byte;
+	return int64_t(chance % count);
 }
 
 } // namespace
@@ -70,9 +79,9 @@ std::vector<std::pair<std::string, Json>> LocalState::All(std::string_view shelf
 	return all;
 }
 
-int64_t LocalState::Next(std::string_view counter) {
+int64_t LocalState::Next(std::string_view counter, uint64_t firsts) {
 	Json last = Get("counters", counter);
-	int64_t next = last.is_null() ? 1 : last.get<int64_t>() + 1;
+	int64_t next = 1 + (last.is_null() ? Draw(firsts) : last.get<int64_t>());
 	Put("counters", counter, next);
 	return next;
 }

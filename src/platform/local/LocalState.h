@@ -33,8 +33,9 @@ public:
 	void Erase(std::string_view shelf, std::string_view key);
 	// All keys and values of a shelf, in the order in which they were first put there.
 	std::vector<std::pair<std::string, engine::Json>> All(std::string_view shelf);
-	// Counts 1, 2, 3 and so on for each name, across starts.
-	int64_t Next(std::string_view counter);
+	// Counts 1, 2, 3 and so on for each name, across starts. With more `firsts` the count begins anywhere from 1 to
+	// that number, by chance, so that two machines hardly ever give the same.
+	int64_t Next(std::string_view counter, uint64_t firsts = 1);
 
 	void Commit();
 

@@ -4,7 +4,9 @@
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/Component_Lumo_PremiumMenuScrollItem.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "engine/text/Numbers.h"
 #include "engine/web/Web.h"
+#include "framework/user/UserData.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
 #include "support/players/Reach.h"
@@ -76,4 +78,8 @@ std::vector<std::string> MallRequests() {
 
 std::vector<std::string> OrderRequests() {
 	return QueriesAt("/Wxapppay/createOrderEx");
+}
+
+std::string UserInQuery() {
+	return "userid=" + engine::ToText(UserData::nUserID);
 }

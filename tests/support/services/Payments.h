@@ -25,3 +25,5 @@ void CancelInWindow();
 // The queries of the requests that the partner got at that path, once none is under way.
 std::vector<std::string> MallRequests();
 std::vector<std::string> OrderRequests();
+// "userid=" and the player's number, as all of them have it.
+std::string UserInQuery();

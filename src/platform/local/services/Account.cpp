@@ -9,13 +9,15 @@ namespace {
 // Each player's number lies under their id of the messaging platform.
 constexpr const char *PLAYERS = "account/players";
 constexpr int64_t BEFORE_THE_FIRST = 1000;
+// A real partner hears these numbers too. The game holds 32 bits of them.
+constexpr uint64_t FIRSTS = 2'000'000'000;
 
 Reply LogIn(Call &call) {
 	std::string openID = call.Query("open_id");
 	Json number = call.state.Get(PLAYERS, openID);
 	bool isNew = number.is_null();
 	if (isNew) {
-		number = BEFORE_THE_FIRST + call.state.Next(PLAYERS);
+		number = BEFORE_THE_FIRST + call.state.Next(PLAYERS, FIRSTS);
 		call.state.Put(PLAYERS, openID, number);
 	}
 	return Json{{"info", ""},    {"status", 1},       {"userid", number}, {"newuser", int(isNew)},

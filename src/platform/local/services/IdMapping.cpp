@@ -9,6 +9,8 @@ namespace {
 
 constexpr const char *IDS = "id_mapping/ids";
 constexpr int64_t BEFORE_FIRST_ID = 70'000'000'000;
+// The firm's real services hear these ids too.
+constexpr uint64_t FIRST_IDS = 1'000'000'000'000'000;
 
 // Network 50 is that of the game's user ids, and 18 the firm's own.
 Reply Map(Call &call) {
@@ -17,7 +19,7 @@ Reply Map(Call &call) {
 		return Reply::Status(400);
 	for (const std::string &user : body.at("uids").get<std::vector<std::string>>()) {
 		if (call.state.Get(IDS, user).is_null())
-			call.state.Put(IDS, user, std::to_string(BEFORE_FIRST_ID + call.state.Next(IDS)));
+			call.state.Put(IDS, user, std::to_string(BEFORE_FIRST_ID + call.state.Next(IDS, FIRST_IDS)));
 		answer[user]["18"] = call.state.Get(IDS, user);
 	}
 	return answer;
