@@ -7,6 +7,7 @@
 #include "framework/user/IUserService.h"
 #include "framework/web/HttpAdapter.h"
 #include "platform/Deployment.h"
+#include "platform/local/LoopbackServer.h"
 #include "save/SaveSwitches.h"
 
 #include <nlohmann/json.hpp>
@@ -14,6 +15,8 @@
 namespace {
 
 constexpr const char *RUV_KEY = "olvet_ruv";
+// The id mapping that gave it.
+constexpr const char *SOURCE_KEY = "olvet_ruv_source";
 // The mapping knows each kind of id by the number of its network.
 constexpr int NETWORK_OF_USER_IDS = 50;
 constexpr const char *NETWORK_OF_RUVS = "18";
@@ -29,6 +32,12 @@ struct RUVRequestData {
 	std::vector<std::string> UserIds;
 };
 
+// This machine's own service has another port at each start.
+std::string Source() {
+	const std::string &address = Deployment::Get().id_mapping.address;
+	return LoopbackServer::IsRunning() && address == LoopbackServer::Address("id_mapping") ? "local" : address;
+}
+
 } // namespace
 
 RUVService::RUVService() {
@@ -42,7 +51,11 @@ void RUVService::Awake() {
 }
 
 std::string RUVService::StoredRUV() {
-	return persistencyService->GetString(RUV_KEY);
+	std::string stored = persistencyService->GetString(RUV_KEY), source = Source();
+	// Earlier versions kept the id alone.
+	if (!stored.empty() && !persistencyService->HasKey(SOURCE_KEY))
+		persistencyService->SetString(SOURCE_KEY, source, true);
+	return persistencyService->GetString(SOURCE_KEY) == source ? stored : "";
 }
 
 void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) {
@@ -81,6 +94,7 @@ bool RUVService::TakeReply(const std::string &text) {
 	std::string ruv = id != ids->end() && id->is_string() ? id->get<std::string>() : "";
 	if (ruv.empty())
 		return false;
+	persistencyService->SetString(SOURCE_KEY, Source());
 	persistencyService->SetString(RUV_KEY, ruv, true);
 	analyticsService->TrackEvent("link_id", AnalyticsParameters{{"type", RUV_KEY}, {"linked_id", ruv}});
 	return true;

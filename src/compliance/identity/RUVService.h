@@ -8,7 +8,8 @@ class IAnalyticsService;
 class IPersistencyService;
 class IUserService;
 
-// Asks the parent firm's id mapping for the player's id there, and keeps the answer for good.
+// Asks the parent firm's id mapping for the player's id there, and keeps the answer for as long as the deployment names
+// the same mapping.
 class RUVService final : public AbstractService, public IRUVService {
 public:
 	RUVService();
@@ -21,6 +22,7 @@ public:
 	void Destroy() override {}
 
 private:
+	// Gives none that another id mapping gave.
 	std::string StoredRUV();
 	// Stores the id that the reply has for this player. False when it has none.
 	bool TakeReply(const std::string &text);
