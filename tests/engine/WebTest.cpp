@@ -259,9 +259,11 @@ TEST_F(WebTest, ASilentNameServerHoldsNobodyUp) {
 	});
 	for (bool isShutDown : {false, true}) {
 		s_nameServer.isAsked = false;
-		auto reply = Web::Get(std::string("http://") + SilentNameServer::HOST, isShutDown ? 0 : 0.05f);
-		while (!s_nameServer.isAsked)
-			Web::Poll(1);
+		std::shared_ptr<WebReply> reply;
+		// On a busy machine the time can be up before the name server is asked.
+		for (; !s_nameServer.isAsked; Web::Poll(1))
+			if (!reply || reply->Done())
+				reply = Web::Get(std::string("http://") + SilentNameServer::HOST, isShutDown ? 0 : 0.05f);
 		if (isShutDown)
 			Web::Shutdown();
 		else
