@@ -31,6 +31,12 @@ std::optional<std::string> ShortenedFile(std::string_view path) {
 	return RealFile(path);
 }
 
+// The game opens addresses with this function of SDL's. Here it opens none, so that no test that forgets to watch them
+// starts the browser or the mail program of whoever runs it.
+extern "C" int SDL_OpenURL(const char *) {
+	return 0;
+}
+
 namespace {
 
 // An English device on which nothing is stored yet.

@@ -175,8 +175,8 @@ void Game::FlushAndLoadScene(SceneID sceneId, const std::string &loadText) {
 		else
 			_didReceiveFlushToLoadLevel = true;
 	};
-	if (HwSyncManager::IsEnabled && HwSyncManager::Instance)
-		HwSyncManager::Instance->Flush(engine::Callback<bool>(engine::Ref<Game>(this), onFlushed));
+	if (HwSyncManager *store = HwSyncManager::InUse())
+		store->Flush(engine::Callback<bool>(engine::Ref<Game>(this), onFlushed));
 	else
 		onFlushed(true);
 }

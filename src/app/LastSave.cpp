@@ -19,15 +19,11 @@ namespace {
 Ref<engine::SceneObject> s_dialog;
 bool s_hasFailed = false;
 
-// None while each record is a file of its own.
-HwSyncManager *Store() {
-	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
-}
-
 bool StoreRefused(Leaver leaver) {
 	bool isPlayerThere = leaver == Leaver::Player || s_dialog;
 	float patience = isPlayerThere ? ISyncCommand::PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE;
-	bool isStored = !Store() || Store()->FlushRefused(patience);
+	HwSyncManager *store = HwSyncManager::InUse();
+	bool isStored = !store || store->FlushRefused(patience);
 	return engine::Preferences::Save() && isStored;
 }
 
@@ -54,7 +50,8 @@ bool LastSave::MayQuit(Leaver leaver) {
 		ShowDialog();
 		return false;
 	}
-	s_hasFailed = !isStored || (Store() && Store()->HasDropped());
+	HwSyncManager *store = HwSyncManager::InUse();
+	s_hasFailed = !isStored || (store && store->HasDropped());
 	if (s_hasFailed)
 		engine::Log::TellTerminal("What was played since the last save is lost. " + FatalFailure::Reason());
 	return true;

@@ -28,8 +28,8 @@ bool HwCloudSaveManager::isReady() const {
 }
 
 bool HwCloudSaveManager::IsGameAtHand() const {
-	const HwSyncManager *store = HwSyncManager::Instance.get();
-	return isReady() && Game::IsLoaded() && HwSyncManager::IsEnabled && store && store->IsConnected();
+	const HwSyncManager *store = HwSyncManager::InUse();
+	return isReady() && Game::IsLoaded() && store && store->IsConnected();
 }
 
 bool HwCloudSaveManager::collectedFirstTimeGemBonus() const {

@@ -89,13 +89,11 @@ engine::Ref<engine::Template> LevelData::GetRandomEggReward() const {
 }
 
 void LevelData::PlayLevelCompleteSound() const {
-	if (!AudioManager::Exists())
-		return;
-	engine::Ref<AudioManager> audio = AudioManager::Instance();
-	const AudioManager::Clip clips[] = {audio->SFX_LevelComplete_1, audio->SFX_LevelComplete_2,
-										audio->SFX_LevelComplete_3, audio->SFX_LevelComplete_4};
+	constexpr AudioManager::Clip AudioManager::*SOUNDS[] = {
+		&AudioManager::SFX_LevelComplete_1, &AudioManager::SFX_LevelComplete_2, &AudioManager::SFX_LevelComplete_3,
+		&AudioManager::SFX_LevelComplete_4};
 	bool isOneOfThem = LevelCompleteSoundIndex >= 1 && LevelCompleteSoundIndex <= 4;
-	audio->Play(isOneOfThem ? clips[LevelCompleteSoundIndex - 1] : audio->SFX_LevelComplete_5, 1);
+	AudioManager::Play(isOneOfThem ? SOUNDS[LevelCompleteSoundIndex - 1] : &AudioManager::SFX_LevelComplete_5);
 }
 
 // ---- Challenges ----

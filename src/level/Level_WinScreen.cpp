@@ -191,9 +191,7 @@ void Level::Win_PointsTally() {
 		return Win_TickScoreUp();
 	case PointsTallyStateID::PlayerScoreQualityStamp:
 		AttachQualityStampTo(m_scoreStamp, Part(&Hud::Win_PlayerScoreQualityStampLocator));
-		if (AudioManager::Exists())
-			AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_WinQualityStamps,
-										   BundlePlayTypeID::Sequential);
+		AudioManager::Play(&AudioManager::SFX_Bundle_WinQualityStamps, BundlePlayTypeID::Sequential);
 		Track::LevelWin_Points(Data, Points);
 		return Win_CheckForHighScore();
 	case PointsTallyStateID::NewHighScoreRecord:

@@ -22,11 +22,6 @@ std::shared_ptr<HwLocalSaveManager> localManager = std::make_shared<HwLocalSaveM
 
 namespace {
 
-// The store, or none while each record is a file of its own.
-HwSyncManager *Store() {
-	return HwSyncManager::IsEnabled ? HwSyncManager::Instance.get() : nullptr;
-}
-
 // What goes into the store together.
 struct Write {
 	std::vector<SyncAction> steps;
@@ -177,7 +172,7 @@ bool LoadBinaryFile(ISaveFile &record, const std::string &fileId) {
 bool Save(const SaveObjects &saveObjs, bool triggerCloud) {
 	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
 		return false;
-	if (HwSyncManager *store = Store())
+	if (HwSyncManager *store = HwSyncManager::InUse())
 		return SaveDocuments(*store, saveObjs, triggerCloud);
 	return SaveBinaryFiles(saveObjs);
 }
@@ -187,7 +182,7 @@ bool Save(std::shared_ptr<const ISaveFile> data, const std::string &fileId, bool
 }
 
 bool InOneWrite(const engine::Callback<> &saves, FailedWrite failure) {
-	HwSyncManager *store = Store();
+	HwSyncManager *store = HwSyncManager::InUse();
 	if (!store || s_gathered) {
 		saves();
 		return true;
@@ -210,9 +205,10 @@ void StoreWhatWaits() {
 	if (s_waiting && !FileOfLevelInPlay().empty())
 		engine::Guarded("StoreWhatWaits", AutoSaveLevel);
 	// Nobody plays that level any more, or its save broke off.
-	if (std::optional<Write> rest = std::exchange(s_waiting, {}); rest && Store()) {
+	std::optional<Write> rest = std::exchange(s_waiting, {});
+	if (HwSyncManager *store = HwSyncManager::InUse(); store && rest) {
 		rest->hasBoard = true;
-		Commit(*Store(), std::move(*rest));
+		Commit(*store, std::move(*rest));
 	}
 }
 
@@ -221,13 +217,13 @@ void ForgetWhatWaits() {
 }
 
 bool LoadInto(ISaveFile &record, std::string_view fileId) {
-	if (HwSyncManager *store = Store())
+	if (HwSyncManager *store = HwSyncManager::InUse())
 		return LoadDocument(*store, record, std::string(fileId));
 	return LoadBinaryFile(record, std::string(fileId));
 }
 
 bool HasGameData(std::string_view levelId) {
-	if (HwSyncManager *store = Store())
+	if (HwSyncManager *store = HwSyncManager::InUse())
 		return !DocumentOf(*store, levelId).IsEmpty();
 	return localManager->HasBinaryFile(std::string(levelId));
 }
@@ -235,7 +231,7 @@ bool HasGameData(std::string_view levelId) {
 void ClearGameData(const std::string &fileId) {
 	if (SaveLoad::DISABLE_SAVE_FOR_SAVE_DELETION)
 		return;
-	if (Store()) {
+	if (HwSyncManager::InUse()) {
 		InOneWrite([&] {
 			s_gathered->steps.push_back(SyncAction_ClearFile(fileId));
 			s_gathered->hasBoard |= fileId == FileOfLevelInPlay();

@@ -97,9 +97,10 @@ void SaveMonsters(std::shared_ptr<SaveData_OwnedMonsters> data) {
 // Damaged dragons are left out, so a copy of the file stays.
 std::shared_ptr<SaveData_OwnedMonsters> LoadMonsters() {
 	std::shared_ptr<SaveData_OwnedMonsters> monsters = Load<SaveData_OwnedMonsters>(MONSTERS);
-	if (!monsters || !HwSyncManager::IsEnabled)
+	HwSyncManager *store = HwSyncManager::InUse();
+	if (!monsters || !store)
 		return monsters;
-	HwSyncObject &stored = HwSyncManager::Instance->GetGameState(MONSTERS);
+	HwSyncObject &stored = store->GetGameState(MONSTERS);
 	int left = int(monsters->OwnedMonsters.Count());
 	if (left == stored.GetSyncObjectReference(0).GetCount())
 		return monsters;
@@ -192,10 +193,8 @@ void SaveCloudData(std::shared_ptr<SaveData_Cloud> saveData) {
 
 // It is asked for before the game state is loaded.
 std::shared_ptr<SaveData_Cloud> LoadCloudData() {
-	auto store = std::dynamic_pointer_cast<HwSyncManagerSQLite>(HwSyncManager::Instance);
-	if (!HwSyncManager::IsEnabled || !store)
-		return nullptr;
-	if (!HasGameData(CLOUD_STATE) && !store->LoadFileImmediate(CLOUD_STATE))
+	auto *store = dynamic_cast<HwSyncManagerSQLite *>(HwSyncManager::InUse());
+	if (!store || (!HasGameData(CLOUD_STATE) && !store->LoadFileImmediate(CLOUD_STATE)))
 		return nullptr;
 	return Load<SaveData_Cloud>(CLOUD_STATE);
 }

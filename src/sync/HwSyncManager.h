@@ -47,6 +47,8 @@ public:
 	// While this is off, each record is a file of its own, as before there was a database.
 	static inline bool IsEnabled = false;
 	static std::shared_ptr<HwSyncManager> Instance;
+	// The store, or none while each record is a file of its own.
+	static HwSyncManager *InUse() { return IsEnabled ? Instance.get() : nullptr; }
 	static void CreateInstance(std::shared_ptr<HwSyncManager> instance, engine::Ref<engine::Component> host);
 	static void SetEnabled(bool enabled);
 

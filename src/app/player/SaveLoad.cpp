@@ -44,8 +44,8 @@ void DELETE_ALL_SAVES_CONFIRMED() {
 		for (const std::string &id : HwServices::GetTimerService()->GetTimerIDList())
 			HwServices::GetTimerService()->StopTimer(id);
 	HwSaveLoad::localManager->DeleteAllBinaryFiles();
-	if (HwSyncManager::IsEnabled && HwSyncManager::Instance)
-		HwSyncManager::Instance->ClearAllData();
+	if (HwSyncManager *store = HwSyncManager::InUse())
+		store->ClearAllData();
 	if (Game::Instance)
 		Game::Instance->ReloadFromSave();
 	else

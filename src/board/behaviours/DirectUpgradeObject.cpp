@@ -90,7 +90,7 @@ void DirectUpgradeObject::Confirmed(Def<MatchObjectDefinition> next) {
 	if (Ref<engine::SceneObject> light =
 			Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_TempleUpgrade, Object()->Position()))
 		light->SetParent(building->Root());
-	AudioManager::Instance()->Play(AudioManager::Instance()->SFX_TempleUpgrade, 1.3f);
+	AudioManager::Play(&AudioManager::SFX_TempleUpgrade, 1.3f);
 	HideButton();
 }
 

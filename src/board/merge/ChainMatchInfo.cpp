@@ -41,13 +41,11 @@ bool Remove(std::vector<Ref<DrawnObject>> &list, Ref<DrawnObject> object) {
 // Points come in when a chain ends during an event that counts them.
 void PlayEventSound(int chainCount) {
 	if (!HwEventManager::eventDefinition ||
-		HwEventManager::eventDefinition->GetEventType() != HwEventType::MergeCombo || chainCount < MIN_COMBO ||
-		!AudioManager::Exists())
+		HwEventManager::eventDefinition->GetEventType() != HwEventType::MergeCombo || chainCount < MIN_COMBO)
 		return;
-	Ref<AudioManager> audio = AudioManager::Instance();
-	audio->Play(chainCount == 2   ? audio->SFX_PointsEarned_Short_2
-				: chainCount == 3 ? audio->SFX_PointsEarned_Medium
-								  : audio->SFX_PointsEarned_Long_2);
+	AudioManager::Play(chainCount == 2   ? &AudioManager::SFX_PointsEarned_Short_2
+					   : chainCount == 3 ? &AudioManager::SFX_PointsEarned_Medium
+										 : &AudioManager::SFX_PointsEarned_Long_2);
 }
 
 void LogRemainingChains() {

@@ -32,8 +32,7 @@ void DrawnObject::BeDroppedFromCarry(const MetaCell &targetMetaCell) {
 	} else {
 		ObjectAnim::PlayDropFromCarry_ScaleUpOnly(this);
 	}
-	AudioManager &audio = *AudioManager::Instance();
-	audio.PlayAt(audio.SFX_Bundle_DropFromCarryHitGround, BundlePlayTypeID::Random, engine::Vec3(target.Center));
+	AudioManager::PlayAt(&AudioManager::SFX_Bundle_DropFromCarryHitGround, engine::Vec3(target.Center));
 	SetMatchState(MatchStateID::Idle);
 	Renderer()->SetSortingLayer(m_originalSortingLayerID);
 	TryAddTapArrow(false);

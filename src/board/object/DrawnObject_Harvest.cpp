@@ -41,9 +41,9 @@ Ref<DrawnObject> ActionTargetOf(const DrawnObject &creature) {
 	return being ? being->m_actionTarget : nullptr;
 }
 
-void ShowActivity(const DrawnObject &object, const char *particles, const AudioClips &sounds) {
+void ShowActivity(const DrawnObject &object, const char *particles, AudioClips AudioManager::*sounds) {
 	Globals::CreateFromPrefabAt(particles, {object.X(), object.Y(), object.Z() + DrawnObject::k_particleZPush});
-	AudioManager::Instance()->PlayAt(sounds, BundlePlayTypeID::Random, object.Root());
+	AudioManager::PlayAt(sounds, object.Root());
 }
 
 } // namespace
@@ -212,12 +212,11 @@ void DrawnObject::TweenBuildOnUpdateCallback(const std::string &animationName) {
 }
 
 void DrawnObject::ActivateHarvestVFX() {
-	ShowActivity(*this, PrefabDB::kPrefabName_Particles_HarvestActivity,
-				 AudioManager::Instance()->SFX_Bundle_HarvestSwoop);
+	ShowActivity(*this, PrefabDB::kPrefabName_Particles_HarvestActivity, &AudioManager::SFX_Bundle_HarvestSwoop);
 }
 
 void DrawnObject::ActivateBuildVFX() {
-	ShowActivity(*this, PrefabDB::kPrefabName_Particles_BuildActivity, AudioManager::Instance()->SFX_Bundle_BuildSwoop);
+	ShowActivity(*this, PrefabDB::kPrefabName_Particles_BuildActivity, &AudioManager::SFX_Bundle_BuildSwoop);
 }
 
 // ---- Enemies ----

@@ -150,8 +150,7 @@ void Monster::DroppedOnPotentialActionObject(Ref<DrawnObject> potentialTarget, b
 }
 
 void Monster::PlayUserDirectedFeedback() {
-	AudioManager &audio = *AudioManager::Instance();
-	audio.PlayAt(audio.SFX_MonsterUserDirectedActionDrop, DrawnObjectPosition());
+	AudioManager::PlayAt(&AudioManager::SFX_MonsterUserDirectedActionDrop, DrawnObjectPosition());
 	Globals::CreateFromPrefabAt(PrefabDB::kPrefabName_Particles_UserDirectedMonster,
 								m_actionTarget->Object()->Position());
 	if (Globals::Chance(CHANCE_TO_ANSWER_AN_ORDER))

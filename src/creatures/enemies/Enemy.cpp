@@ -233,8 +233,7 @@ bool Enemy::TryInitiateEvilAction(EnemyStateID action) {
 
 void Enemy::SometimesLaugh() {
 	if (Globals::Chance(CHANCE_TO_LAUGH))
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_EnemyLaugh, BundlePlayTypeID::Random,
-										 Object());
+		AudioManager::PlayAt(&AudioManager::SFX_Bundle_EnemyLaugh, Object());
 }
 
 // ---- Breaking things ----

@@ -62,7 +62,7 @@ void EnemySpawnNexus::Emit() {
 	audio.PlayAt_ItemLevelBased(audio.SFX_Bundle_EnemyAppear, BundlePlayTypeID::BasedOnItemLevel, place,
 								created->Definition->ItemLevel);
 	if (Globals::Chance(CHANCE_TO_LAUGH))
-		audio.PlayAt(audio.SFX_Bundle_EnemyLaugh, BundlePlayTypeID::Random, place);
+		AudioManager::PlayAt(&AudioManager::SFX_Bundle_EnemyLaugh, place);
 	ObjectAnim::PlayNewEnemyAppear(created);
 }
 

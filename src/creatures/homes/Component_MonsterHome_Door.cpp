@@ -46,10 +46,9 @@ bool TryShowSleepTip(size_t sleepers) {
 } // namespace
 
 void Component_MonsterHome::PlayDoorSound(bool isEntering) {
-	if (std::exchange(m_playedEnterExitSoundThisFrame, true) || !AudioManager::Exists())
-		return;
-	Ref<AudioManager> audio = AudioManager::Instance();
-	audio->PlayAt(isEntering ? audio->SFX_MonsterEnterHome : audio->SFX_MonsterExitHome, m_drawnObject->Root());
+	if (!std::exchange(m_playedEnterExitSoundThisFrame, true))
+		AudioManager::PlayAt(isEntering ? &AudioManager::SFX_MonsterEnterHome : &AudioManager::SFX_MonsterExitHome,
+							 m_drawnObject->Root());
 }
 
 // ---- In ----

@@ -78,7 +78,9 @@ public:
 			JsonMembers members(json, false, reading);
 			value.Members(members);
 		} else if constexpr (std::is_enum_v<T>) {
-			static_assert(requires { EnumTableOf(value); }, "include the header that lists the names of this enum");
+			static_assert(
+				requires { EnumTableOf(value); },
+				"JSON may name the values of an enum: list them with ENUM_NAMES, and include that list");
 			value = T(ReadEnum(json, reading == Reading::Lenient ? &EnumTableOf(value) : nullptr));
 		} else if constexpr (std::integral<T> && !std::same_as<T, bool>) {
 			constexpr uint64_t highest = std::min<uint64_t>(uint64_t(std::numeric_limits<T>::max()), INT64_MAX);

@@ -129,8 +129,7 @@ private:
 	}
 
 	void HitTarget() {
-		AudioManager &audio = *AudioManager::Instance();
-		audio.PlayAt(audio.SFX_Bundle_LifeParticleHit, BundlePlayTypeID::Random, Object());
+		AudioManager::PlayAt(&AudioManager::SFX_Bundle_LifeParticleHit, Object());
 		if (VerifyEnemyTarget())
 			HitTarget_Enemy();
 		else

@@ -17,9 +17,9 @@
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
-#include "ui/dialogs/PageSound.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
+#include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
 
 using engine::Ref;
@@ -88,7 +88,7 @@ void Hub::Select(Tab tab) {
 	InboxTabSelected->SetActive(tab == Tab::Inbox);
 	FindFriendsSelected->SetActive(tab == Tab::FindFriends);
 	LowerPanelContainer->SetActive(tab == Tab::Friends);
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 	_tabIndex = tab;
 }
 

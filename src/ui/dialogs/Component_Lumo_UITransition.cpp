@@ -4,8 +4,8 @@
 #include "engine/core/Description.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/Reports.h"
-#include "ui/dialogs/PageSound.h"
 #include "ui/dialogs/TapDelay.h"
+#include "ui/sound/AudioManager.h"
 
 using StateID = UIStateTransitionID;
 
@@ -67,7 +67,7 @@ void Component_Lumo_UITransition::Show(bool playOpenPageSound) {
 		else
 			Begin(StateID::TransitionIn, m_transitionInTime);
 		if (playOpenPageSound)
-			PlayPageSound();
+			AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 		DelayTaps();
 		break;
 	case StateID::TransitionOut:

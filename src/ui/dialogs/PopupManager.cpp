@@ -11,7 +11,7 @@
 #include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
-#include "ui/dialogs/PageSound.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/tips/TomeTip.h"
 
 #include <nlohmann/json.hpp>
@@ -157,7 +157,7 @@ bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 		_screenBackdrop = engine::Instantiate(PrefabDB::GetPrefab(k_screenBackdrop), modalPanel);
 	dialog->GetOrAdd<ModalDialogCounter>();
 	dialog->GetOrAdd<Component_Lumo_CloseWithBackButton>();
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 	return true;
 }
 

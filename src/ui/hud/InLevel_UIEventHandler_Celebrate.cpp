@@ -48,9 +48,7 @@ void InLevel_UIEventHandler::PlaySingleFirework(bool offset) {
 		Globals::CreateFromPrefabAt("FireworksFX", engine::Vec3(Globals::GetScreenCenter_WorldSpace().XY()));
 	if (firework && offset)
 		firework->SetPosition(firework->Position() + engine::Vec3{Globals::Random(-2, 2), Globals::Random(-1, 3), 0});
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_IvroAppear_Fireworks,
-									   BundlePlayTypeID::Random);
+	AudioManager::Play(&AudioManager::SFX_Bundle_IvroAppear_Fireworks);
 }
 
 void InLevel_UIEventHandler::PlayFirstDragonAnimation() {

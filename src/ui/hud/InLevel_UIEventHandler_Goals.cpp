@@ -12,11 +12,11 @@
 #include "level/goals/GoalManager.h"
 #include "level/land/Component_FogArea.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
-#include "ui/dialogs/PageSound.h"
 #include "ui/hud/Component_Lumo_GoalProgressPopup.h"
 #include "ui/hud/Component_ToWinPanel.h"
 #include "ui/hud/HudParts.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/sound/AudioManager.h"
 #include "world/map/HwIvroHud.h"
 
 using engine::Def;
@@ -58,7 +58,7 @@ void InLevel_UIEventHandler::ToggleGoalInfoPanel(int index) {
 	m_activeGoalInfoPanel = index;
 	GoalManager::SetGoalInfoPanelTextAndState(index);
 	SetShown(Universal_Goals_InfoPanel, true);
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 }
 
 void InLevel_UIEventHandler::ShowGoalInfoPanel(int index) {
@@ -178,7 +178,7 @@ void InLevel_UIEventHandler::TryShowPremiumLandFogGoalInfoPanel(bool isGoalCompl
 	MakeRoomForPanel(*this);
 	FogGoals_PremiumLand_InfoPanel->Get<Component_Lumo_PremiumLand>()->ShowForPremiumLandId(premiumLandId,
 																							isGoalComplete);
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 }
 
 // ---- A goal comes nearer, or is reached ----

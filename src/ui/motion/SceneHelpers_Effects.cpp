@@ -62,9 +62,7 @@ void PlaySingleFireworkAt(bool scatterAroundScreen, engine::Vec2 worldPosition) 
 	}
 	engine::Vec3 place(worldPosition, -5);
 	CreateFromPrefabAt("FireworksFX", place);
-	if (AudioManager::Exists())
-		AudioManager::Instance()->PlayAt(AudioManager::Instance()->SFX_Bundle_IvroAppear_Fireworks,
-										 BundlePlayTypeID::Random, place);
+	AudioManager::PlayAt(&AudioManager::SFX_Bundle_IvroAppear_Fireworks, place);
 }
 
 void WaitThenDo(float seconds, engine::Callback<> action, bool abortIfSceneChanges) {

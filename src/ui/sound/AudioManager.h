@@ -29,13 +29,17 @@ public:
 
 	static constexpr const char *k_prefabName_AudioPlayer3D = "AudioPlayer3D";
 
-	// These play the sound of a field, or none where the scene has no manager.
-	static void Play(Clip AudioManager::*sound);
+	// These play the sound of a field, and of a bundle one by chance. Where the scene has no manager they play none.
+	static void Play(Clip AudioManager::*sound, float percentOfBaselineVolume = 1);
+	static void Play(AudioClips AudioManager::*bundle, BundlePlayTypeID playType = BundlePlayTypeID::Random);
 	static void PlayAt(Clip AudioManager::*sound, engine::Vec3 location);
 	static void PlayAt(Clip AudioManager::*sound, Source sourceObject);
+	static void PlayAt(AudioClips AudioManager::*bundle, engine::Vec3 location);
+	static void PlayAt(AudioClips AudioManager::*bundle, Source sourceObject);
 	static void PlayAtGui(Clip AudioManager::*sound, Source guiObject);
 
-	// These two play a sound where the camera is, so that it is heard at full volume.
+	// These play what a sheet or a template names. `Play` does so where the camera is, so that it is heard at full
+	// volume.
 	void Play(Clip clip, float percentOfBaselineVolume = 1);
 	void Play(const AudioClips &bundle, BundlePlayTypeID playType);
 	void PlayAt(Clip clip, engine::Vec3 location, float percentOfBaselineVolume = 1);

@@ -90,8 +90,13 @@ void AudioManager::PlayAt_ItemLevelBased(const AudioClips &bundle, BundlePlayTyp
 	PlayAt(AudioBundle::GetClip(bundle, playType, itemLevel), nullptr, location, percentOfBaselineVolume);
 }
 
-void AudioManager::Play(Clip AudioManager::*sound) {
-	PlayAt(sound, CameraPlace());
+void AudioManager::Play(Clip AudioManager::*sound, float percentOfBaselineVolume) {
+	if (Exists())
+		Instance()->Play((*Instance()).*sound, percentOfBaselineVolume);
+}
+void AudioManager::Play(AudioClips AudioManager::*bundle, BundlePlayTypeID playType) {
+	if (Exists())
+		Instance()->Play((*Instance()).*bundle, playType);
 }
 void AudioManager::PlayAt(Clip AudioManager::*sound, Vec3 location) {
 	if (Exists())
@@ -100,6 +105,14 @@ void AudioManager::PlayAt(Clip AudioManager::*sound, Vec3 location) {
 void AudioManager::PlayAt(Clip AudioManager::*sound, Source sourceObject) {
 	if (Exists())
 		Instance()->PlayAt((*Instance()).*sound, sourceObject);
+}
+void AudioManager::PlayAt(AudioClips AudioManager::*bundle, Vec3 location) {
+	if (Exists())
+		Instance()->PlayAt((*Instance()).*bundle, BundlePlayTypeID::Random, location);
+}
+void AudioManager::PlayAt(AudioClips AudioManager::*bundle, Source sourceObject) {
+	if (Exists())
+		Instance()->PlayAt((*Instance()).*bundle, BundlePlayTypeID::Random, sourceObject);
 }
 void AudioManager::PlayAtGui(Clip AudioManager::*sound, Source guiObject) {
 	PlayAt(sound, GuiManager::GetWorldPositionOfGUI(guiObject));

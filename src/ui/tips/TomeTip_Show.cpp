@@ -7,8 +7,8 @@
 #include "level/Level.h"
 #include "play_events/HwAnalyticsHelper.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
-#include "ui/dialogs/PageSound.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
+#include "ui/sound/AudioManager.h"
 #include "ui/tips/Component_TomeTipObj.h"
 #include "ui/tips/Lumo_TomeTipDialog.h"
 #include "ui/tips/TomeTip.h"
@@ -135,14 +135,14 @@ void TomeTip::Advance() {
 		GoToPage(CurrentStep->PageNumber + 1);
 	}
 	SendPageEvent();
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 }
 
 void TomeTip::GoBackOnePage() {
 	if (CurrentStep->PageNumber == 1)
 		return;
 	GoToPage(CurrentStep->PageNumber - 1);
-	PlayPageSound();
+	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 	SendPageEvent();
 }
 

@@ -45,13 +45,10 @@ void WorldMapManager::ShowInfoFor(Location location) {
 }
 
 void WorldMapManager::PlaySelectSound(const Location &location) {
-	if (!AudioManager::Exists())
-		return;
-	Ref<AudioManager> audio = AudioManager::Instance();
 	if (location->IsSecret())
-		audio->Play(audio->SFX_SelectSecretLevel);
+		AudioManager::Play(&AudioManager::SFX_SelectSecretLevel);
 	else
-		audio->Play(audio->SFX_Bundle_PageFlipSound, BundlePlayTypeID::Random);
+		AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
 }
 
 void WorldMapManager::MoveCameraTo(const std::string &levelID) {

@@ -197,9 +197,7 @@ void WorldMapManager::OnGrubbetTowerTap(Tower tower) {
 		StartRoutine(DestroyTower(tower));
 		return;
 	}
-	if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_GrubbetTowerDamaged,
-									   BundlePlayTypeID::Random);
+	AudioManager::Play(&AudioManager::SFX_Bundle_GrubbetTowerDamaged);
 	AudioManager::Play(&AudioManager::SFX_GrubbetTowerTappedByPlayer_Overlay1);
 	tower->CycleTapText();
 	tower->animation->PlayTapAnim();
