@@ -284,7 +284,7 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	if (UberShop && UberShop->IsShowing())
 		UberShop->CloseShopClicked();
 	HideGoalInfoPanel();
-	FogGoalInfoPanelClicked();
+	HideFogPanels();
 }
 
 void InLevel_UIEventHandler::CloseWaysOut() {

@@ -118,13 +118,15 @@ public:
 	void ToggleGoalInfoPanel(int index);
 	void ShowGoalInfoPanel(int index);
 	void HideGoalInfoPanel();
+	// Those of fog and of land that is for sale.
+	void HideFogPanels();
 
 	// Buttons
 	void Goal1_InfoPanelToggle() { ToggleGoalInfoPanel(0); }
 	void Goal2_InfoPanelToggle() { ToggleGoalInfoPanel(1); }
 	void Goal3_InfoPanelToggle() { ToggleGoalInfoPanel(2); }
 	void GoalInfoPanelClicked();
-	void FogGoalInfoPanelClicked();
+	void FogGoalInfoPanelClicked() { HideFogPanels(); }
 	void SkipQuest();
 	void OnNextQuestClick();
 	void OnIvroButtonTapped();

@@ -42,7 +42,7 @@ void MakeRoomForPanel(InLevel_UIEventHandler &hud) {
 		hud.HeadlineGeneric_Transitioner->HideImmediate();
 	hud.HideGoalInfoPanel();
 	hud.HideToWinInfoPanel();
-	hud.FogGoalInfoPanelClicked();
+	hud.HideFogPanels();
 }
 
 } // namespace
@@ -167,7 +167,7 @@ void InLevel_UIEventHandler::FogBeginsToClear(Ref<Component_FogArea> fogArea) {
 		SetShown(FogGoals_InfoPanel, false);
 }
 
-void InLevel_UIEventHandler::FogGoalInfoPanelClicked() {
+void InLevel_UIEventHandler::HideFogPanels() {
 	SetShown(FogGoals_InfoPanel, false);
 	SetShown(FogGoals_PremiumLand_InfoPanel, false);
 }
