@@ -59,8 +59,7 @@ void Tell(const char *term, engine::Callback<> closed = nullptr) {
 	PopupManager::Show(refusal, PopupAdditionMode::STACK);
 }
 
-// While an order is under way the player may open the store again, and it lies over all dialogs. Tells whether it was
-// open.
+// The store lies over all dialogs, and the player may have opened it again since the order. Tells whether it was open.
 bool CloseStore() {
 	bool wasOpen = Component_Lumo_PremiumCurrencyMenu::IsShowing();
 	if (wasOpen)
@@ -158,7 +157,8 @@ void Billing::OnPayResult(PayResultState result) {
 		return;
 	if (result == PayResultState::Cancel) {
 		EndInVain();
-		HwServices::GetCRMOfferService()->ShowOffer(nullptr);
+		if (HwServices::GetCRMOfferService()->ShowOffer(nullptr))
+			CloseStore();
 		return;
 	}
 	if (result != PayResultState::Succeed)
@@ -179,10 +179,8 @@ void Billing::OnPaymentFailed() {
 	EndInVain();
 	bool wasInStore = CloseStore();
 	Tell("Store/PaymentFailed", [wasInStore] {
-		if (Game::IsShuttingDown)
-			return;
-		HwServices::GetCRMOfferService()->ShowOffer(nullptr);
-		if (wasInStore)
+		// An offer that comes again takes the store's place.
+		if (!Game::IsShuttingDown && !HwServices::GetCRMOfferService()->ShowOffer(nullptr) && wasInStore)
 			Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
 	});
 }
