@@ -12,6 +12,7 @@
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "liveops/SpareOrb.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 #include <functional>
@@ -80,8 +81,10 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	std::vector<std::string> rewards = GetCurrencyRewards(ObjectsOf(currency), amount);
 	if (rewards.empty())
 		return;
-	if (!Handover::IsCampAtHand())
-		return SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
+	if (!Handover::IsCampAtHand()) {
+		SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
+		return Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
+	}
 	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
 	if (engine::Ref<LootOrb> spare = SpareOrbNear(centre)) {
 		for (const std::string &reward : rewards)

@@ -24,6 +24,7 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_BringHome.h"
 #include "save/records/SaveData_DrawnObject.h"
+#include "social/WechatPlugin.h"
 #include "support/DatabaseWrites.h"
 #include "support/Journey.h"
 #include "support/Shops.h"
@@ -43,6 +44,7 @@ const Departure CAMP{.place = "Level_Home", .tips = false};
 constexpr const char *BUY = "ModalDialog_CRMOffer/Buy";
 constexpr const char *FOR_MONEY = R"({"Gems": null})";
 constexpr const char *ONE_TIME = R"({"One Time": true, "Seconds": 0})";
+constexpr const char *ONE_TIME_FOR_MONEY = R"({"Gems": null, "One Time": true, "Seconds": null})";
 
 ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
@@ -123,14 +125,17 @@ TEST(Offers, GiveTheirItemsInOrderAndWhatIsOverTheCapAsObjects) {
 
 	journey.LeaveForMap();
 	Currencies::SetEmblems(Currencies::CurrencyCaps[CurrencyID::Emblems] - 10);
-	AssignOffer("summer", R"({"Items": [{"ItemId": "Magic_Coin_1_Root", "Type": "COIN", "Amount": 90}]})");
+	Currencies::Fill(CurrencyID::Stone);
+	AssignOffer("summer", R"({"Items": [{"ItemId": "Magic_Coin_1_Root", "Type": "COIN", "Amount": 90},
+		{"ItemId": "Stone_1_Root", "Type": "STONE", "Amount": 30}]})");
 	Tap(BUY);
 	EXPECT_TRUE(Currencies::IsFull(CurrencyID::Emblems));
+	EXPECT_TRUE(IsShown("LootChest")) << "the map tells that they wait in the camp";
 	auto rewards = HwSaveLoad::LoadBringHomeData();
 	std::string waiting;
 	for (const auto &object : rewards->m_drawnObjectsData)
 		waiting += object->m_prefabName + " ";
-	EXPECT_EQ(waiting, "Magic_Coin_4_Root Magic_Coin_2_Root ");
+	EXPECT_EQ(waiting, "Magic_Coin_4_Root Magic_Coin_2_Root Stone_3_Root Stone_2_Root Stone_2_Root ");
 }
 
 TEST(Offers, ChargeNothingWithoutEnoughGemsOrThePermission) {
@@ -190,7 +195,7 @@ TEST(Offers, OfOneTimeStayWhileTheirPaymentCannotBegin) {
 	DatabaseWrites::Watch();
 	Journey journey(CAMP);
 	int flowers = Flowers();
-	AssignOffer("once", R"({"Gems": null, "One Time": true, "Seconds": null})");
+	AssignOffer("once", ONE_TIME_FOR_MONEY);
 	DatabaseWrites::Refuse(true);
 	Tap(BUY);
 	journey.Run(0.5f);
@@ -203,21 +208,37 @@ TEST(Offers, OfOneTimeStayWhileTheirPaymentCannotBegin) {
 	EXPECT_EQ(Flowers(), flowers + 3);
 }
 
-TEST(Offers, OfOneTimeComeBackOnceTheirOrderHasFailed) {
+TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
 	Journey journey({.place = "map", .tips = false});
-	AssignOffer("once", R"({"Gems": null, "One Time": true, "Seconds": null})");
-	LoopbackServer::SetMode("partner", "error");
+	AssignOffer("once", ONE_TIME_FOR_MONEY);
 	Tap(BUY);
-	ASSERT_TRUE(journey.Wait([] { return IsShown("Modals/Confirm"); }, 15));
-	EXPECT_THAT(TextOnScreen(), HasSubstr("Please try again"));
-	LoopbackServer::SetMode("partner", "");
-	Tap("Modals/Confirm");
+	AwaitPayWindow();
+	CancelInWindow();
+	Tap(BUY);
+	AwaitPayWindow();
+	journey.Enter("Level_Home");
+	int flowers = Flowers();
+	EXPECT_FALSE(IsOfferDialogShown());
+	AssignOffer("other");
+	WechatPlugin::Instance->OnPayResult("-1");
+	Tap("LocalPayWindow/Cancel");
 	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Please try again"));
+	Tap("Modals/Confirm");
+	// They come one after the other.
+	for (const char *id : {"other", "once"}) {
+		ASSERT_TRUE(journey.Wait([=] { return IsOfferDialogShown() && Modal_CRMOffer::activeCRMOffer->Id == id; }, 2));
+		if (id == std::string("other"))
+			PressBack();
+	}
 	Tap(BUY);
 	AwaitPayWindow();
 	PayInWindow();
-	EXPECT_THAT(HwSaveLoad::LoadBringHomeData()->m_drawnObjectsData, SizeIs(3));
-	EXPECT_THAT(RunningOffers(), IsEmpty());
+	EXPECT_EQ(Flowers(), flowers + 3);
+	EXPECT_THAT(RunningOffers(), ElementsAre("other"));
+	journey.Run(0.5f);
+	EXPECT_FALSE(IsOfferDialogShown());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(LandOffers, OpenBothLandsInTheCamp) {

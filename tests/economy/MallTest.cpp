@@ -133,10 +133,11 @@ TEST(Mall, ThatFailsOnceTheStoreIsOpenAgainSaysSoAtOnce) {
 	journey.Run(1);
 	Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
 	ASSERT_TRUE(journey.Wait(IsFailureTold, 15));
-	// A finger can reach it.
+	// A finger can reach it. Then the player is back in the store.
 	Tap("Modals/Confirm");
 	journey.Run(0.5f);
 	EXPECT_FALSE(IsFailureTold());
+	EXPECT_TRUE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
 }
 
 TEST(Mall, ThatWasSlowLeavesNoRefusalBehindAPayment) {
@@ -148,10 +149,12 @@ TEST(Mall, ThatWasSlowLeavesNoRefusalBehindAPayment) {
 	Billing::Instance->TryMakePurchase(PackOf("tiny"));
 	journey.Run(0.5f);
 	EXPECT_THAT(TextOnScreen(), HasSubstr(ScriptLocalization::Get("Store/PaymentUnderWay")));
+	Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
 	LoopbackServer::ReleaseAnswers();
 	ASSERT_TRUE(journey.Wait([] { return IsShown("LocalPayWindow/Pay"); }, 5));
 	PayInWindow();
 	journey.Run(0.5f);
+	// The store has given way to it.
 	Tap("ModalDialogBoughtGems/Okay");
 	journey.Run(1);
 	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());

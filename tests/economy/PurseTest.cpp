@@ -133,6 +133,7 @@ TEST(Purse, LeavesOnTheBoardWhatDoesNotFit) {
 	EXPECT_THAT(RisingWords(), Contains(ScriptLocalization::Get("Purse/EnergyFull")));
 	journey.Run(3);
 	ASSERT_TRUE(cup);
+	EXPECT_TRUE(cup->IsSellable()) << "a board full of cups could never be cleared";
 	Currencies::SetEnergy(cap - 1);
 	TapThing(cup);
 	EXPECT_TRUE(journey.Wait([&] { return !cup; }, 3));
@@ -160,15 +161,16 @@ TEST(Purse, WhatAFullOneRefusesCountsForNoGoal) {
 	Currencies::SetEmblems(CoinCap());
 	Currencies::SetStone(Currencies::CurrencyCaps[CurrencyID::Stone]);
 	std::vector<Ref<DrawnObject>> things = {PutAtRest("Magic_Coin_1_Root"), PutAtRest("Stone_1_Root"),
-											PutAtRest("Event_MothLamp_2")};
+											PutAtRest("Event_MothLamp_2"), PutAtRest("Energy_1")};
 	for (Ref<DrawnObject> thing : things)
 		TapThing(thing);
 	EXPECT_EQ(counted, 0);
 	Currencies::SetEmblems(0);
 	Currencies::SetStone(0);
+	Currencies::SetEnergy(0);
 	for (Ref<DrawnObject> thing : things)
 		TapThing(thing);
-	EXPECT_EQ(counted, 3);
+	EXPECT_EQ(counted, 4);
 }
 
 TEST(Purse, ACoinThatIsSavedInItsFlightIsNotThereAgain) {

@@ -105,6 +105,7 @@ public:
 	void ExpireOffer(std::string) override {}
 	void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer>) override {}
 	std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() override { return nullptr; }
+	void LetComeAgain(const std::string &) override {}
 	void OnOfferPurchased(const std::string &) override {}
 	void Awake() override {}
 	void Start() override {}

@@ -248,6 +248,14 @@ void Service::CountEnd(const std::string &id) {
 	historicOffers.try_emplace(id, HistoricOffer{.offerID = id}).first->second.IncreaseShowCounter();
 }
 
+void Service::LetComeAgain(const std::string &id) {
+	Offer offer = GetOfferWithID(id);
+	if (!offer || !offer->IsOneTime)
+		return;
+	offer->IsShowed = false;
+	SaveOffers();
+}
+
 void Service::OnOfferPurchased(const std::string &offerID) {
 	if (!m_areListsRead)
 		ReadLists();
@@ -264,12 +272,13 @@ void Service::Load(bool isNewScene) {
 		CancelTimer(*offer);
 	ReadLists();
 
+	std::string idBeingPaid = pendingPurchaseOffer ? pendingPurchaseOffer->Id : "";
 	std::vector<Offer> ended;
 	bool hasButton = false;
 	for (const Offer &offer : std::vector(activeOffers)) {
 		if (!offer->IsShowed) {
 			ShowOffer(offer);
-		} else if (offer->IsOneTime ? isNewScene : SecondsLeft(*offer) <= 0) {
+		} else if (offer->IsOneTime ? isNewScene && offer->Id != idBeingPaid : SecondsLeft(*offer) <= 0) {
 			ended.push_back(offer);
 		} else if (!offer->IsOneTime) {
 			StartTimer(offer, SecondsLeft(*offer));

@@ -47,17 +47,24 @@ void ForgetRefusal() {
 	PopupManager::RemoveFromQueue(s_refusal.lock());
 }
 
-// Says why the player has got nothing. The store, which may be open again, lies over all messages.
-void Tell(const char *term) {
-	if (Component_Lumo_PremiumCurrencyMenu::IsShowing())
-		Component_Lumo_PremiumCurrencyMenu::HideMenu();
+// Says why the player has got nothing.
+void Tell(const char *term, engine::Callback<> closed = nullptr) {
 	ForgetRefusal();
 	ModalDialogDefinition::Shared refusal =
-		ModalGeneric1ButtonDefinition::Presets::Simple1Button(ScriptLocalization::Script::Dialog_Purchase_Fail_Title(),
-															  ScriptLocalization::Get(term))
+		ModalGeneric1ButtonDefinition::Presets::Simple1Button(
+			ScriptLocalization::Script::Dialog_Purchase_Fail_Title(), ScriptLocalization::Get(term),
+			ScriptLocalization::Script::Button_Okay(), true, std::move(closed))
 			->SetOutlastsScene(true);
 	s_refusal = refusal;
 	PopupManager::Show(refusal, PopupAdditionMode::STACK);
+}
+
+// The store lies over all dialogs, and the player may have opened it again since the order. Tells whether it was open.
+bool CloseStore() {
+	bool wasOpen = Component_Lumo_PremiumCurrencyMenu::IsShowing();
+	if (wasOpen)
+		Component_Lumo_PremiumCurrencyMenu::HideMenu();
+	return wasOpen;
 }
 
 void CountPurchase(Billing::Pack pack, const std::string &id) {
@@ -148,11 +155,16 @@ void Billing::Refuse(Pack pack) {
 void Billing::OnPayResult(PayResultState result) {
 	if (!m_packBeingPaid)
 		return;
-	if (result == PayResultState::Cancel)
-		return EndPayment();
+	if (result == PayResultState::Cancel) {
+		EndInVain();
+		if (HwServices::GetCRMOfferService()->ShowOffer(nullptr))
+			CloseStore();
+		return;
+	}
 	if (result != PayResultState::Succeed)
 		return OnPaymentFailed();
 	Pack pack = std::exchange(m_packBeingPaid, nullptr);
+	CloseStore();
 	tryCompletePurchaseForWechat(pack->CorvaID, TRANSACTION_ID);
 	ForgetRefusal();
 	AppLogManager::Instance().OnPurchase();
@@ -164,13 +176,20 @@ void Billing::OnPaymentFailed() {
 		return;
 	// The partner may have changed the price, so the next order asks for it again.
 	ShopData::mallDatas.erase(m_packBeingPaid->SaveID);
+	EndInVain();
+	bool wasInStore = CloseStore();
+	Tell("Store/PaymentFailed", [wasInStore] {
+		// An offer that comes again takes the store's place.
+		if (!Game::IsShuttingDown && !HwServices::GetCRMOfferService()->ShowOffer(nullptr) && wasInStore)
+			Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
+	});
+}
+
+void Billing::EndInVain() {
 	ICRMOfferManagementService &offers = *HwServices::GetCRMOfferService();
-	std::shared_ptr<QDCRMOffer> offer = offers.GetPendingPurchaseOffer();
+	if (std::shared_ptr<QDCRMOffer> offer = offers.GetPendingPurchaseOffer())
+		offers.LetComeAgain(offer->Id);
 	EndPayment();
-	// On the map nothing else leads back to a one-time offer, and the next scene ends it.
-	if (offer && offer->IsOneTime && offers.GetOfferWithID(offer->Id))
-		offers.ShowPopup(offer, false, false);
-	Tell("Store/PaymentFailed");
 }
 
 void Billing::EndPayment() {
