@@ -93,7 +93,7 @@ TEST_F(AudioTest, ASoundEndsByItselfAndFollowsItsFields) {
 // A file stands for the card, which is gone once it is closed behind the game's back.
 TEST_F(AudioTest, SoundsReturnToALostCard) {
 	constexpr SDL_AudioDeviceID CARD = 2;
-	std::string folder = testing::TempDir() + "lost_card_test", card = folder + "/card";
+	std::string folder = Files::Join(Files::DataFolder(), "lost_card_test"), card = Files::Join(folder, "card");
 	Files::Write(card, "");
 	SDL_setenv("SDL_DISKAUDIOFILE", card.c_str(), 1);
 	SDL_SetHint(SDL_HINT_AUDIODRIVER, "disk");
