@@ -31,7 +31,7 @@ Card s_card;
 std::future<Card> s_next;
 std::optional<double> s_nextTry;
 
-// The system's library prints each card that it tries in vain. Now it tells this, which is what it expects to call.
+// The system's library prints each card that it tries in vain, unless there is somebody whom it can tell.
 void Ignore(const char *file, int line, const char *function, int error, const char *format, ...) {}
 
 void HushLibrary() {
