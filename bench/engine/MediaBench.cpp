@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundCard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
@@ -49,6 +50,8 @@ void BM_StartSounds(benchmark::State &state) {
 	Quiet engine;
 	SDL_SetHint("SDL_AUDIODRIVER", "dummy");
 	Audio::Open();
+	while (!SoundCard::IsOpen())
+		Audio::Step();
 	AudioClip clip("Coin", AudioClip::Samples{44100, 2, std::vector<int16_t>(44100, 1000)});
 	Ref<AudioSource> source = SceneObject::Create("Player")->Add<AudioSource>();
 	for (auto _ : state) {

@@ -5,12 +5,17 @@
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/files/Files.h"
+#include "engine/log/Log.h"
+#include "engine/log/LogSink.h"
 #include "support/StepUntil.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 
 #include <atomic>
+#include <cerrno>
 #include <cmath>
 #include <string_view>
 
@@ -88,13 +93,13 @@ TEST_F(AudioTest, ASoundEndsByItselfAndFollowsItsFields) {
 // A file stands for the card, which is gone once it is closed behind the game's back.
 TEST_F(AudioTest, SoundsReturnToALostCard) {
 	constexpr SDL_AudioDeviceID CARD = 2;
-	std::string folder = testing::TempDir() + "lost_card_test", card = folder + "/card";
+	std::string folder = Files::Join(Files::DataFolder(), "lost_card_test"), card = Files::Join(folder, "card");
 	Files::Write(card, "");
 	SDL_setenv("SDL_DISKAUDIOFILE", card.c_str(), 1);
 	SDL_SetHint(SDL_HINT_AUDIODRIVER, "disk");
 	auto isHeard = [] { return SDL_GetAudioDeviceStatus(CARD) == SDL_AUDIO_PLAYING; };
-	ASSERT_TRUE(Audio::Open());
-	ASSERT_TRUE(isHeard());
+	Audio::Open();
+	StepUntil(isHeard);
 
 	// SDL tells its log of each try that fails.
 	static std::atomic<int> s_failures = 0;
@@ -112,6 +117,30 @@ TEST_F(AudioTest, SoundsReturnToALostCard) {
 	StepUntil(isHeard);
 	Audio::Close();
 	Files::Delete(folder);
+}
+
+TEST_F(AudioTest, NobodyWaitsForASoundServerThatHangs) {
+	sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+	Files::Join(Files::DataFolder(), "sound").copy(address.sun_path, sizeof address.sun_path - 1);
+	int server = socket(AF_UNIX, SOCK_STREAM, 0);
+	ASSERT_EQ(bind(server, reinterpret_cast<sockaddr *>(&address), sizeof address), 0);
+	ASSERT_EQ(listen(server, 1), 0);
+	SDL_setenv("PULSE_SERVER", (std::string("unix:") + address.sun_path).c_str(), 1);
+	SDL_SetHint(SDL_HINT_AUDIODRIVER, "pulseaudio");
+	Audio::Open();
+	int guest = accept(server, nullptr, nullptr);
+	Run(1);
+	Log::ShowInTerminal(Log::Terminal::Errors);
+	testing::internal::CaptureStderr();
+	Log::Error("The terminal still shows errors.");
+	EXPECT_NE(testing::internal::GetCapturedStderr(), "");
+	Audio::Close();
+
+	// The guest hasn't left, so the game waits no longer than its thread does. The test ends all the same, as the game.
+	char question[1024];
+	while (recv(guest, question, sizeof question, MSG_DONTWAIT) > 0) {
+	}
+	EXPECT_EQ(errno, EAGAIN);
 }
 
 TEST_F(AudioTest, SoundsLieWhereTheirObjectIs) {

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// The sound card and what is sent to it. Without a card everything runs as usual, and is silent.
+// What is heard. Without a sound card everything runs as usual, and is silent.
 namespace Audio {
 
-// False when there is no sound card.
-bool Open();
+// Begins to look for the sound card, and doesn't wait for it.
+void Open();
 void Close();
 // Sets the volume of all sounds together, between 0 and 1.
 void SetVolume(float volume);

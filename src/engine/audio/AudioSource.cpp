@@ -2,35 +2,23 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Mixer.h"
+#include "engine/audio/SoundCard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
-#include "engine/log/Log.h"
-#include "engine/log/LogSink.h"
-
-#include <SDL.h>
 
 #include <algorithm>
-#include <chrono>
-#include <future>
-#include <optional>
-#include <string>
+#include <cmath>
 
 namespace engine {
 
 namespace {
 
+// The card's thread may still be at work when the program ends, so it is never destroyed.
 Mixer &TheMixer() {
-	static Mixer mixer;
-	return mixer;
+	static Mixer &s_mixer = *new Mixer;
+	return s_mixer;
 }
 
-SDL_AudioDeviceID s_device = 0;
-// How SDL reaches the card.
-const char *s_driver = nullptr;
-// The way to the card, also back to one that has gone, as when the system's sound server is restarted; and when to try
-// it again.
-std::future<SDL_AudioDeviceID> s_return;
-std::optional<double> s_nextTry;
 bool s_paused = false;
 uint32_t s_lastVoice = 0;
 // The sources that have sounds on their way.
@@ -72,7 +60,7 @@ struct AudioStep {
 		for (AudioSource::Voice &voice : source.m_voices) {
 			Mixer::Voice sent{voice.id,     voice.samples, left * voice.volumeFactor, right * voice.volumeFactor,
 							  source.pitch, source.loop,   IsResting(source)};
-			TheMixer().Set(sent, voice.isNew || !s_device, voice.time);
+			TheMixer().Set(sent, voice.isNew || !SoundCard::IsOpen(), voice.time);
 			voice.isNew = false;
 		}
 	}
@@ -182,84 +170,13 @@ REGISTER_COMPONENT(AudioListener)
 
 namespace Audio {
 
-// SDL begins anew each time, for its connection to a sound server ends with that server. Nothing is heard until the
-// card is unpaused.
-static SDL_AudioDeviceID OpenCard() {
-	Log::Hush hush;
-	SDL_AudioQuit();
-	// Another way to the card would take it from the sound server that is just coming back.
-	if (SDL_AudioInit(s_driver) != 0)
-		return 0;
-	SDL_AudioSpec wanted{};
-	wanted.freq = 44100;
-	wanted.format = AUDIO_F32SYS;
-	wanted.channels = 2;
-	// With less the music crackles while the machine is busy. A sound comes some 45 ms after its tap.
-	wanted.samples = 2048;
-	static int s_rate;
-	wanted.callback = [](void *, uint8_t *output, int bytes) {
-		TheMixer().Render(reinterpret_cast<float *>(output), size_t(bytes) / sizeof(float) / 2, s_rate);
-	};
-	SDL_AudioSpec got;
-	SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
-	if (device)
-		s_rate = got.freq;
-	return device;
-}
-
-// To leave a card takes several frames, and a sound server may let whoever comes wait, so a thread does both.
-static std::future<SDL_AudioDeviceID> OpenCardMeanwhile() {
-	return std::async(std::launch::async, [] {
-		SDL_AudioDeviceID device = OpenCard();
-		if (!device && !s_driver)
-			Log::Info(std::string("No sound: ") + SDL_GetError());
-		// SDL keeps an error for each thread, and lets go of it by itself only in threads of its own.
-		SDL_TLSCleanup();
-		return device;
-	});
-}
-
-static void TakeCard() {
-	constexpr double SECONDS_BETWEEN_TRIES = 5;
-	s_device = s_return.get();
-	if (s_device) {
-		s_driver = SDL_GetCurrentAudioDriver();
-		SDL_PauseAudioDevice(s_device, 0);
-	} else if (s_driver) {
-		s_nextTry = Clock::RealNow() + SECONDS_BETWEEN_TRIES;
-	}
-}
-
-bool Open() {
-	// The game doesn't wait longer for a sound server that hangs, and is heard as soon as that answers.
-	constexpr std::chrono::seconds PATIENCE(2);
-	if (s_device)
-		return true;
-	s_driver = nullptr;
-	s_return = OpenCardMeanwhile();
-	if (s_return.wait_for(PATIENCE) == std::future_status::ready)
-		TakeCard();
-	return s_device != 0;
-}
-
-static void ReturnToLostCard() {
-	if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
-		s_device = 0;
-		s_return = OpenCardMeanwhile();
-	} else if (s_return.valid() && s_return.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-		TakeCard();
-	} else if (s_nextTry && Clock::RealNow() >= *s_nextTry) {
-		s_nextTry.reset();
-		s_return = OpenCardMeanwhile();
-	}
+void Open() {
+	SoundCard::Open();
 }
 
 void Close() {
-	if (s_return.valid())
-		s_return.get();
-	SDL_AudioQuit();
-	s_device = 0;
-	s_nextTry.reset();
+	SoundCard::Close();
+	auto lock = TheMixer().Lock();
 	TheMixer().EndAll();
 	s_paused = false;
 }
@@ -271,8 +188,7 @@ void SetVolume(float volume) {
 
 void SetPaused(bool paused) {
 	s_paused = paused;
-	if (s_device)
-		SDL_PauseAudioDevice(s_device, paused);
+	SoundCard::SetPaused(paused);
 }
 
 int PlayingCount() {
@@ -285,7 +201,7 @@ int PlayingCount() {
 void Step() {
 	if (s_paused)
 		return;
-	ReturnToLostCard();
+	SoundCard::Step();
 	for (AudioSource *source : s_sources)
 		if (!AudioStep::IsResting(*source))
 			AudioStep::Advance(*source);
@@ -298,7 +214,7 @@ void Step() {
 	s_ended.clear();
 	TheMixer().Tidy();
 	// Nobody listens, so what a test renders follows this clock alone.
-	if (!s_device)
+	if (!SoundCard::IsOpen())
 		TheMixer().EndAll();
 	for (AudioSource *source : s_sources)
 		AudioStep::Send(*source, listener, !s_listeners.empty());

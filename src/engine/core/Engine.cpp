@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/AfterCallbacks.h"
 #include "engine/core/Clock.h"
+#include "engine/core/FramePace.h"
 #include "engine/core/SceneAccess.h"
 #include "engine/core/WhileAway.h"
 #include "engine/graphics/Graphics.h"
@@ -104,7 +105,8 @@ void Steps(int frames, float seconds) {
 void Run() {
 	// A frame that took very long, as after a sleep of the device, counts as a short one.
 	constexpr double LONGEST_FRAME = 1 / 3.0;
-	double last = Clock::Stopwatch(), due = last;
+	double last = Clock::Stopwatch();
+	FramePace pace;
 	for (Graphics::TakeEvents(); !s_quitting; Graphics::TakeEvents()) {
 		if (Graphics::IsAway()) {
 			// What the pause has sent off still gets there.
@@ -118,10 +120,8 @@ void Run() {
 		double now = Clock::Stopwatch();
 		RunFrame(float(std::min(now - last, LONGEST_FRAME)));
 		last = now;
-		// Each sleep lasts a little too long. If that added up, the display would miss a picture every second.
-		double step = 1.0 / std::max(1, Clock::TargetFrameRate());
-		due = std::max(due + step, Clock::Stopwatch() - step);
-		std::this_thread::sleep_for(std::chrono::duration<double>(due - Clock::Stopwatch()));
+		double rest = pace.Rest(Clock::Stopwatch(), Clock::TargetFrameRate());
+		std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 	}
 }
 

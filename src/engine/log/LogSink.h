@@ -32,8 +32,8 @@ void ShowInTerminal(Terminal lines);
 // Says why the game ends: the terminal shows this line whatever is set.
 void TellTerminal(std::string_view line);
 
-// The system's libraries print each display and sound card that they try in vain. While this lives nothing reaches the
-// terminal, unless that shows everything.
+// The system's libraries print each display that they try in vain. While this lives nothing reaches the terminal,
+// unless that shows everything. It hushes all threads, so it must not live for long.
 class Hush {
 public:
 	Hush();

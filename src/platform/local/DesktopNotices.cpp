@@ -75,7 +75,8 @@ std::future<bool> DesktopNotices::Show(const std::string &title, const std::stri
 	return messenger.Do(std::packaged_task<bool()>([=, &messenger] {
 		NotifyNotification *notice = notify_notification_new(title.c_str(), Escaped(text).c_str(), iconFile.c_str());
 		// Some desktops show no other picture of a program that they don't list.
-		notify_notification_set_hint(notice, "image-path", g_variant_new_string(iconFile.c_str()));
+		char *picture = g_filename_to_uri(iconFile.c_str(), nullptr, nullptr);
+		notify_notification_set_hint(notice, "image-path", picture ? g_variant_new_take_string(picture) : nullptr);
 		bool isShown = notify_notification_show(notice, nullptr);
 		if (isShown)
 			messenger.shown.push_back(notice);
