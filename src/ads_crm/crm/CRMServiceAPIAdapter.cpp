@@ -1,6 +1,5 @@
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
 
-#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/HwApp.h"
@@ -63,8 +62,21 @@ void Adapter::RedeemCode(RedeemCodeRESTRequest request, InternalRedeemCodeAPISuc
 
 void Adapter::RedeemGift(RedeemGiftRESTRequest request, InternalRedeemGiftAPISuccessHandler onSuccess,
 						 ErrorHandler onError) {
-	int answers = HwServices::GetDB()->GetInt(CRMServiceRedeemGiftImpl::ANSWERS);
-	Post("/v1/redeem/gift", request, onSuccess, onError, {{"X-Gift-Answers", engine::ToText(answers)}});
+	IPersistencyService *store = HwServices::GetDB();
+	// An answer that may still come isn't lost, so what is asked meanwhile tells no number.
+	std::shared_ptr<void> answer;
+	engine::WebFields headers;
+	if (m_awaitedAnswer.expired()) {
+		m_awaitedAnswer = answer = std::make_shared<int>();
+		headers = {{"X-Gift-Answers", engine::ToText(store->GetInt(GIFT_ANSWERS))}};
+	}
+	auto onGifts = [=, answer = answer](const RedeemGiftRESTResponse &reply, const std::string &text) {
+		// Whoever takes the gifts stores the number with them.
+		if (!reply.Gifts->empty())
+			store->SetInt(GIFT_ANSWERS, store->GetInt(GIFT_ANSWERS) + 1);
+		onSuccess(reply, text);
+	};
+	Post("/v1/redeem/gift", request, InternalRedeemGiftAPISuccessHandler(onGifts), onError, headers);
 }
 
 void Adapter::FetchUserSegments(FetchUserSegmentsRESTRequest request, FetchUserSegmentsAPISuccessHandler onSuccess,
