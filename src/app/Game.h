@@ -219,5 +219,4 @@ private:
 	// Whether the scene being left has been saved for good, so that nothing may be saved over it.
 	bool m_hasLeftScene = false;
 	bool m_hasLockedGoals = false;
-	bool m_awaitsGifts = false;
 };

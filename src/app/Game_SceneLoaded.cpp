@@ -190,13 +190,9 @@ void Game::Update_FinishLevelLoad() {
 		HwAds::PrepareRewardedVideo();
 	if (level->IsHomeLevel())
 		TryLoadEvent();
-	// The makers send a gift only once. While there is no room to keep it, it is better left with them. A second
-	// question before the answer would look as if that had got lost, and bring its gifts twice.
-	if (CheckCRMRedeem && !m_awaitsGifts && HwServices::isReady() && !engine::Files::IsDiskFull()) {
-		m_awaitsGifts = true;
-		auto onAnswer = [this] { m_awaitsGifts = false; };
-		HwServices::GetCRMService()->RedeemGift(onAnswer, onAnswer);
-	}
+	// The makers send a gift only once. While there is no room to keep it, it is better left with them.
+	if (CheckCRMRedeem && HwServices::isReady() && !engine::Files::IsDiskFull())
+		HwServices::GetCRMService()->RedeemGift([] {}, [] {});
 	StartRoutine(StorePlace(), "StorePlace");
 }
 

@@ -9,6 +9,7 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/input/Input.h"
+#include "engine/log/LogSink.h"
 #include "engine/text/Strings.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
@@ -47,6 +48,15 @@ Json Attributes() {
 	});
 	return got;
 }
+
+// What the terminal says of the CRM.
+struct Complaints final : engine::LogSink {
+	void Write(const engine::LogMessage &message) override {
+		if (message.text.starts_with("[CRM]"))
+			lines.emplace_back(message.text);
+	}
+	std::vector<std::string> lines;
+};
 
 Json With(Json json, const char *pointer, const Json &value) {
 	json[Json::json_pointer(pointer)] = value;
@@ -88,6 +98,8 @@ TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	Journey journey({.place = CAMP, .tips = false});
 	Journey::AwaitReplies();
 	LogLines log;
+	auto complaints = std::make_shared<Complaints>();
+	engine::Log::Add(complaints);
 	int gems = Currencies::Premium();
 	Json gift = {{"id", "g"}, {"amount", 5}, {"product", "bright_marrow_gem"}, {"status", "WAITING"}};
 	Json good = Reply("gifts", Json::array({gift}), "1");
@@ -116,6 +128,11 @@ TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 		journey.Run(1, 1);
 	EXPECT_TRUE(hasFailed);
 	EXPECT_EQ(Currencies::Premium(), gems);
+	constexpr const char *NOTHING = "[CRM] /v1/redeem/gift brought nothing: ";
+	EXPECT_THAT(complaints->lines, SizeIs(std::size(modes) + 1));
+	EXPECT_EQ(complaints->lines[1], NOTHING + std::string("The server answered with status 500: Under maintenance"));
+	EXPECT_EQ(complaints->lines[3], NOTHING + std::string("The reply has the wrong form or signature."));
+	EXPECT_EQ(complaints->lines.back(), NOTHING + std::string("Timeout"));
 	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 
 	LoopbackServer::SetMode("crm", With(good, "/status", "anything").dump());

@@ -141,19 +141,18 @@ TEST(Gifts, TheNewPlayersObjectsOutlastARestartAndShowInTheCamp) {
 	EXPECT_EQ(Currencies::Premium(), gems);
 }
 
-// As when the game is closed in the moment in which the camp appears.
-TEST(Gifts, OfAnAnswerThatGetsLostComeOnceWithTheNext) {
-	Journey journey({.place = CAMP, .tips = false});
-	Journey::AwaitReplies();
-	LoopbackServer::SetOffers("crm_gift", R"([{"name": "g", "Product": "gem", "Amount": 7}])");
-	LoopbackServer::LoseAnswer("crm", "/gift");
-	int gems = Currencies::Premium();
-	std::string outcomes;
-	for (int times = 0; times < 3; times++)
-		outcomes +=
-			OutcomeOf([](auto success, auto error) { HwServices::GetCRMService()->RedeemGift(success, error); }) + " " +
-			std::to_string(Currencies::Premium() - gems) + " ";
-	EXPECT_EQ(outcomes, "error 0 success 7 error 7 ");
+TEST(Gifts, OfWhichAKillTookTheAnswerComeOnceWithTheNextStart) {
+	std::string gems;
+	for (bool isCutOff : {true, true, false, false})
+		gems += Live([isCutOff] {
+			LoopbackServer::SetOffers("crm_gift", R"([{"name": "g", "Product": "gem", "Amount": 7}])");
+			if (isCutOff)
+				LoopbackServer::HoldAnswer("crm", "/gift");
+			Journey journey({.place = CAMP, .tips = false, .gifts = true});
+			journey.Run(1);
+			Tell(std::to_string(Currencies::Premium() - Currencies::CurrencyNewGameAmounts[CurrencyID::Premium]) + " ");
+		});
+	EXPECT_EQ(gems, "0 0 7 7 ");
 }
 
 TEST(Gifts, ComeOnceThoughTheNextLevelIsEnteredBeforeTheirAnswer) {

@@ -141,8 +141,6 @@ bool CRMServiceRedeemGiftImpl::CompleteRedeem(const RedeemGifts &gifts) {
 	if (std::ranges::none_of(waiting, IsWaiting))
 		return false;
 	std::ranges::copy_if(gifts, std::back_inserter(arrived), IsOwed);
-	if (!gifts.empty())
-		store.SetInt(ANSWERS, store.GetInt(ANSWERS) + 1);
 	store.SetString(ARRIVED, HwJson::Serialize(arrived), true);
 
 	GiftList list;

@@ -56,8 +56,6 @@ public:
 	// them the database holds. While the disk refuses what they bring, only that number is held back.
 	static constexpr const char *ARRIVED = "crm_gifts_arrived";
 	static constexpr const char *STORED = "crm_gifts_stored";
-	// How many answers with gifts have arrived. The request tells it, so that one which got lost can come again.
-	static constexpr const char *ANSWERS = "crm_gift_answers";
 
 	// Gives the outcome of the last gift whose product is known.
 	bool CompleteRedeem(const RedeemGifts &gifts) override;

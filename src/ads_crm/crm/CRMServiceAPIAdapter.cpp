@@ -1,8 +1,8 @@
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
 
-#include "ads_crm/crm/CRMRedeemHandlers.h"
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/text/Utf.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
@@ -21,6 +21,15 @@ std::string BaseAddress() {
 	HwEnvironment environment = HwApp::Environment();
 	bool hasCRM = environment == HwEnvironment::STAGING || environment == HwEnvironment::PRODUCTION;
 	return hasCRM ? Deployment::Get().crm.address : "";
+}
+
+// A good answer that fails its check stays out of the log, for it may hold a signature.
+std::string ReasonOf(const HttpResult &result, const HwRESTErrorResponse &error) {
+	if (result.Error == HttpError::None)
+		return "The reply has the wrong form or signature.";
+	if (error.ErrorMessage.empty() || error.ErrorMessage == result.ResponseAsText)
+		return result.ResponseAsText;
+	return engine::Format("{0}: {1}", result.ResponseAsText, engine::FirstCharacters(error.ErrorMessage, 200));
 }
 
 } // namespace
@@ -42,16 +51,13 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 			SERVICE_MODULE_NAME, path, url, CRMCalls::WithoutSignature(result.ResponseAsText), result.Error,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
 		Response response;
-		auto fail = [&](const HwRESTErrorResponse &error, const std::string &text) {
-			engine::Log::Warning(engine::Format("[CRM] {0} brought nothing: {1}", path,
-												result.Error == HttpError::None
-													? "The reply has the wrong form or signature."
-													: result.ResponseAsText));
+		auto onFailure = [&](const HwRESTErrorResponse &error, const std::string &text) {
+			engine::Log::Warning(engine::Format("[CRM] {0} brought nothing: {1}", path, ReasonOf(result, error)));
 			onError(error, text);
 		};
 		HwRESTAdapterHelper::HandleReply(
 			result, secret, response,
-			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, fail);
+			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, onFailure);
 	};
 	httpAdapter->Post(url, body, onReply, false, std::move(headers));
 }
@@ -63,8 +69,21 @@ void Adapter::RedeemCode(RedeemCodeRESTRequest request, InternalRedeemCodeAPISuc
 
 void Adapter::RedeemGift(RedeemGiftRESTRequest request, InternalRedeemGiftAPISuccessHandler onSuccess,
 						 ErrorHandler onError) {
-	int answers = HwServices::GetDB()->GetInt(CRMServiceRedeemGiftImpl::ANSWERS);
-	Post("/v1/redeem/gift", request, onSuccess, onError, {{"X-Gift-Answers", engine::ToText(answers)}});
+	IPersistencyService *store = HwServices::GetDB();
+	// An answer that may still come isn't lost, so what is asked meanwhile tells no number.
+	std::shared_ptr<void> answer;
+	engine::WebFields headers;
+	if (m_awaitedAnswer.expired()) {
+		m_awaitedAnswer = answer = std::make_shared<int>();
+		headers = {{"X-Gift-Answers", engine::ToText(store->GetInt(GIFT_ANSWERS))}};
+	}
+	auto onGifts = [=, answer = answer](const RedeemGiftRESTResponse &reply, const std::string &text) {
+		// Whoever takes the gifts stores the number with them.
+		if (!reply.Gifts->empty())
+			store->SetInt(GIFT_ANSWERS, store->GetInt(GIFT_ANSWERS) + 1);
+		onSuccess(reply, text);
+	};
+	Post("/v1/redeem/gift", request, InternalRedeemGiftAPISuccessHandler(onGifts), onError, headers);
 }
 
 void Adapter::FetchUserSegments(FetchUserSegmentsRESTRequest request, FetchUserSegmentsAPISuccessHandler onSuccess,

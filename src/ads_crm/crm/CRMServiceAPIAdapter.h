@@ -24,6 +24,9 @@ public:
 // secret. Nothing is tried again.
 class HollowmirCRMServiceAPIAdapter final : public ICRMServiceAPIAdapter {
 public:
+	// How many answers with gifts have arrived. Each request for gifts tells it, so the CRM sees when one got lost.
+	static constexpr const char *GIFT_ANSWERS = "crm_gift_answers";
+
 	HollowmirCRMServiceAPIAdapter();
 
 	void RedeemCode(RedeemCodeRESTRequest request, CRMServiceConsts::InternalRedeemCodeAPISuccessHandler onSuccess,
@@ -45,6 +48,8 @@ private:
 	LogWriter logger;
 	std::shared_ptr<IHttpAdapter> httpAdapter;
 	std::string sharedS;
+	// Lives as long as a request that has told the number of answers waits for its own.
+	std::weak_ptr<void> m_awaitedAnswer;
 };
 
 // Stands in for the CRM in development: it sends nothing, and answers at once with an empty reply.

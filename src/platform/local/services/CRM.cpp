@@ -3,7 +3,6 @@
 
 #include "engine/bytes/Base64.h"
 #include "engine/bytes/Hash.h"
-#include "engine/text/Numbers.h"
 #include "platform/local/LocalService.h"
 #include "platform/local/PersonalData.h"
 
@@ -69,21 +68,20 @@ public:
 		m_call.state.Put(USERS, m_id, m_record);
 		return true;
 	}
-	// The gifts of the last answer, if the game says that it has taken fewer answers than there were.
-	Json LostGifts() const {
-		return AnswersTaken() < m_record.value("answers", 0) ? m_record.at("last") : Json::array();
-	}
-	void Remember(const Json &gifts) {
-		m_record["answers"] = AnswersTaken() + 1;
-		m_record["last"] = gifts;
-		m_call.state.Put(USERS, m_id, m_record);
+	// The request says how many answers with gifts the game has had. If it said the same when gifts were last given,
+	// their answer got lost, as when the game was killed, and they are still to be given.
+	void TakeBackLostGifts() {
+		std::string answers = m_call.Header("X-Gift-Answers");
+		if (answers.empty())
+			return;
+		auto &gifts = m_record.at("gifts").get_ref<Json::array_t &>();
+		if (answers == m_record.value("askedWith", ""))
+			gifts.resize(m_record.at("arrivedBefore"));
+		m_record["askedWith"] = answers;
+		m_record["arrivedBefore"] = gifts.size();
 	}
 
 private:
-	int AnswersTaken() const {
-		return engine::ParseInt(m_call.Header("X-Gift-Answers")).value_or(m_record.value("answers", 0));
-	}
-
 	Call &m_call;
 	std::string m_id;
 	Json m_record;
@@ -104,7 +102,8 @@ Json PayloadOf(const Json &things) {
 
 Reply RedeemGift(Call &call) {
 	User user(call);
-	Json gifts = user.LostGifts();
+	user.TakeBackLostGifts();
+	Json gifts = Json::array();
 	for (const Json &gift : call.Offers("crm_gift"))
 		if (gift.value("Day", 1) <= user.Day() && gift.value("User", user.Id()) == user.Id() &&
 			user.Take("gifts", gift))
@@ -113,8 +112,6 @@ Reply RedeemGift(Call &call) {
 							 {"product", ProductOf(gift)},
 							 {"status", "WAITING"},
 							 {"payload", PayloadOf(gift.value("Things", Json::array()))}});
-	if (!gifts.empty())
-		user.Remember(gifts);
 	return SignedByCount(call, "gifts", gifts);
 }
 
