@@ -71,13 +71,13 @@ void Adapter::RedeemGift(RedeemGiftRESTRequest request, InternalRedeemGiftAPISuc
 						 ErrorHandler onError) {
 	IPersistencyService *store = HwServices::GetDB();
 	// An answer that may still come isn't lost, so what is asked meanwhile tells no number.
-	std::shared_ptr<void> answer;
+	std::shared_ptr<void> awaited = m_awaitedAnswers.lock();
 	engine::WebFields headers;
-	if (m_awaitedAnswer.expired()) {
-		m_awaitedAnswer = answer = std::make_shared<int>();
+	if (!awaited) {
+		m_awaitedAnswers = awaited = std::make_shared<int>();
 		headers = {{"X-Gift-Answers", engine::ToText(store->GetInt(GIFT_ANSWERS))}};
 	}
-	auto onGifts = [=, answer = answer](const RedeemGiftRESTResponse &reply, const std::string &text) {
+	auto onGifts = [=, awaited = awaited](const RedeemGiftRESTResponse &reply, const std::string &text) {
 		// Whoever takes the gifts stores the number with them.
 		if (!reply.Gifts->empty())
 			store->SetInt(GIFT_ANSWERS, store->GetInt(GIFT_ANSWERS) + 1);

@@ -48,8 +48,8 @@ private:
 	LogWriter logger;
 	std::shared_ptr<IHttpAdapter> httpAdapter;
 	std::string sharedS;
-	// Lives as long as a request that has told the number of answers waits for its own.
-	std::weak_ptr<void> m_awaitedAnswer;
+	// Lives as long as any request for gifts waits for its answer.
+	std::weak_ptr<void> m_awaitedAnswers;
 };
 
 // Stands in for the CRM in development: it sends nothing, and answers at once with an empty reply.
