@@ -43,10 +43,9 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
 		Response response;
 		auto fail = [&](const HwRESTErrorResponse &error, const std::string &text) {
-			engine::Log::Warning(engine::Format("[CRM] {0} brought nothing: {1}", path,
-												result.Error == HttpError::None
-													? "The reply has the wrong form or signature."
-													: result.ResponseAsText));
+			engine::Log::Warning(engine::Format(
+				"[CRM] {0} brought nothing: {1}", path,
+				result.Error == HttpError::None ? "The reply has the wrong form or signature." : result.Reason));
 			onError(error, text);
 		};
 		HwRESTAdapterHelper::HandleReply(
