@@ -5,6 +5,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
+#include "engine/log/Log.h"
+#include "engine/text/Format.h"
 #include "engine/web/Web.h"
 #include "platform/Deployment.h"
 #include "platform/Device.h"
@@ -53,6 +55,11 @@ std::string Signature(std::string_view bytes) {
 	return engine::ToHex(engine::HmacSha256(Deployment::Get().game_backend.secret, bytes));
 }
 
+void LogFailure(std::string_view request, const engine::WebReply &reply) {
+	engine::Log::Warning(engine::Format("[GameBackend] {0} brought nothing: {1}", request,
+										reply.Succeeded() ? "The reply has the wrong form." : reply.Reason()));
+}
+
 void TellHandler(bool isAvailable) {
 	engine::Guarded("the game backend's availability handler", [&] { s_connection.handler(isAvailable); });
 }
@@ -70,7 +77,7 @@ engine::Routine Await(std::shared_ptr<engine::WebReply> reply, int spell) {
 		co_await engine::NextFrame{};
 	co_await engine::Until{
 		[&] { return reply->Done() || spell != s_connection.spell || engine::Clock::RealNow() >= end; }};
-	reply->Cancel();
+	reply->Cancel("No answer came in time.");
 }
 
 engine::Routine PingUntilBack();
@@ -97,6 +104,7 @@ engine::Routine Ping() {
 		s_connection.isAvailable = true;
 		TellHandler(true);
 	} else if (BecomeUnavailable()) {
+		LogFailure("/ping", *reply);
 		TellHandler(false);
 	}
 }
@@ -108,13 +116,17 @@ engine::Routine PingUntilBack() {
 	}
 }
 
-engine::Routine Exchange(std::shared_ptr<engine::WebReply> reply, Reader read, Answer answer) {
+// The name is for the log.
+engine::Routine Exchange(std::string name, std::shared_ptr<engine::WebReply> reply, Reader read, Answer answer) {
 	int spell = s_connection.spell;
 	co_await Await(reply, spell);
 	std::optional<Response> response;
 	if (reply->Error().empty())
 		response = read(reply->Status(), engine::TryReadJson(reply->Body()));
-	bool isLost = !response && spell == s_connection.spell && BecomeUnavailable();
+	const bool isCurrent = spell == s_connection.spell;
+	if (isCurrent && (!response || !reply->Succeeded()))
+		LogFailure(name, *reply);
+	bool isLost = !response && isCurrent && BecomeUnavailable();
 	engine::Guarded("an answer of the game backend", [&] { answer(response ? *response : Error(NO_CONNECTION)); });
 	if (isLost)
 		TellHandler(false);
@@ -210,7 +222,8 @@ void DeviceAuthenticationRequest::Send(Answer answer) const {
 	}
 	engine::WebRequest request = PostTo("/auth/device", {{"deviceId", m_deviceId}});
 	request.headers.emplace_back("X-Signature", Signature(request.body));
-	engine::Routines::Start(Exchange(engine::Web::Send(std::move(request)), ReadSignIn, answer), "BackendClient");
+	engine::Routines::Start(Exchange("/auth/device", engine::Web::Send(std::move(request)), ReadSignIn, answer),
+							"BackendClient");
 }
 
 LogEventRequest &LogEventRequest::Set(std::string attribute, std::string value) {
@@ -228,7 +241,8 @@ void LogEventRequest::Send(Answer answer) const {
 		body["attributes"][attribute] = value;
 	engine::WebRequest request = PostTo("/event", body);
 	request.headers.emplace_back("Authorization", "Bearer " + s_connection.token);
-	engine::Routines::Start(Exchange(engine::Web::Send(std::move(request)), ReadEvent, answer), "BackendClient");
+	engine::Routines::Start(Exchange(m_eventKey, engine::Web::Send(std::move(request)), ReadEvent, answer),
+							"BackendClient");
 }
 
 } // namespace BackendClient

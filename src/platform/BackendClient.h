@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-// The port to the game backend: it signs the device in, and runs the backend's scripts. docs/deployment.md describes
+// The port to the game backend: it signs the device in, and runs the backend's scripts. docs/backend.md describes
 // what goes over the wire.
 //
 // Every request is answered once, in a later frame. When the backend stays silent or talks nonsense, all that is under

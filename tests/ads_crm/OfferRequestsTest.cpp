@@ -15,6 +15,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
+#include "engine/log/LogSink.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
@@ -109,18 +110,33 @@ TEST(AssignmentClient, TurnsEveryOutcomeIntoOneCallback) {
 		journey.Wait([&] { return !outcome.empty(); });
 		return outcome;
 	};
-	const std::pair<const char *, const char *> cases[] = {{"{}", "id ok"},
-														   {R"({"data":7})", "10000 INVALID_JSON"},
-														   {"broken", "10000 INVALID_JSON"},
-														   {"offline", "10000 UNKNOWN"},
-														   {"slow", "10000 Timeout"}};
-	for (auto [mode, outcome] : cases) {
+	struct Complaints final : engine::LogSink {
+		void Write(const engine::LogMessage &message) override {
+			if (message.text.find("brought nothing") != message.text.npos)
+				last = message.text;
+		}
+		std::string last;
+	};
+	auto complaints = std::make_shared<Complaints>();
+	engine::Log::Add(complaints);
+	// The log also tells the reason.
+	const std::tuple<const char *, const char *, const char *> cases[] = {
+		{"{}", "id ok", ""},
+		{R"({"data":7})", "10000 INVALID_JSON", "wrong form"},
+		{"broken", "10000 INVALID_JSON", "wrong form"},
+		{"offline", "10000 UNKNOWN", "brought nothing: "},
+		{"slow", "10000 Timeout", "Timeout"}};
+	for (auto [mode, outcome, reason] : cases) {
 		LoopbackServer::SetMode(FIRM, mode);
 		EXPECT_EQ(ask(), outcome) << mode;
+		EXPECT_THAT(complaints->last, HasSubstr(reason)) << mode;
 	}
 	LoopbackServer::SetMode(FIRM, "");
 	LoopbackServer::SetSetting("parent_firm.seed", std::string(32, 'f'));
 	EXPECT_EQ(ask(), "401 The token is refused.");
+	EXPECT_EQ(complaints->last, "[Assignments] id brought nothing: Status 401: "
+								R"({"errorCode":401,"errorMessage":"The token is refused."})");
+	engine::Log::Remove(complaints);
 }
 
 TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {

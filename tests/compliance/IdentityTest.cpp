@@ -6,7 +6,6 @@
 #include "economy/Currencies.h"
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"
-#include "engine/text/Strings.h"
 #include "framework/Context.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -95,24 +94,17 @@ TEST(Identity, TheIdStaysUntilAnotherMappingIsNamed) {
 	std::string id = Live([] {
 		Journey journey(ON_MAP);
 		Tell(IdInSettings());
-		// Earlier versions didn't store where it came from.
-		HwServices::GetDB()->Remove("olvet_ruv_source");
-		HwServices::GetDB()->PersistData();
+		LocalState mapping;
+		mapping.Put("id_mapping/ids", HwServices::GetUserService()->GetUserID(), "5");
+		mapping.Commit();
 	});
-	std::string user = Live([&] {
+	Live([&] {
 		Journey journey(ON_MAP);
 		EXPECT_EQ(IdInSettings(), id);
 		EXPECT_THAT(At("/ruvs/map"), IsEmpty());
-		Tell(HwServices::GetUserService()->GetUserID());
+		// As if it had come from there.
+		HwServices::GetDB()->SetString("olvet_ruv_source", "https://ids.example", true);
 	});
-
-	LocalState mapping;
-	mapping.Put("id_mapping/ids", user, "5");
-	mapping.Commit();
-	std::string address = engine::Replace(LoopbackServer::Address("id_mapping"), "127.0.0.1", "localhost");
-	std::string file = engine::Files::Join(engine::Files::DataFolder(), "settings.json");
-	engine::Files::Write(file, R"({"id_mapping": {"address": ")" + address + R"("}})");
-	Deployment::Load(file);
 	Journey journey(ON_MAP);
 	EXPECT_EQ(IdInSettings(), "5");
 	EXPECT_THAT(At("/ruvs/map"), SizeIs(1));

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/EnumNames.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "engine/text/Language.h"
 #include "engine/text/Numbers.h"
@@ -193,6 +194,17 @@ TEST(Strings, SplitTrimReplace) {
 	EXPECT_EQ(ToLower("TimedBundleChest_3 É"), "timedbundlechest_3 É");
 	EXPECT_TRUE(EqualsIgnoreCase("Content-Type", "content-type"));
 	EXPECT_FALSE(EqualsIgnoreCase("a", "ab"));
+}
+
+TEST(FirstWords, AreOneShortLineWithoutKeys) {
+	EXPECT_EQ(FirstWords("\n<p>没有\nthis player</p>\n"), "<p>没有 this player</p>");
+	EXPECT_EQ(FirstWords(R"({"error":"Bad token dG9rZW4tb2YtdGhlLXBsYXllcg==, go"})"),
+			  R"({"error":"Bad token ..., go"})");
+	std::string huge;
+	for (int i = 0; i < 100'000; i++)
+		huge += "龙 ";
+	EXPECT_EQ(CountCharacters(FirstWords(huge)), 200u);
+	EXPECT_EQ(FirstWords(std::string(100'000, 'a')), "...");
 }
 
 TEST(Language, ComesFromTheLocale) {

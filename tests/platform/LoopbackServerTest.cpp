@@ -103,7 +103,7 @@ TEST_F(LoopbackServerTest, SignsInWhoKnowsTheSecretAndNumbersThePlayers) {
 				HasSubstr(R"("nickname":"旅人","sex":0)"));
 
 	LocalState state;
-	state.Put("counters", "account/players", 0);
+	state.Put("counters", "account/numbers", 0);
 	state.Commit();
 	EXPECT_THAT(Get("account/login/login?open_id=local-player"), HasSubstr(R"("userid":1001,"newuser":1)"));
 	LoopbackServer::Stop();

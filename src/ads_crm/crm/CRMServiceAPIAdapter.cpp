@@ -2,7 +2,6 @@
 
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
-#include "engine/text/Utf.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
@@ -21,15 +20,6 @@ std::string BaseAddress() {
 	HwEnvironment environment = HwApp::Environment();
 	bool hasCRM = environment == HwEnvironment::STAGING || environment == HwEnvironment::PRODUCTION;
 	return hasCRM ? Deployment::Get().crm.address : "";
-}
-
-// A good answer that fails its check stays out of the log, for it may hold a signature.
-std::string ReasonOf(const HttpResult &result, const HwRESTErrorResponse &error) {
-	if (result.Error == HttpError::None)
-		return "The reply has the wrong form or signature.";
-	if (error.ErrorMessage.empty() || error.ErrorMessage == result.ResponseAsText)
-		return result.ResponseAsText;
-	return engine::Format("{0}: {1}", result.ResponseAsText, engine::FirstCharacters(error.ErrorMessage, 200));
 }
 
 } // namespace
@@ -52,7 +42,9 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
 		Response response;
 		auto onFailure = [&](const HwRESTErrorResponse &error, const std::string &text) {
-			engine::Log::Warning(engine::Format("[CRM] {0} brought nothing: {1}", path, ReasonOf(result, error)));
+			engine::Log::Warning(engine::Format(
+				"[CRM] {0} brought nothing: {1}", path,
+				result.Error == HttpError::None ? "The reply has the wrong form or signature." : result.Reason));
 			onError(error, text);
 		};
 		HwRESTAdapterHelper::HandleReply(

@@ -1,6 +1,7 @@
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 
 #include "ads_crm/offers/ParentFirmToken.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "framework/web/HwREST.h"
 #include "platform/Deployment.h"
@@ -28,13 +29,17 @@ void tryToParseResponse(const std::string &requestId, const HttpResult &result,
 						const InternalVYRGetAssignmentsSuccessHandler &onSuccess,
 						const InternalVYRGetAssignmentsErrorHandler &onError) {
 	const std::string &payload = result.ErrorPayload;
+	auto fail = [&](const std::string &reason, const VYRErrorResponse &error) {
+		engine::Log::Warning(engine::Format("[Assignments] {0} brought nothing: {1}", requestId, reason));
+		onError(requestId, error, payload);
+	};
 	if (result.Error != HttpError::None) {
 		VYRErrorResponse own = OwnError(payload.empty() ? RequestRejectReason::UNKNOWN : result.ResponseAsText);
-		onError(requestId, RecordOf<VYRErrorResponse>(payload).value_or(own), payload);
+		fail(result.Reason, RecordOf<VYRErrorResponse>(payload).value_or(own));
 	} else if (auto response = RecordOf<VYRGetAssignmentsResponse>(result.ResponseAsText)) {
 		onSuccess(requestId, *response, result.ResponseAsText);
 	} else {
-		onError(requestId, OwnError(RequestRejectReason::INVALID_JSON), payload);
+		fail("The reply has the wrong form.", OwnError(RequestRejectReason::INVALID_JSON));
 	}
 }
 

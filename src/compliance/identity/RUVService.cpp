@@ -1,13 +1,14 @@
 #include "compliance/identity/RUVService.h"
 
 #include "analytics/IAnalyticsService.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"
 #include "framework/store/IPersistencyService.h"
 #include "framework/user/IUserService.h"
 #include "framework/web/HttpAdapter.h"
 #include "platform/Deployment.h"
-#include "platform/local/LoopbackServer.h"
 #include "save/SaveSwitches.h"
 
 #include <nlohmann/json.hpp>
@@ -15,7 +16,7 @@
 namespace {
 
 constexpr const char *RUV_KEY = "olvet_ruv";
-// The id mapping that gave it.
+// The host that gave it, which is empty for this machine.
 constexpr const char *SOURCE_KEY = "olvet_ruv_source";
 // The mapping knows each kind of id by the number of its network.
 constexpr int NETWORK_OF_USER_IDS = 50;
@@ -35,7 +36,7 @@ struct RUVRequestData {
 // This machine's own service has another port at each start.
 std::string Source() {
 	const std::string &address = Deployment::Get().id_mapping.address;
-	return LoopbackServer::IsRunning() && address == LoopbackServer::Address("id_mapping") ? "local" : address;
+	return engine::Web::IsThisMachine(address) ? "" : address;
 }
 
 } // namespace
@@ -51,11 +52,7 @@ void RUVService::Awake() {
 }
 
 std::string RUVService::StoredRUV() {
-	std::string stored = persistencyService->GetString(RUV_KEY), source = Source();
-	// Earlier versions kept the id alone.
-	if (!stored.empty() && !persistencyService->HasKey(SOURCE_KEY))
-		persistencyService->SetString(SOURCE_KEY, source, true);
-	return persistencyService->GetString(SOURCE_KEY) == source ? stored : "";
+	return persistencyService->GetString(SOURCE_KEY) == Source() ? persistencyService->GetString(RUV_KEY) : "";
 }
 
 void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::Callback<> fail) {
@@ -69,15 +66,16 @@ void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::C
 		return;
 	}
 	auto onReply = [this, success, fail](const HttpResult &result) {
+		std::string reason = "The reply has no id for this user.";
 		if (result.Error != HttpError::None) {
 			logger->Warning(engine::Format("Request error: {0} Payload : {1}", engine::EnumName(result.Error),
 										   result.ErrorPayload));
-			fail();
+			reason = result.Reason;
 		} else if (TakeReply(result.ResponseAsText)) {
-			success(StoredRUV());
-		} else {
-			fail();
+			return success(StoredRUV());
 		}
+		engine::Log::Warning("[IdMapping] /ruvs/map brought nothing: " + reason);
+		fail();
 	};
 	httpAdapter->Post(Deployment::Get().id_mapping.address + "/ruvs/map",
 					  HwJson::Serialize(RUVRequestData{.UserIds = {userService->GetUserID()}}), onReply, false,

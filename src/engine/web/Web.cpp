@@ -12,6 +12,7 @@
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Strings.h"
 
 namespace engine {
@@ -324,9 +325,14 @@ std::string WebReply::Failure() const {
 	return Succeeded() || !m_error.empty() ? m_error : "Status " + std::to_string(m_status);
 }
 
-void WebReply::Cancel() {
+std::string WebReply::Reason() const {
+	std::string words = Succeeded() || !m_error.empty() ? "" : FirstWords(m_body);
+	return words.empty() ? Failure() : Failure() + ": " + words;
+}
+
+void WebReply::Cancel(std::string_view error) {
 	if (!m_done)
-		m_error = "Cancelled";
+		m_error = error;
 	m_done = true;
 }
 

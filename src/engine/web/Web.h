@@ -48,6 +48,8 @@ public:
 	const std::string &Error() const { return m_error; }
 	// Words why it has not succeeded, whether for an error or for its status. Empty after a success.
 	std::string Failure() const;
+	// The same for a log, with the first words of the answer but none that may be a key.
+	std::string Reason() const;
 	bool TimedOut() const { return m_timedOut; }
 	// The status is 0 until the server has answered.
 	int Status() const { return m_status; }
@@ -60,8 +62,8 @@ public:
 	float Progress() const { return m_progress; }
 	uint64_t BytesReceived() const { return m_body.size(); }
 
-	// Ends the request at once, with an error.
-	void Cancel();
+	// Ends the request at once, with that error.
+	void Cancel(std::string_view error = "Cancelled");
 
 private:
 	friend struct WebTransfer;

@@ -37,6 +37,7 @@ HttpResult ToResult(const WebReply &reply, bool onlyBytes, bool includeHTTPHeade
 		result.ResponseAsText =
 			reply.Error().empty() ? "The server answered with status " + std::to_string(reply.Status()) : reply.Error();
 		result.ErrorPayload = reply.Body();
+		result.Reason = reply.Reason();
 	}
 	return result;
 }
@@ -75,7 +76,7 @@ engine::Routine HttpAdapterCorvaImpl::Request(WebRequest request, HttpResponseHa
 	} else {
 		reply->Cancel();
 		HttpResult timeout;
-		timeout.ResponseAsText = timeout.ErrorPayload = "Timeout";
+		timeout.ResponseAsText = timeout.ErrorPayload = timeout.Reason = "Timeout";
 		timeout.Error = HttpError::Timeout;
 		callback(timeout);
 	}

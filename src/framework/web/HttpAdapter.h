@@ -20,6 +20,8 @@ struct HttpResult {
 	HttpError Error = HttpError::None;
 	std::string ResponseAsBytes;
 	std::string ErrorPayload;
+	// What went wrong, for the log. It holds no key or token that the answer may have.
+	std::string Reason;
 	// Empty unless the headers were asked for.
 	engine::WebFields ResponseHTTPHeader;
 };

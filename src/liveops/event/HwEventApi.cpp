@@ -4,6 +4,7 @@
 #include "compliance/identity/IRUVService.h"
 #include "engine/files/Preferences.h"
 #include "engine/log/Log.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "foundation/Globals.h"
 
@@ -126,7 +127,7 @@ void HwEventApi::Ask(std::string HwEventApi::*requestId, const std::string &play
 											   const std::string &) {
 		if (id != this->*requestId)
 			return;
-		LogException(engine::Format("{0} - {1}", error.ErrorCode, error.ErrorMessage));
+		LogException(engine::Format("{0} - {1}", error.ErrorCode, engine::FirstWords(error.ErrorMessage)));
 		(this->*requestId).clear();
 		onFailure("");
 	};

@@ -11,7 +11,7 @@
 
 struct sqlite3;
 
-// What the services of this machine remember: JSON values under keys, on shelves such as "account/players". They lie in
+// What the services of this machine remember: JSON values under keys, on shelves such as "account/numbers". They lie in
 // a SQLite file that only its owner can read, and that several running games may share.
 //
 // Each object is one transaction. It begins with the first use and keeps all others waiting; what it hasn't committed

@@ -6,8 +6,9 @@ using namespace LocalService;
 
 namespace {
 
-// Each player's number lies under their id of the messaging platform.
-constexpr const char *PLAYERS = "account/players";
+// Each player's number lies under their id of the messaging platform. The shelf "account/players" of earlier versions
+// has the same number on every machine.
+constexpr const char *PLAYERS = "account/numbers";
 constexpr int64_t BEFORE_THE_FIRST = 1000;
 // A real partner hears these numbers too. The game holds 32 bits of them.
 constexpr uint64_t FIRSTS = 2'000'000'000;

@@ -44,7 +44,7 @@ Reply CreateOrder(Call &call) {
 
 	Json info = {
 		{"appid", "local-app"},    {"partnerid", "local-partner"},        {"prepayid", id},
-		{"package", "Sign=WXPay"}, {"noncestr", "local-nonce-" + number}, {"timestamp", engine::ToText(call.now)}};
+		{"package", "Sign=Pay"}, {"noncestr", "local-nonce-" + number}, {"timestamp", engine::ToText(call.now)}};
 	std::vector<std::string> fields;
 	for (const Json &field : info)
 		fields.push_back(field);
