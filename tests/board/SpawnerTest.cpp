@@ -110,7 +110,6 @@ TEST(Spawner, AnEndlessOneFillsItsBarAndTheSquaresAroundIt) {
 	engine::Def<SpawnBehaviorDefinition> spawns = MatchObjectDefinition::Definitions["Puffball_3"]->SpawnDefinition;
 	spawns->_spawnNearby_LootTableRef = LootTableRef("Old_Pillar");
 	spawns->SpawnPulseSecondsRange = {4, 4};
-	spawns->SpawnRadius = 1;
 	Ref<DrawnObject> puffball = Lawn::PutAt("Puffball_3", 4, 3);
 	lawn.Run(7);
 	TakePicture("endless-spawner");
