@@ -303,9 +303,13 @@ void Keeper::TakeStock() {
 		figures["power"] = DrawnObject::TotalDragonPower;
 		figures["land"] = Board::Instance()->GetHealedCellCount();
 		figures["goals"] = Journey::Current()->Data->GoalsCompleteInAllChains();
+		figures["free squares"] = int(Board::Instance()->EmptyLivingCells.size());
 		std::string goals;
-		for (engine::Def<Goal> goal : GoalManager::StarGoals())
+		for (engine::Def<Goal> goal : GoalManager::StarGoals()) {
 			goals += "[" + goal->Text() + " " + goal->CountLabelText() + "] ";
+			if (!goal->Complete())
+				Notebook::Count("visits with an open goal/" + goal->LocalID);
+		}
 		Notebook::Write("open goals", goals);
 		for (engine::Def<Goal> goal : GoalManager::AllGoals)
 			if (goal->LevelID == Journey::Place() && goal->IsFogGoal() && goal->Complete() &&
@@ -314,10 +318,14 @@ void Keeper::TakeStock() {
 				Notebook::Meet("land of " + goal->LocalID);
 			}
 		figures["fogs"] = fogs;
-		// What belongs to no chain isn't discovered.
-		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists)
-			if (!kind->HasChain && !things.empty() && things.front()->RequiresCellPlacement())
+		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists) {
+			bool isOnLand = !things.empty() && things.front()->RequiresCellPlacement();
+			Notebook::Write("things/" + kind->PrefabName,
+							isOnLand ? std::ranges::count(things, false, &DrawnObject::Dead) : 0);
+			// What belongs to no chain isn't discovered.
+			if (!kind->HasChain && isOnLand)
 				Notebook::Meet(kind->PrefabName);
+		}
 	}
 	for (const auto &[name, figure] : figures)
 		Notebook::Write("stock/" + name, figure);

@@ -54,10 +54,22 @@ int64_t TimeOfVisit(int day, int hour) {
 	return FIRST_MIDNIGHT + (day - 1) * DAY + hour * HOUR;
 }
 
+// The five largest of the counts under the prefix, such as "Plum 12, Grass_1 9".
+std::string Most(const std::string &prefix) {
+	std::vector<std::pair<int, std::string>> counts;
+	for (const auto &[kind, count] : Notebook::All(prefix))
+		counts.emplace_back(std::atoi(count.c_str()), kind);
+	std::ranges::sort(counts, std::greater());
+	std::string text;
+	for (size_t i = 0; i < std::min(counts.size(), size_t(5)); i++)
+		text += (i ? ", " : "") + counts[i].second + " " + std::to_string(counts[i].first);
+	return text;
+}
+
 void PrintDay(int day) {
 	std::string line, news;
-	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "fogs", "goals", "kinds",
-							 "quests", "banks", "kB of memory"})
+	for (std::string name : {"levels", "stars", "power", "coins", "stone", "gems", "land", "free squares", "fogs",
+							 "goals", "kinds", "quests", "banks", "kB of memory"})
 		line += name + " " + std::to_string(Notebook::Number("stock/" + name)) + ", ";
 	int tips = 0;
 	for (const auto &[what, when] : Notebook::All("met/")) {
@@ -67,6 +79,7 @@ void PrintDay(int day) {
 			news += (news.empty() ? "; new: " : ", ") + what;
 	}
 	std::cout << "day " << day << ": " << line << "camp merges " << Notebook::Number("merges/" + std::to_string(day))
+			  << " (" << Most("merged/" + std::to_string(day) + "/") << "), the camp holds " << Most("things/")
 			  << ", tips " << tips << news << std::endl;
 }
 
@@ -133,8 +146,10 @@ private:
 		Notebook::Count("starts");
 		DrawnObject::OnMergeStart.Remove(m_mergeCounter);
 		m_mergeCounter = DrawnObject::OnMergeStart.Add([](engine::Ref<DrawnObject> thing) {
-			if (Game::InHomeCampArea() && thing->m_matchTarget == thing)
-				Notebook::Count("merges/" + Notebook::Text("day"));
+			if (!Game::InHomeCampArea() || thing->m_matchTarget != thing)
+				return;
+			Notebook::Count("merges/" + Notebook::Text("day"));
+			Notebook::Count("merged/" + Notebook::Text("day") + "/" + thing->Definition->PrefabName);
 		});
 		Holdings::CheckAfterStart();
 		if (Game::InHomeCampArea())

@@ -39,6 +39,7 @@ void PlayWithoutFault(const Month &month) {
 		std::cout << count << " " << Notebook::Number(count) << "; ";
 	std::cout << "open goals " << Notebook::Text("open goals") << std::endl;
 	Print("seconds until");
+	Print("visits with an open goal");
 	Print("given up");
 	for (const auto &[fault, when] : Notebook::All("fault/"))
 		ADD_FAILURE() << when << ": " << fault;
