@@ -204,9 +204,9 @@ void UberShop::OnTabClicked(int index) {
 	if (index == m_openTab)
 		return;
 	SetTabActive(index, true);
-	// Whoever has chosen the page may buy there at once.
+	// Whoever has chosen the page knows what is there, and may soon buy.
 	for (Ref<ShopLine> line : engine::Scenes::FindAll<ShopLine>())
-		line->Get<TapDelay>()->End();
+		line->Get<TapDelay>()->Begin(ShopLine::SECONDS_FOR_ANOTHER_PRICE);
 }
 
 void UberShop::SetTabActive(int index, bool isActive) {
