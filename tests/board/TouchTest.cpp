@@ -475,19 +475,23 @@ TEST(Touch, ATapBeforeAPopupAndOneAfterItAreNoDoubleTap) {
 	EXPECT_EQ(thing->heard, "Select Tapped Deselect ");
 }
 
-// As when it has been merged or sold.
+// It has been merged or sold, or the player has left for another scene.
 TEST(Touch, TheFingerOfAThingThatIsGoneTakesHoldOfNoOther) {
-	DrawnBoard board("a b . .\n", KINDS);
-	Hand hand(board);
-	hand.Press(0, 0);
-	board.Thing(0, 0)->DestroyDrawnObject();
-	hand.Slide(1, 0);
-	hand.Slide(3, 0);
-	hand.Lift();
-	hand.Run(1);
-	EXPECT_EQ(board.Text(), Drawing(". b . ."));
-	hand.Drag(1, 0, 2, 0);
-	EXPECT_EQ(board.Text(), Drawing(". . b ."));
+	for (bool isSceneNew : {false, true}) {
+		DrawnBoard board("a b . .\n", KINDS);
+		Hand hand(board);
+		hand.Press(0, 0);
+		board.Thing(0, 0)->DestroyDrawnObject();
+		if (isSceneNew)
+			MasterObjectMover::Instance().SceneChangeCleanup();
+		hand.Slide(1, 0);
+		hand.Slide(3, 0);
+		hand.Lift();
+		hand.Run(1);
+		EXPECT_EQ(board.Text(), Drawing(". b . ."));
+		hand.Drag(1, 0, 2, 0);
+		EXPECT_EQ(board.Text(), Drawing(". . b ."));
+	}
 }
 
 // ---- The view ----

@@ -94,6 +94,8 @@ void MasterObjectMover::SceneChangeCleanup() {
 	State = ObjectMovementStateID::None;
 	m_numTaps = 0;
 	m_playerRecentlyDraggedOrScaled = false;
+	// A finger that is still down takes hold of nothing in the new scene.
+	m_ignoringInputUntilMouseUp = true;
 }
 
 // ---- Selecting ----
