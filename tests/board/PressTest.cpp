@@ -4,6 +4,7 @@
 #include "board/grid/Placement.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "board/object/MasterObjectMover.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Template.h"
 #include "engine/files/Files.h"
@@ -13,9 +14,14 @@
 #include "engine/input/Input.h"
 #include "engine/input/TextCollider.h"
 #include "support/Built.h"
+#include "support/Dragons.h"
 #include "support/Hand.h"
 #include "support/Journey.h"
 #include "support/Lawn.h"
+#include "support/Tapping.h"
+#include "ui/dialogs/DialogClosers.h"
+#include "ui/dialogs/ModalGenericDefinitions.h"
+#include "ui/dialogs/PopupManager.h"
 #include "world/camera/CameraManager.h"
 
 #include <gmock/gmock.h>
@@ -167,6 +173,38 @@ TEST(Press, AThingThatIsLetGoOverAButtonLands) {
 	Input::FeedMouseButton(MouseButton::Left, false);
 	lawn.Run(1);
 	EXPECT_TRUE(thing->Idle() && !thing->Selected());
+}
+
+// The button that closes the dialog lies over something to harvest.
+TEST(Press, ADragonThatADialogTookFromTheHandGoesToNoWorkUnderThat) {
+	using namespace engine;
+	EmptyCamp camp;
+	Ref<Monster> dragon = Hatch();
+	Ref<DrawnObject> flower = PutAtRest("Dreamflower_3");
+	auto press = [](bool isDown, Vec2 place) {
+		Input::FeedMouseMove(place);
+		Input::FeedMouseButton(MouseButton::Left, isDown);
+		Journey::Run(0.1f);
+	};
+	auto onScreen = [](Ref<DrawnObject> thing) {
+		return CameraManager::Camera()->WorldToScreen(thing->DrawnCenter()).XY();
+	};
+	Vec2 start = onScreen(dragon), aside = start + Vec2(60, 0);
+	press(true, start);
+	press(true, aside);
+	ASSERT_TRUE(MasterObjectMover::IsDraggingObject());
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+					   PopupAdditionMode::ENQUEUE);
+	camp.Run(1);
+	press(false, aside);
+	Vec2 button = OnScreen(Shown("Modals/Confirm"));
+	Vec2 way = (onScreen(flower) - button) / CameraManager::Camera()->PixelsPerUnit();
+	CameraManager::Instance->CenterAt(CameraManager::Instance->X() + way.x, CameraManager::Instance->Y() + way.y);
+	press(true, button);
+	press(false, button);
+	camp.Run(0.3f);
+	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing() || dragon->Selected());
+	EXPECT_NE(dragon->MonsterState, MonsterStateID::Harvest);
 }
 
 TEST(Press, AFlowerAndASeedMergeWhicheverLiesBelow) {

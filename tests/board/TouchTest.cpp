@@ -375,10 +375,10 @@ TEST(Touch, TwoFingersMoveNoThing) {
 	EXPECT_FALSE(board.Thing(3, 0)->Selected());
 }
 
-// The first finger came down on a thing.
+// Each finger came down on a thing, and the last one goes on.
 TEST(Touch, APinchMovesNoThing) {
 	for (int first : {1, 2}) {
-		DrawnBoard board(". . . . .\n. a . . .\n. . . . .\n", KINDS);
+		DrawnBoard board(". . . . .\n. a . b .\n. . . . .\n", KINDS);
 		Hand hand(board);
 		Vec2 places[] = {hand.Over(1, 1), hand.Over(3, 1)};
 		for (int finger : {1, 2})
@@ -386,12 +386,13 @@ TEST(Touch, APinchMovesNoThing) {
 		for (int i = 0; i < 20; i++)
 			for (int finger : {1, 2})
 				hand.MoveTo(places[finger - 1] += Vec2{finger == 1 ? -5.0f : 5.0f, 0}, finger);
-		for (int finger : {first, 3 - first}) {
-			engine::Input::FeedTouch(finger, engine::TouchPhase::Ended, places[finger - 1]);
-			hand.Run(0.1f);
-		}
+		engine::Input::FeedTouch(first, engine::TouchPhase::Ended, places[first - 1]);
+		hand.Run(0.1f);
+		for (int i = 0; i < 20; i++)
+			hand.MoveTo(places[2 - first] += Vec2{0, 5}, 3 - first);
+		hand.LiftFinger(3 - first);
 		hand.Run(1);
-		EXPECT_EQ(board.Text(), Drawing(". . . . .\n. a . . .\n. . . . .\n")) << first << " lifts first";
+		EXPECT_EQ(board.Text(), Drawing(". . . . .\n. a . b .\n. . . . .\n")) << first << " lifts first";
 		EXPECT_FALSE(board.Thing(1, 1)->Selected());
 	}
 }
@@ -415,34 +416,81 @@ TEST(Touch, APopupHoldsADragUntilTheFingerLifts) {
 	EXPECT_TRUE(thing->Idle() && !thing->Selected());
 }
 
-TEST(Touch, WhatAFingerHadBegunWhenAPopupCameIsOver) {
+// A dialog comes, or the window loses the focus. What a press has selected is let go, and what was selected before
+// stays so.
+TEST(Touch, WhatAFingerHadBegunWhenItWasInterruptedIsOver) {
 	struct Case {
 		const char *name;
 		bool isSelected;
 		float pressed;
 		const char *heard;
+		bool staysSelected;
 	};
-	const Case cases[] = {{"a press", false, 1, "Select Deselect "},
-						  {"a second press", true, 1, "Select Tapped Deselect "},
-						  {"a press on free land", true, 0, "Select Tapped Deselect "}};
-	for (const Case &c : cases) {
-		SCOPED_TRACE(c.name);
-		DrawnBoard board(". . . . a\n", KINDS);
-		Ref<Listening> thing = PutListening(board, 1, 0);
+	const Case cases[] = {{"a press", false, 1, "Select Deselect ", false},
+						  {"a second press", true, 1, "Select Tapped Deselect ", false},
+						  {"a press on free land", true, 0, "Select Tapped ", true}};
+	enum class Interruption { PopupWhileDown, PopupAfterLift, LostFocus };
+	for (Interruption interruption :
+		 {Interruption::PopupWhileDown, Interruption::PopupAfterLift, Interruption::LostFocus})
+		for (const Case &c : cases) {
+			SCOPED_TRACE(testing::Message() << c.name << ", " << int(interruption));
+			DrawnBoard board(". . . . a\n", KINDS);
+			Ref<Listening> thing = PutListening(board, 1, 0);
+			Hand hand(board);
+			if (c.isSelected)
+				hand.Tap(1, 0);
+			hand.Press(c.pressed, 0);
+			if (interruption == Interruption::LostFocus) {
+				engine::Input::Release();
+			} else {
+				if (interruption == Interruption::PopupAfterLift) {
+					engine::Input::FeedTouch(1, engine::TouchPhase::Ended, hand.Over(c.pressed, 0));
+					hand.Frame();
+				}
+				Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+				popup->Add<ModalDialogCounter>();
+				hand.Lift();
+				// The button that closes it lies over free land.
+				hand.Tap(3, 0);
+				engine::DestroyNow(popup);
+			}
+			hand.Run(1);
+			EXPECT_EQ(thing->heard, c.heard);
+			EXPECT_EQ(board.Text(), Drawing(". a . . a"));
+			EXPECT_EQ(thing->Selected(), c.staysSelected);
+		}
+}
+
+TEST(Touch, ATapBeforeAPopupAndOneAfterItAreNoDoubleTap) {
+	DrawnBoard board(". . . . a\n", KINDS);
+	Ref<Listening> thing = PutListening(board, 1, 0);
+	Hand hand(board);
+	hand.Tap(1, 0);
+	Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+	popup->Add<ModalDialogCounter>();
+	hand.Run(1);
+	engine::DestroyNow(popup);
+	hand.Frame();
+	hand.Tap(1, 0);
+	EXPECT_EQ(thing->heard, "Select Tapped Deselect ");
+}
+
+// It has been merged or sold, or the player has left for another scene.
+TEST(Touch, TheFingerOfAThingThatIsGoneTakesHoldOfNoOther) {
+	for (bool isSceneNew : {false, true}) {
+		DrawnBoard board("a b . .\n", KINDS);
 		Hand hand(board);
-		if (c.isSelected)
-			hand.Tap(1, 0);
-		hand.Press(c.pressed, 0);
-		Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
-		popup->Add<ModalDialogCounter>();
+		hand.Press(0, 0);
+		board.Thing(0, 0)->DestroyDrawnObject();
+		if (isSceneNew)
+			MasterObjectMover::Instance().SceneChangeCleanup();
+		hand.Slide(1, 0);
+		hand.Slide(3, 0);
 		hand.Lift();
-		// The button that closes it lies over free land.
-		hand.Tap(3, 0);
-		engine::DestroyNow(popup);
 		hand.Run(1);
-		EXPECT_EQ(thing->heard, c.heard);
-		EXPECT_EQ(board.Text(), Drawing(". a . . a"));
-		EXPECT_FALSE(thing->Selected());
+		EXPECT_EQ(board.Text(), Drawing(". b . ."));
+		hand.Drag(1, 0, 2, 0);
+		EXPECT_EQ(board.Text(), Drawing(". . b ."));
 	}
 }
 

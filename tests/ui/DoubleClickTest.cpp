@@ -177,20 +177,27 @@ TEST_P(AtFrames, ADoubleClickOnACardPaysNoPriceThatHasJustCome) {
 	}
 }
 
-TEST_P(AtFrames, WhoKnowsTheShopBuysOnTheChosenPageAtOnce) {
+// From the shop's button over the tab to a card, which is never one of the page that was open before.
+TEST_P(AtFrames, WhoKnowsTheShopBuysOnTheChosenPageSoon) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	OpenShop("Chests");
 	const Vec2 chests = OnScreen(Shown("Tabs/Chests")), card = OnScreen(Shown("Card_" + CardsShown().front()));
 	const std::string kind = CardsShown().front();
-	OpenShop("Build");
-	CloseShop();
-	Currencies::SetEmblems(100);
-	size_t before = ThingsOf(kind).size();
-	for (Vec2 place : {OnScreen(Shown("Place_Shop/Shop")), chests, card}) {
-		Click(place);
-		Run(0.2f);
+	for (auto [rhythm, bought] : {std::pair(0.2f, 0), {0.45f, 1}}) {
+		OpenShop("Build");
+		CloseShop();
+		Currencies::SetEmblems(100);
+		Currencies::SetStone(100);
+		size_t before = ThingsOf(kind).size();
+		for (Vec2 place : {OnScreen(Shown("Place_Shop/Shop")), chests, card}) {
+			Click(place);
+			Run(rhythm - HELD - m_frame);
+		}
+		EXPECT_EQ(ThingsOf(kind).size(), before + size_t(bought)) << rhythm;
+		EXPECT_EQ(Currencies::Emblems() == 100, bought == 0);
+		EXPECT_EQ(Currencies::Stone(), 100);
+		CloseShop();
 	}
-	EXPECT_EQ(ThingsOf(kind).size(), before + 1);
 }
 
 TEST_P(AtFrames, AQuickBuyerLosesOneTapAtMost) {

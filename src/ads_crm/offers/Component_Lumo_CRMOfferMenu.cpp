@@ -141,12 +141,6 @@ void Menu::OnEnable() {
 	m_check = StartRoutine(CheckOffers());
 }
 
-// The back key belongs to whatever lies over the menu, which counts as a dialog itself.
-void Menu::Update() {
-	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
-		closer->SetEnabled(ModalDialogCounter::Count() <= 1);
-}
-
 void Menu::Describe(engine::Description<Menu> &d) {
 	d.Operation("HideMenuViaCloseButton", &Menu::HideMenuViaCloseButton);
 }

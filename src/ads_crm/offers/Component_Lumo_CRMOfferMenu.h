@@ -28,7 +28,6 @@ private:
 	void Awake() override;
 	void OnEnable() override;
 	void OnDisable() override { m_check.Stop(); }
-	void Update() override;
 	engine::Routine CheckOffers();
 
 	static void ShowOnlyOffer();

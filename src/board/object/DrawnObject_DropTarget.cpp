@@ -6,6 +6,7 @@
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "board/object/HighlightNames.h"
+#include "board/object/MasterObjectMover.h"
 #include "engine/core/SceneObject.h"
 #include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
@@ -17,7 +18,10 @@ using engine::Ref;
 using engine::Vec2;
 
 Ref<DrawnObject> DrawnObject::GetDropTarget() {
-	Ref<DrawnObject> target = GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY());
+	// When a dialog has taken the finger away, that may be anywhere.
+	Ref<DrawnObject> target = MasterObjectMover::IsDraggingObject()
+								  ? GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY())
+								  : nullptr;
 	if (target && target->HasActionsAvailable(AutonomyLevelID::UserDirected))
 		return target;
 	// The top of what the player sees of it.

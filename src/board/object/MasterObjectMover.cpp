@@ -2,14 +2,18 @@
 
 #include "app/Game.h"
 #include "board/object/DrawnObject.h"
+#include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/UITouch.h"
 #include "foundation/Reports.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "world/camera/CameraManager.h"
 #include "world/input/InputManager.h"
+
+#include <algorithm>
 
 using engine::Ref;
 using engine::Vec2;
@@ -32,59 +36,57 @@ MasterObjectMover &MasterObjectMover::Instance() {
 // ---- The frame ----
 
 void MasterObjectMover::LateUpdate_Custom() {
-	// A press on the button that closes a dialog must be noted too, for the board sees it lift after the dialog has
-	// gone.
-	if (IgnoresInput() || IsOnTheInterface() || Game::IsSimulationPaused())
-		return;
-	Ref<CameraManager> camera = CameraManager::Instance;
-	bool isCameraDragged = camera && camera->CameraBeingDragged();
-	m_playerRecentlyDraggedOrScaled |= isCameraDragged || InputManager::FingerCount() >= 2;
-	// The finger that holds a thing lets it go also while another one rests on the screen. Two that move only pinch.
-	bool isDragging = State == ObjectMovementStateID::ObjectDragging;
-	if (HoldsThing() && InputManager::FingerCount() >= 2 &&
-		(InputManager::InputJustReleased(KeyInputID::MainAction) || (!isDragging && MovedFarEnoughToDrag()))) {
+	m_tapTimer.Update(engine::Clock::Delta());
+	if (IsBoardCovered()) {
 		m_ignoringInputUntilMouseUp = true;
-		if (isDragging)
-			Drop();
 		return;
 	}
-	// A swipe that was noticed as it ended counts as a drag still when nothing is down any more.
-	if (InputManager::FingerCount() >= (isCameraDragged ? 1 : 2))
+	// What takes a touch over keeps it to its end.
+	bool hasLifted =
+		!InputManager::IsDown(KeyInputID::MainAction) || InputManager::InputJustPressed(KeyInputID::MainAction);
+	bool isTakenOver = IsTouchTakenOver();
+	if (m_ignoringInputUntilMouseUp || isTakenOver) {
+		if (hasLifted)
+			EndTouch();
+		m_ignoringInputUntilMouseUp = isTakenOver || !hasLifted;
 		return;
-	if (!m_activeObject && camera && camera->CameraInPreDragBuffer())
+	}
+	Ref<CameraManager> camera = CameraManager::Instance;
+	bool isCameraDragged = camera && camera->CameraBeingDragged();
+	m_playerRecentlyDraggedOrScaled |= isCameraDragged;
+	bool isBusy = isCameraDragged || InputManager::FingerCount() >= 2 || InputManager::Lumo_HasPriority() ||
+				  engine::UITouch::IsLate();
+	if ((isBusy && InputManager::FingerCount() > 0) || (!m_activeObject && camera && camera->CameraInPreDragBuffer()))
 		return;
 	HandleState();
 }
 
-// A touch that began under a dialog, or was down when one opened, means nothing to the board until it lifts.
-// The second click on what has closed a dialog means nothing either, unless it becomes a drag.
-bool MasterObjectMover::IgnoresInput() {
-	bool isDown = InputManager::MainActionDown();
-	bool isCovered = ModalDialogCounter::AreAnyPopupsShowing() ||
-					 (InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->IsAnyShopShowing());
-	if (Game::InLevelOrHome() && (isCovered || Game::IsSimulationPaused())) {
-		m_ignoringInputUntilMouseUp |= isDown;
-		return true;
-	}
-	if (!m_ignoringInputUntilMouseUp)
-		return engine::UITouch::IsLate();
-	m_ignoringInputUntilMouseUp = isDown;
-	// What a finger had begun when a dialog came is over, and only what it dragged still lands. Otherwise the selected
-	// thing would be tapped, or fly to the button that has closed the dialog.
-	if (!isDown && State != ObjectMovementStateID::ObjectDragging &&
-		State != ObjectMovementStateID::ObjectSelected_NoMouseDown)
-		DeselectActiveObject(false);
-	return true;
+bool MasterObjectMover::IsBoardCovered() {
+	return ModalDialogCounter::AreAnyPopupsShowing() || Game::IsSimulationPaused() ||
+		   (InLevel_UIEventHandler::Exists() && InLevel_UIEventHandler::Instance()->IsAnyShopShowing());
 }
 
-// The widget that a touch began on may go while it lasts, as a panel does under its close box. What was dragged lands
-// also while the mouse rests on a widget.
-bool MasterObjectMover::IsOnTheInterface() {
-	bool hasLetGo = State == ObjectMovementStateID::ObjectDragging && !InputManager::MainActionDown();
-	if (hasLetGo || !InputManager::Lumo_HasPriority())
-		return false;
-	m_ignoringInputUntilMouseUp |= InputManager::InputJustPressed(KeyInputID::MainAction);
-	return true;
+// A widget takes the touch that begins on it, the system takes all when the window loses the focus, and a second finger
+// makes a pinch. Only a thing that is dragged already waits in the hand while another finger rests on the screen.
+bool MasterObjectMover::IsTouchTakenOver() const {
+	const std::vector<engine::Touch> &touches = engine::Input::Touches();
+	if (std::ranges::count(touches, engine::TouchPhase::Cancelled, &engine::Touch::phase) > 0)
+		return true;
+	if (touches.size() < 2)
+		return InputManager::InputJustPressed(KeyInputID::MainAction) && InputManager::Lumo_HasPriority();
+	return State != ObjectMovementStateID::ObjectDragging || InputManager::InputJustReleased(KeyInputID::MainAction);
+}
+
+// What was dragged when the touch was taken over lands where it is. What else the finger had begun counts for nothing.
+void MasterObjectMover::EndTouch() {
+	ObjectMovementStateID state = State;
+	if (m_activeObject)
+		State = ObjectMovementStateID::ObjectSelected_NoMouseDown;
+	if (state == ObjectMovementStateID::ObjectDragging)
+		Drop();
+	else if (state == ObjectMovementStateID::ObjectSelected_MouseDown ||
+			 state == ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnSameObject)
+		DeselectActiveObject(false);
 }
 
 void MasterObjectMover::SceneChangeCleanup() {
@@ -92,6 +94,8 @@ void MasterObjectMover::SceneChangeCleanup() {
 	State = ObjectMovementStateID::None;
 	m_numTaps = 0;
 	m_playerRecentlyDraggedOrScaled = false;
+	// A finger that is still down takes hold of nothing in the new scene.
+	m_ignoringInputUntilMouseUp = true;
 }
 
 // ---- Selecting ----
@@ -111,15 +115,11 @@ void MasterObjectMover::DeselectIfActiveObject(Ref<DrawnObject> toDeselect, bool
 		DeselectActiveObject(calledFromDrawnObjectDeselect);
 }
 
-bool MasterObjectMover::HoldsThing() const {
-	return State == ObjectMovementStateID::ObjectSelected_MouseDown ||
-		   State == ObjectMovementStateID::ObjectSelected_ReclickMouseDownOnSameObject ||
-		   State == ObjectMovementStateID::ObjectDragging;
-}
-
 bool MasterObjectMover::VerifyActiveObject() {
 	if (m_activeObject && !m_activeObject->IsDying() && !m_activeObject->IsFlyingToUI())
 		return true;
+	// The finger that held it takes hold of nothing else.
+	m_ignoringInputUntilMouseUp = State != ObjectMovementStateID::ObjectSelected_NoMouseDown;
 	DeselectActiveObject(false);
 	return false;
 }

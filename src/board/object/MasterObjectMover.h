@@ -49,10 +49,9 @@ private:
 	void Dragging();
 	void Drop();
 
-	bool IgnoresInput();
-	bool IsOnTheInterface();
-	// Whether the finger that took hold of the selected thing is still on it.
-	bool HoldsThing() const;
+	static bool IsBoardCovered();
+	bool IsTouchTakenOver() const;
+	void EndTouch();
 	// Whether the selected object is still there to be moved. If not, nothing is selected any more.
 	bool VerifyActiveObject();
 	bool TrySelectObject(engine::Ref<DrawnObject> target);

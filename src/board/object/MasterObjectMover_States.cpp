@@ -7,7 +7,6 @@
 #include "board/object/DrawnObject.h"
 #include "board/object/MasterObjectMover.h"
 #include "creatures/dragons/Monster.h"
-#include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "foundation/Reports.h"
 #include "level/land/Component_FilledWithDeath.h"
@@ -18,7 +17,6 @@ using engine::Ref;
 using engine::Vec2;
 
 void MasterObjectMover::HandleState() {
-	m_tapTimer.Update(engine::Clock::Delta());
 	switch (State) {
 	case ObjectMovementStateID::None:
 		NothingSelected();

@@ -161,9 +161,6 @@ int UberShop::FirstTab() {
 
 void UberShop::Show() {
 	Object()->SetActive(true);
-	// The press of the back key that has closed the gem store must not close the panel as well.
-	if (m_closer)
-		m_closer->SetEnabled(false);
 	// Merges have changed prices since the last count.
 	Currencies::UpdateShopPips();
 	SetShown(lockIcon, !Game::CanMakePurchase());
@@ -204,9 +201,9 @@ void UberShop::OnTabClicked(int index) {
 	if (index == m_openTab)
 		return;
 	SetTabActive(index, true);
-	// Whoever has chosen the page may buy there at once.
+	// Whoever has chosen the page knows what is there, and may soon buy.
 	for (Ref<ShopLine> line : engine::Scenes::FindAll<ShopLine>())
-		line->Get<TapDelay>()->End();
+		line->Get<TapDelay>()->Begin(ShopLine::SECONDS_FOR_ANOTHER_PRICE);
 }
 
 void UberShop::SetTabActive(int index, bool isActive) {
@@ -260,9 +257,6 @@ void UberShop::ShowNote(const char *term) {
 // ---- Each frame ----
 
 void UberShop::Update() {
-	// The back key belongs to whatever lies over the panel, which counts as a dialog itself.
-	if (m_closer)
-		m_closer->SetEnabled(ModalDialogCounter::Count() <= 1);
 	if (m_openTab == TIMED_SHOP && MirtCountdownText)
 		MirtCountdownText->SetText(FormatTime(Game::Instance->DailyQuestManager_->GetTimeRemaining()));
 }

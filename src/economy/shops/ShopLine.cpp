@@ -37,8 +37,6 @@ using engine::Ref;
 namespace {
 
 constexpr float PARTICLE_DEPTH_PUSH = 0.5f;
-// Longer than a double click takes, and shorter than the pause of who buys twice a second.
-constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.28f;
 // Who has bought so shortly before taps on, and knows that the price rises.
 constexpr double SECONDS_OF_TAPPING_ON = 0.9;
 

@@ -20,6 +20,10 @@ class Label;
 // first. The object lands in view above the page, and is stored in one write with its price.
 class ShopLine : public engine::Component {
 public:
+	// For so long no tap buys where the last one has put another price. That is longer than a double click takes, and
+	// shorter than the pause of who buys twice a second.
+	static constexpr float SECONDS_FOR_ANOTHER_PRICE = 0.28f;
+
 	// Shows the price, and whether the line takes a tap, as they are now.
 	virtual void UpdateInfo() = 0;
 	void Event_Pressed();

@@ -68,12 +68,6 @@ void Component_Lumo_ModalLevelOptions::Start() {
 	}
 }
 
-// The back key belongs to whatever has come over it, such as the message of a prize.
-void Component_Lumo_ModalLevelOptions::Update() {
-	if (Ref<Component_Lumo_CloseWithBackButton> closer = Get<Component_Lumo_CloseWithBackButton>())
-		closer->SetEnabled(ModalDialogCounter::Count() <= 1);
-}
-
 void Component_Lumo_ModalLevelOptions::SetResetButtonEnabled(bool isEnabled) {
 	if (!isEnabled)
 		SwitchOff(m_buttonReset, m_buttonResetLabel);

@@ -37,5 +37,4 @@ public:
 
 private:
 	void Start() override;
-	void Update() override;
 };

@@ -1,17 +1,43 @@
 #include "ui/dialogs/DialogClosers.h"
 
 #include "app/Game.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Description.h"
+#include "engine/core/Scenes.h"
 #include "engine/widgets/UITouch.h"
+#include "engine/widgets/Widget.h"
 #include "foundation/ConsoleCommandsNew.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "world/input/InputManager.h"
+
+#include <optional>
+#include <utility>
 
 using engine::Ref;
 
 namespace {
 
-Ref<Component_Lumo_CloseWithBackButton> s_coveringCloser;
+// The dialog that lay over all others when this frame first asked. What it closes uncovers the next, which waits for
+// another press.
+Ref<engine::SceneObject> TopDialog() {
+	static uint64_t s_frame = 0;
+	static Ref<engine::SceneObject> s_top;
+	if (std::exchange(s_frame, engine::Clock::FrameCount()) == engine::Clock::FrameCount())
+		return s_top;
+	s_top = nullptr;
+	std::optional<int> highest;
+	auto look = [&](const auto &parts) {
+		for (const auto &part : parts)
+			if (Ref<engine::Widget> widget = part->template Get<engine::Widget>())
+				if (std::optional<int> place = widget->RenderQueue(); place > highest) {
+					highest = place;
+					s_top = part->Object();
+				}
+	};
+	look(engine::Scenes::FindAll<ModalDialogCounter>());
+	look(engine::Scenes::FindAll<Component_Lumo_CloseWithBackButton>());
+	return s_top;
+}
 
 // This comes before the dialog's callback: a dialog that still shows when another is stacked on it comes back
 // afterwards.
@@ -26,23 +52,20 @@ void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject>
 
 void Component_Lumo_CloseWithBackButton::OnEnable() {
 	_transition = Get<Component_Lumo_UITransition>();
-	if (m_coversOthers)
-		s_coveringCloser = this;
 }
 
 void Component_Lumo_CloseWithBackButton::LateUpdate() {
 	if (!Game::AndroidBackButtonOrESCPressed())
 		return;
-	if (!m_coversOthers && s_coveringCloser && s_coveringCloser->IsActiveAndEnabled())
+	if (Ref<engine::SceneObject> top = TopDialog(); top && top != Object())
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	Close(_transition, Object());
 	HideCallback();
 }
 
-void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {
-	d.Field("coversOthers", &Component_Lumo_CloseWithBackButton::m_coversOthers);
-}
+// A template has nothing to set in it.
+void Component_Lumo_CloseWithBackButton::Describe(engine::Description<Component_Lumo_CloseWithBackButton> &d) {}
 REGISTER_COMPONENT(Component_Lumo_CloseWithBackButton)
 
 void Component_Lumo_CloseWithExternalTap::OnEnable() {

@@ -5,7 +5,7 @@
 
 class Component_Lumo_UITransition;
 
-// Closes its dialog when the player presses the back key.
+// Closes its dialog when the player presses the back key, unless another dialog lies over it.
 class Component_Lumo_CloseWithBackButton : public engine::Component {
 public:
 	engine::Callback<> HideCallback;
@@ -17,8 +17,6 @@ private:
 	void LateUpdate() override;
 
 	engine::Ref<Component_Lumo_UITransition> _transition;
-	// While a dialog shows that covers all others, the key closes only that one.
-	bool m_coversOthers = false;
 };
 
 // Closes its dialog when the player taps outside of it.

@@ -44,12 +44,10 @@ void Menu::Awake() {
 		m_closer->HideCallback = {Hud::Instance(), &Hud::DoneWithBringHomeMenuClicked};
 }
 
-// The key belongs to whatever lies over the menu, and until the player has seen the menu it takes the rewards from them
-// as little as a tap does. Closers act late in the frame, so this comes before all of them.
+// Until the player has seen the menu, the key takes the rewards from them as little as a tap does.
 void Menu::Update() {
-	if (m_closer && Hud::Exists())
-		m_closer->SetEnabled(!ModalDialogCounter::AreAnyPopupsShowing() && !Hud::Instance()->IsAnyShopShowing() &&
-							 !engine::UITouch::IsHeldBack(*Object()));
+	if (m_closer)
+		m_closer->SetEnabled(!engine::UITouch::IsHeldBack(*Object()));
 }
 
 void Menu::OnDestroy() {
