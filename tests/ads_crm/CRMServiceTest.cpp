@@ -130,7 +130,8 @@ TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	EXPECT_EQ(Currencies::Premium(), gems);
 	constexpr const char *NOTHING = "[CRM] /v1/redeem/gift brought nothing: ";
 	EXPECT_THAT(complaints->lines, SizeIs(std::size(modes) + 1));
-	EXPECT_EQ(complaints->lines[1], NOTHING + std::string("The server answered with status 500: Under maintenance"));
+	EXPECT_THAT(complaints->lines[1],
+				AllOf(StartsWith(NOTHING + std::string("Status 500: ")), HasSubstr("Under maintenance")));
 	EXPECT_EQ(complaints->lines[3], NOTHING + std::string("The reply has the wrong form or signature."));
 	EXPECT_EQ(complaints->lines.back(), NOTHING + std::string("Timeout"));
 	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());

@@ -43,7 +43,7 @@ Reply CreateOrder(Call &call) {
 	order.Keep(call.state, id);
 
 	Json info = {
-		{"appid", "local-app"},    {"partnerid", "local-partner"},        {"prepayid", id},
+		{"appid", "local-app"},  {"partnerid", "local-partner"},        {"prepayid", id},
 		{"package", "Sign=Pay"}, {"noncestr", "local-nonce-" + number}, {"timestamp", engine::ToText(call.now)}};
 	std::vector<std::string> fields;
 	for (const Json &field : info)
