@@ -6,6 +6,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/log/Log.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "engine/web/Web.h"
 #include "platform/Deployment.h"
@@ -55,9 +56,22 @@ std::string Signature(std::string_view bytes) {
 	return engine::ToHex(engine::HmacSha256(Deployment::Get().game_backend.secret, bytes));
 }
 
+void LogFailure(std::string_view request, const std::string &reason) {
+	engine::Log::Warning(engine::Format("[GameBackend] {0} brought nothing: {1}", request, reason));
+}
+
 void LogFailure(std::string_view request, const engine::WebReply &reply) {
-	engine::Log::Warning(engine::Format("[GameBackend] {0} brought nothing: {1}", request,
-										reply.Succeeded() ? "The reply has the wrong form." : reply.Reason()));
+	LogFailure(request, reply.Succeeded() ? "The reply has the wrong form." : reply.Reason());
+}
+
+// The name by which a script refuses, such as ERROR_INVALID_PLAYER_ID. Whatever is no name may hold a token.
+std::string TypeOf(Json error) {
+	if (!error.is_object() || !error["result"].is_object() || !error["result"]["type"].is_string())
+		return "An error without a type.";
+	std::string type = error["result"]["type"];
+	bool isName =
+		type.size() < 60 && std::ranges::all_of(type, [](char c) { return c == '_' || (c >= 'A' && c <= 'Z'); });
+	return isName ? type : engine::FirstWords(type);
 }
 
 void TellHandler(bool isAvailable) {
@@ -126,6 +140,8 @@ engine::Routine Exchange(std::string name, std::shared_ptr<engine::WebReply> rep
 	const bool isCurrent = spell == s_connection.spell;
 	if (isCurrent && (!response || !reply->Succeeded()))
 		LogFailure(name, *reply);
+	else if (isCurrent && response->HasErrors())
+		LogFailure(name, TypeOf(response->Json().at("error")));
 	bool isLost = !response && isCurrent && BecomeUnavailable();
 	engine::Guarded("an answer of the game backend", [&] { answer(response ? *response : Error(NO_CONNECTION)); });
 	if (isLost)

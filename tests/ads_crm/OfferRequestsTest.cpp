@@ -15,13 +15,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/files/Files.h"
-#include "engine/log/LogSink.h"
 #include "framework/HwServices.h"
 #include "framework/ServiceLocator.h"
 #include "framework/store/IPersistencyService.h"
 #include "platform/Deployment.h"
 #include "platform/local/LoopbackServer.h"
 #include "save/records/SaveData_InnerMetrics.h"
+#include "support/Complaints.h"
 #include "support/Journey.h"
 #include "support/players/Wayfarer.h"
 #include "support/services/Backend.h"
@@ -110,18 +110,10 @@ TEST(AssignmentClient, TurnsEveryOutcomeIntoOneCallback) {
 		journey.Wait([&] { return !outcome.empty(); });
 		return outcome;
 	};
-	struct Complaints final : engine::LogSink {
-		void Write(const engine::LogMessage &message) override {
-			if (message.text.find("brought nothing") != message.text.npos)
-				last = message.text;
-		}
-		std::string last;
-	};
-	auto complaints = std::make_shared<Complaints>();
-	engine::Log::Add(complaints);
+	Complaints complaints;
 	// The log also tells the reason.
 	const std::tuple<const char *, const char *, const char *> cases[] = {
-		{"{}", "id ok", ""},
+		{"{}", "id ok", nullptr},
 		{R"({"data":7})", "10000 INVALID_JSON", "wrong form"},
 		{"broken", "10000 INVALID_JSON", "wrong form"},
 		{"offline", "10000 UNKNOWN", "brought nothing: "},
@@ -129,14 +121,16 @@ TEST(AssignmentClient, TurnsEveryOutcomeIntoOneCallback) {
 	for (auto [mode, outcome, reason] : cases) {
 		LoopbackServer::SetMode(FIRM, mode);
 		EXPECT_EQ(ask(), outcome) << mode;
-		EXPECT_THAT(complaints->last, HasSubstr(reason)) << mode;
+		std::vector<std::string> lines = complaints.Take();
+		EXPECT_EQ(lines.size(), reason ? 1 : 0) << mode;
+		if (reason)
+			EXPECT_THAT(lines, Each(HasSubstr(reason))) << mode;
 	}
 	LoopbackServer::SetMode(FIRM, "");
 	LoopbackServer::SetSetting("parent_firm.seed", std::string(32, 'f'));
 	EXPECT_EQ(ask(), "401 The token is refused.");
-	EXPECT_EQ(complaints->last, "[Assignments] id brought nothing: Status 401: "
-								R"({"errorCode":401,"errorMessage":"The token is refused."})");
-	engine::Log::Remove(complaints);
+	EXPECT_THAT(complaints.Take(), ElementsAre("[Assignments] id brought nothing: Status 401: "
+											   R"({"errorCode":401,"errorMessage":"The token is refused."})"));
 }
 
 TEST(OfferRequests, TheCampAsksTwiceInTurnAndAFirstWinOnce) {

@@ -9,6 +9,7 @@
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "platform/local/LoopbackServer.h"
+#include "support/Complaints.h"
 #include "support/Journey.h"
 
 #include <gmock/gmock.h>
@@ -184,6 +185,7 @@ TEST(ServerTime, KeepsItsOffsetWhenNoTimeComes) {
 	Timers().UpdateRemoteTime();
 	size_t requests = TimeRequests();
 	double offset = Timers().RemoteLocalTimeDelta();
+	Complaints complaints;
 	for (const char *mode : {"offline", "error", "broken", "{}", R"({"responseTimestamp":-5})",
 							 R"({"responseTimestamp":9000000000000000000})", "slow"}) {
 		LoopbackServer::SetMode("time", mode);
@@ -194,6 +196,10 @@ TEST(ServerTime, KeepsItsOffsetWhenNoTimeComes) {
 		EXPECT_TRUE(Timers().IsRemoteTimeDirty()) << mode;
 		EXPECT_EQ(Timers().RemoteLocalTimeDelta(), offset) << mode;
 	}
+	// A reason that stays the same is logged once.
+	EXPECT_THAT(complaints.Take(),
+				ElementsAre(testing::_, testing::StartsWith("[Time] / brought nothing: Status 500: "),
+							"[Time] / brought nothing: The reply holds no responseTimestamp.", testing::_));
 	// The next try comes by itself.
 	LoopbackServer::SetMode("time", "");
 	EXPECT_TRUE(journey.Wait([] { return !Timers().IsRemoteTimeDirty(); }, 40));

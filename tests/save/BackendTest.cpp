@@ -22,6 +22,7 @@
 #include "platform/local/LocalPush.h"
 #include "platform/local/LocalSocialKit.h"
 #include "support/Built.h"
+#include "support/Complaints.h"
 #include "support/Errors.h"
 #include "support/Lives.h"
 #include "support/StepUntil.h"
@@ -379,10 +380,12 @@ TEST(BackendModules, TellOfRepliesThatAreErrorsOrLackSomething) {
 		 "Could not register the client for push notifications",
 		 {{"{}", unread + "RegisterClient"}}},
 	};
+	Complaints complaints;
 	for (const auto &[event, ask, failure, odd] : cases) {
 		Backend::FixError(event, "NO");
 		ask();
 		EXPECT_EQ(device.Heard(), "ERROR " + failure + details);
+		EXPECT_THAT(complaints.Take(), ElementsAre(std::string("[GameBackend] ") + event + " brought nothing: NO"));
 		for (const auto &[data, heard] : odd) {
 			Backend::FixData(event, data);
 			ask();
@@ -448,10 +451,11 @@ TEST(BackendSecrets, ReachNeitherLogNorJournalFile) {
 	device.Settle();
 	Store().SetData("save_data", R"({"file":"abcdef","save_metadata":"{}"})", device.done, device.error);
 	device.Settle();
+	Complaints complaints;
 	Backend::FixError("syncDataWithFacebookAuth", "no such " + token);
 	Store().SyncDataWithFacebookAuth(token, device.data, device.error);
 
-	std::string written = device.Heard() + device.Logged() + JournalFile();
+	std::string written = device.Heard() + device.Logged() + JournalFile() + complaints.Take().at(0);
 	std::string session = LoopbackServer::Journal().back().Header("Authorization");
 	for (const std::string &secret : {token, pushToken, session.substr(session.size() - 20), std::string("abcdef"),
 									  BackendClient::DeviceId().substr(0, 12), Deployment::Get().game_backend.secret})

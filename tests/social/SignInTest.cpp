@@ -13,6 +13,7 @@
 #include "platform/local/LocalState.h"
 #include "platform/local/PersonalData.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
+#include "support/Complaints.h"
 #include "support/Journey.h"
 #include "support/services/Arrivals.h"
 #include "support/services/FullFriendService.h"
@@ -218,22 +219,33 @@ TEST(SignIn, EndsAfterAFewRequestsWhateverIsWrong) {
 		const char *what;
 		std::function<void()> breakIt;
 		Texts asked;
+		// What the log says of it, beside the error that there is no session.
+		std::string reason;
 	};
 	const Case cases[] = {
-		{"a wrong key", [] { LoopbackServer::SetSetting("game_server.key", "AnotherServerKey"); }, {"sign-in"}},
+		{"a wrong key",
+		 [] { LoopbackServer::SetSetting("game_server.key", "AnotherServerKey"); },
+		 {"sign-in"},
+		 "The sign-in brought nothing: The game server answered 401 with code 16. The server key is not valid."},
 		{"every session is rejected",
 		 [] { LoopbackServer::SetMode(SERVICE, "unsigned"); },
-		 {"sign-in", "GET account", "sign-in", "GET account"}},
-		{"the device is 30 days ahead", [] { LoopbackServer::SetClockOffset(-30 * DAY); }, {"sign-in", "GET account"}},
+		 {"sign-in", "GET account", "sign-in", "GET account"},
+		 "The sign-in brought nothing: The game server answered 401 with code 16."},
+		{"the device is 30 days ahead",
+		 [] { LoopbackServer::SetClockOffset(-30 * DAY); },
+		 {"sign-in", "GET account"},
+		 ""},
 		{"the id is refused",
 		 [] { FixCall("set_tarnquill_id", R"({"status_code": 0})"); },
-		 {"sign-in", "GET account", "set_tarnquill_id"}},
+		 {"sign-in", "GET account", "set_tarnquill_id"},
+		 "set_tarnquill_id brought nothing: Its status_code is 0."},
 		{"the token would add a header",
 		 [] {
 			 LoopbackServer::FixAnswer(SERVICE, "device",
 									   R"({"token": "a.eyJ1aWQiOiJ1IiwiZXhwIjo5OTk5OTk5OTk5fQ.b\r\nX: y"})");
 		 },
-		 {"sign-in"}},
+		 {"sign-in"},
+		 "The sign-in brought nothing: The game server gave no token."},
 	};
 	FullFriendService &friends = FullFriendService::Hire();
 	Journey journey;
@@ -242,8 +254,11 @@ TEST(SignIn, EndsAfterAFewRequestsWhateverIsWrong) {
 		Asked();
 		friends.Logout();
 		one.breakIt();
+		Complaints complaints;
 		EXPECT_FALSE(SignsIn());
 		EXPECT_EQ(Asked(), one.asked);
+		if (!one.reason.empty())
+			EXPECT_THAT(complaints.Take(), Contains(StartsWith("[Nakama] " + one.reason)));
 		ExpectSignedOut();
 		LoopbackServer::SetSetting("game_server.key", Deployment::Get().game_server.key);
 		LoopbackServer::SetMode(SERVICE, "");

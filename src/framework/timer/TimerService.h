@@ -58,6 +58,8 @@ private:
 	engine::Routine TryAgain();
 	void OnRemoteTime(int64_t serverSeconds);
 	void OnRemoteTimeError(const std::string &failure);
+	// A server that stays away is asked every half minute, and logged once.
+	void LogTimeFailure(const std::string &reason);
 
 	UberDictionary<std::string, std::shared_ptr<TimerData>> _timerMap{"_timerMap", "TimerService"};
 	// A tick holds the listeners that it began with, and passes over those that have left this list since.
@@ -70,4 +72,5 @@ private:
 	engine::DateTime m_remoteLastUpdatedLocalTime;
 	double m_remoteLocalTimeDelta = 0;
 	bool m_isRemoteTimeDirty = true;
+	std::string m_loggedTimeFailure;
 };

@@ -2,6 +2,7 @@
 #include "framework/timer/TimerService.h"
 
 #include "engine/log/CrashReporter.h"
+#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
 #include "engine/web/Web.h"
@@ -60,6 +61,8 @@ engine::Routine TimerService::TryAgain() {
 engine::Routine TimerService::RequestRemoteTime() {
 	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(Deployment::Get().time.address + "/", TIME_OUT_SECONDS);
 	co_await reply;
+	if (!reply->Succeeded())
+		LogTimeFailure(reply->Reason());
 	if (!reply->Error().empty()) {
 		NoteForCrashReports(*reply);
 		OnRemoteTimeError(reply->Error());
@@ -69,9 +72,17 @@ engine::Routine TimerService::RequestRemoteTime() {
 		int64_t seconds = HwJson::Deserialize<TimeResponse>(reply->Body()).value_or(TimeResponse()).responseTimestamp;
 		if (seconds > 0 && seconds <= LAST_UNIX_SECOND)
 			OnRemoteTime(seconds);
-		else
+		else {
+			LogTimeFailure("The reply holds no responseTimestamp.");
 			OnRemoteTimeError("the reply holds no time");
+		}
 	}
+}
+
+void TimerService::LogTimeFailure(const std::string &reason) {
+	if (reason != m_loggedTimeFailure)
+		engine::Log::Warning("[Time] / brought nothing: " + reason);
+	m_loggedTimeFailure = reason;
 }
 
 void TimerService::OnRemoteTime(int64_t serverSeconds) {
@@ -83,6 +94,7 @@ void TimerService::OnRemoteTime(int64_t serverSeconds) {
 	logger->Info(engine::Format("The server said {0} at {1}: it is {2} s ahead.", serverSeconds,
 								m_remoteLastUpdatedLocalTime.IsoText(), m_remoteLocalTimeDelta));
 	MarkRemoteTimeClear();
+	m_loggedTimeFailure.clear();
 }
 
 void TimerService::OnRemoteTimeError(const std::string &failure) {

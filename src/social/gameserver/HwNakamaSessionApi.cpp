@@ -2,6 +2,7 @@
 
 #include "engine/files/Preferences.h"
 #include "engine/log/Log.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "framework/SceneAttachment.h"
 #include "framework/ServiceLocator.h"
@@ -30,6 +31,11 @@ Service *ServiceIfThere() {
 	return locator.HasService<Service>() ? locator.GetService<Service>() : nullptr;
 }
 
+// The server's own words may hold a token.
+void LogFailure(const char *step, const std::exception &failure) {
+	engine::Log::Warning(engine::Format("[Nakama] {0} brought nothing: {1}", step, engine::FirstWords(failure.what())));
+}
+
 } // namespace
 
 HwNakamaSessionApi::ServerProfile HwNakamaSessionApi::ServerProfile::OfDeployment() {
@@ -55,7 +61,8 @@ Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 	const int logouts = m_logouts;
 	try {
 		co_await OpenSession();
-	} catch (const std::exception &) {
+	} catch (const std::exception &failure) {
+		LogFailure("The sign-in", failure);
 		Invalidate();
 		co_return;
 	}
@@ -77,6 +84,7 @@ Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 			co_return;
 		OnAuthenticate.Fire(*this);
 	} catch (const std::exception &failure) {
+		LogFailure("The sign-in", failure);
 		Invalidate();
 		auto *refusal = dynamic_cast<const ApiError *>(&failure);
 		if (!refusal || (refusal->grpcCode != ApiError::NOT_FOUND && refusal->grpcCode != ApiError::UNAUTHENTICATED))
@@ -137,8 +145,11 @@ Routine HwNakamaSessionApi::SendTarnquillId(std::string id, bool &isLinked) {
 		Response response;
 		co_await Call("set_tarnquill_id", Request::Of("tarnquill_id", id), response);
 		isLinked = response.status_code == 1;
-	} catch (const std::exception &) {
+		if (!isLinked)
+			throw engine::Exception(engine::Format("Its status_code is {0}.", response.status_code));
+	} catch (const std::exception &failure) {
 		// Whatever has failed, the id isn't linked.
+		LogFailure("set_tarnquill_id", failure);
 	}
 }
 
