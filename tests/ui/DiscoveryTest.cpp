@@ -3,6 +3,7 @@
 #include "board/kinds/DiscoveryChain.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
+#include "economy/CampDelivery.h"
 #include "economy/Currencies.h"
 #include "engine/core/Description.h"
 #include "engine/core/Engine.h"
@@ -25,6 +26,7 @@
 #include "ui/menus/Lists.h"
 #include "ui/menus/ScrollItem_ItemDiscovered.h"
 #include "ui/sound/Component_PlayingAudio.h"
+#include "ui/text/FloatingText.h"
 
 #include <gmock/gmock.h>
 
@@ -121,6 +123,18 @@ TEST(Discovery, ANewPlayerSeesWhatTheyHaveMergedBesideWhatCameOfIt) {
 			}
 		journey.LeaveForMap();
 	}
+}
+
+TEST(Discovery, IsToldWhereADeliveredThingComesDown) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	journey.Run(3);
+	DeliverToCamp({Kind("Magic_Coin_3_Root")});
+	journey.Run(0.5f);
+	TakePicture("discovered-delivery");
+	std::vector<Ref<FloatingText>> words = engine::Scenes::FindAll<FloatingText>();
+	ASSERT_THAT(RisingWords(), ElementsAre(HasSubstr("Discovered")));
+	engine::Vec2 place = OnScreen(words.front()->Object());
+	EXPECT_TRUE(place.x > 200 && place.x < 1080 && place.y > 100 && place.y < 620) << place.x << ", " << place.y;
 }
 
 TEST(Discovery, TheMenuCentresOnTheNewKindAndDescribesWhatIsNear) {

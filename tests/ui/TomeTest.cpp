@@ -160,6 +160,16 @@ TEST(HelpArrows, ThereIsOneOfEveryTypeAndTipsNameOnlyThoseThatGoAgain) {
 	}
 }
 
+TEST(HelpArrows, GoWithTheStarsWhenTheLevelIsWon) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	for (HelpArrowTypeID type : {HelpArrowTypeID::QuestStar, HelpArrowTypeID::LevelWinGoal})
+		BouncingArrow::Enable(type);
+	Game::Instance->LevelCompleted();
+	journey.Run(0.5f);
+	TakePicture("help-arrows-gone");
+	EXPECT_FALSE(Points(HelpArrowTypeID::QuestStar) || Points(HelpArrowTypeID::LevelWinGoal));
+}
+
 TEST(Tip, StandsClearOfWhatItSpeaksOf) {
 	Journey journey({.place = "Level_Home"});
 	TomeOfThisLevel();

@@ -18,6 +18,7 @@
 #include "engine/text/Numbers.h"
 #include "foundation/Globals.h"
 #include "foundation/Reports.h"
+#include "foundation/SceneHelpers.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/alarms/Component_AlarmBonus.h"
 #include "save/records/SaveData_DrawnObject.h"
@@ -117,6 +118,9 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::GetSaveDataObject() {
 std::shared_ptr<SaveData_DrawnObject> DrawnObject::Create_SaveData(Def<MatchObjectDefinition> defToCreateFrom) {
 	if (Ref<DrawnObject> object = Create(defToCreateFrom->PrefabName)) {
 		object->m_onlyForItsRecord = true;
+		// A kind that is new to the player is announced over this object, so it belongs into the view.
+		if (CurrentLevel())
+			object->SetRootPosition(Globals::GetScreenCenter_WorldSpace().XY());
 		object->MainInitialization();
 		SaveLoad::ProcessRewardObjectForSave(object);
 		std::shared_ptr<SaveData_DrawnObject> record = object->GetSaveDataObject();

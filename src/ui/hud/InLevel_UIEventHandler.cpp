@@ -268,6 +268,9 @@ void InLevel_UIEventHandler::HideNonLevelWinUI() {
 	for (const auto *parts : {&GoalStarNewLabels, &GoalButtons_Empty, &GoalButtons_Full})
 		for (const Ref<engine::SceneObject> &part : *parts)
 			SetShown(part, false);
+	// What these arrows point at is hidden now, or won.
+	BouncingArrow::Disable(HelpArrowTypeID::QuestStar);
+	BouncingArrow::Disable(HelpArrowTypeID::LevelWinGoal);
 	SetShown(UberShopButton, false);
 	if (Discuss_Button::Exists())
 		SetShown(Discuss_Button::Instance()->ButtonContainerObj, false);
