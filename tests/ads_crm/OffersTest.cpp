@@ -12,6 +12,7 @@
 #include "economy/billing/Billing.h"
 #include "economy/billing/PackGrants.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Strings.h"
@@ -209,8 +210,15 @@ TEST(Offers, OfOneTimeStayWhileTheirPaymentCannotBegin) {
 }
 
 TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
-	Journey journey({.place = "map", .tips = false});
-	AssignOffer("once", ONE_TIME_FOR_MONEY);
+	const Departure MAP{.place = "map", .tips = false};
+	Live([&] {
+		Journey journey(MAP);
+		AssignOffer("once", ONE_TIME_FOR_MONEY);
+		Tap(BUY);
+		AwaitPayWindow();
+		engine::Engine::Quit();
+	});
+	Journey journey(MAP);
 	Tap(BUY);
 	AwaitPayWindow();
 	CancelInWindow();
