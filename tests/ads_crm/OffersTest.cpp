@@ -241,11 +241,13 @@ TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
 	}
 	Tap(BUY);
 	AwaitPayWindow();
+	// What refuses a second order doesn't outlast the payment.
+	Billing::Instance->TryMakePurchase(PackOf("tiny"));
 	PayInWindow();
 	EXPECT_EQ(Flowers(), flowers + 3);
 	EXPECT_THAT(RunningOffers(), ElementsAre("other"));
 	journey.Run(0.5f);
-	EXPECT_FALSE(IsOfferDialogShown());
+	EXPECT_FALSE(IsOfferDialogShown() || IsShown("Modals/Confirm"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

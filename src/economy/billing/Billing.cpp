@@ -43,7 +43,7 @@ std::weak_ptr<ModalDialogDefinition> s_refusal;
 
 // Says why the player has got nothing.
 void Tell(const char *term, engine::Callback<> closed = nullptr) {
-	PopupManager::RemoveFromQueue(s_refusal.lock());
+	PopupManager::Withdraw(s_refusal.lock());
 	ModalDialogDefinition::Shared refusal =
 		ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 			ScriptLocalization::Script::Dialog_Purchase_Fail_Title(), ScriptLocalization::Get(term),
@@ -169,7 +169,7 @@ void Billing::OnPaymentFailed() {
 void Billing::EndPayment() {
 	// The store lies over all dialogs, and the player may have opened it again since the order.
 	Component_Lumo_PremiumCurrencyMenu::HideMenu();
-	PopupManager::RemoveFromQueue(s_refusal.lock());
+	PopupManager::Withdraw(s_refusal.lock());
 	HwTimedEventOfferManager::SetPendingPurchaseEvent(nullptr);
 	ClearPendingCrmOfferIfAny(std::exchange(m_packBeingPaid, nullptr));
 }
