@@ -12,6 +12,7 @@
 #include "economy/billing/Billing.h"
 #include "economy/billing/PackGrants.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Strings.h"
@@ -209,8 +210,15 @@ TEST(Offers, OfOneTimeStayWhileTheirPaymentCannotBegin) {
 }
 
 TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
-	Journey journey({.place = "map", .tips = false});
-	AssignOffer("once", ONE_TIME_FOR_MONEY);
+	const Departure MAP{.place = "map", .tips = false};
+	Live([&] {
+		Journey journey(MAP);
+		AssignOffer("once", ONE_TIME_FOR_MONEY);
+		Tap(BUY);
+		AwaitPayWindow();
+		engine::Engine::Quit();
+	});
+	Journey journey(MAP);
 	Tap(BUY);
 	AwaitPayWindow();
 	CancelInWindow();
@@ -233,11 +241,13 @@ TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
 	}
 	Tap(BUY);
 	AwaitPayWindow();
+	// What refuses a second order doesn't outlast the payment.
+	Billing::Instance->TryMakePurchase(PackOf("tiny"));
 	PayInWindow();
 	EXPECT_EQ(Flowers(), flowers + 3);
 	EXPECT_THAT(RunningOffers(), ElementsAre("other"));
 	journey.Run(0.5f);
-	EXPECT_FALSE(IsOfferDialogShown());
+	EXPECT_FALSE(IsOfferDialogShown() || IsShown("Modals/Confirm"));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 

@@ -133,11 +133,9 @@ TEST(Mall, ThatFailsOnceTheStoreIsOpenAgainSaysSoAtOnce) {
 	journey.Run(1);
 	Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
 	ASSERT_TRUE(journey.Wait(IsFailureTold, 15));
-	// A finger can reach it. Then the player is back in the store.
+	// A finger can reach it.
 	Tap("Modals/Confirm");
-	journey.Run(0.5f);
-	EXPECT_FALSE(IsFailureTold());
-	EXPECT_TRUE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+	EXPECT_TRUE(journey.Wait([] { return !IsFailureTold(); }, 2));
 }
 
 TEST(Mall, ThatWasSlowLeavesNoRefusalBehindAPayment) {

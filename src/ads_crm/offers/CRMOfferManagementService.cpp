@@ -135,7 +135,10 @@ void Service::CreateOffer(Offer offer) {
 // ---- Showing ----
 
 bool Service::ShowOffer(Offer offer) {
-	auto fits = [](const Offer &one) { return CRMOfferManager::Instance().CanShowPopup(one->OfferType); };
+	auto fits = [this](const Offer &one) {
+		return CRMOfferManager::Instance().CanShowPopup(one->OfferType) &&
+			   !(pendingPurchaseOffer && pendingPurchaseOffer->Id == one->Id);
+	};
 	if (!offer) {
 		auto waiting =
 			std::ranges::find_if(activeOffers, [&](const Offer &one) { return !one->IsShowed && fits(one); });
@@ -272,13 +275,12 @@ void Service::Load(bool isNewScene) {
 		CancelTimer(*offer);
 	ReadLists();
 
-	std::string idBeingPaid = pendingPurchaseOffer ? pendingPurchaseOffer->Id : "";
 	std::vector<Offer> ended;
 	bool hasButton = false;
 	for (const Offer &offer : std::vector(activeOffers)) {
 		if (!offer->IsShowed) {
 			ShowOffer(offer);
-		} else if (offer->IsOneTime ? isNewScene && offer->Id != idBeingPaid : SecondsLeft(*offer) <= 0) {
+		} else if (offer->IsOneTime ? isNewScene : SecondsLeft(*offer) <= 0) {
 			ended.push_back(offer);
 		} else if (!offer->IsOneTime) {
 			StartTimer(offer, SecondsLeft(*offer));

@@ -40,9 +40,9 @@ public:
 	void ShowButton(Offer offer) override;
 	void SetPendingPurchaseOffer(Offer offer) override { pendingPurchaseOffer = std::move(offer); }
 	Offer GetPendingPurchaseOffer() override { return pendingPurchaseOffer; }
-	void LetComeAgain(const std::string &id) override;
 	void OnOfferPurchased(const std::string &offerID) override;
 	int GetShowCount(const std::string &offerID) override;
+	void LetComeAgain(const std::string &id) override;
 
 	// Nothing is needed before the start.
 	void Awake() override {}
@@ -64,7 +64,7 @@ private:
 	bool End(const std::string &id);
 	// Ends those that a load has found to be over, from the last to the first.
 	void EndAll(std::vector<Offer> offers);
-	// Only the load for a new scene ends the one-time offers that have been shown, except one that is being paid for.
+	// Only the load for a new scene ends the one-time offers that have been shown.
 	void Load(bool isNewScene);
 	void ReadLists();
 	void MigrateHistory();

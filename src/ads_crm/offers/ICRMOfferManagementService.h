@@ -39,10 +39,9 @@ public:
 	// The offer that is being paid for with money, or none.
 	virtual void SetPendingPurchaseOffer(std::shared_ptr<QDCRMOffer> offer) = 0;
 	virtual std::shared_ptr<QDCRMOffer> GetPendingPurchaseOffer() = 0;
-	// Has a one-time offer that was ordered, but not paid for, wait for its turn like a new one. On the map nothing
-	// else leads back to it.
-	virtual void LetComeAgain(const std::string &id) = 0;
 	virtual void OnOfferPurchased(const std::string &offerID) = 0;
 	// One more than the times that the offer has ended.
 	virtual int GetShowCount(const std::string &offerID) = 0;
+	// Has a one-time offer wait for its turn like a new one. It doesn't come while it is being paid for.
+	virtual void LetComeAgain(const std::string &id) = 0;
 };

@@ -237,8 +237,12 @@ bool Modal_CRMOffer::BuyWithMoney(std::shared_ptr<QDCRMOffer> offer) {
 	Offers().SetPendingPurchaseOffer(offer);
 	Billing::Pack pack = OfferParts::PackOf(*offer);
 	Billing::Instance->TryMakePurchase(pack);
-	// A payment that could not begin can be tried again. On the map nothing else leads back to a one-time offer.
-	return Billing::Instance->PackBeingPaid() == pack;
+	// The dialog stays for a payment that could not begin.
+	if (Billing::Instance->PackBeingPaid() != pack)
+		return false;
+	// On the map nothing else leads back to a one-time offer when the payment fails, or the game ends before it.
+	Offers().LetComeAgain(offer->Id);
+	return true;
 }
 
 void Modal_CRMOffer::Describe(engine::Description<Modal_CRMOffer> &d) {

@@ -1,7 +1,6 @@
 #include "economy/billing/Billing.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"
-#include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
 #include "app/player/Handover.h"
@@ -39,17 +38,12 @@ bool IsOfferOfMakers(Billing::Pack pack) {
 	return pack && (pack->IsCRMOffer() || pack->IsCRMPremiumLandOffer());
 }
 
-// The last message that the player has got nothing.
+// The last message that the player has got nothing. After the next payment it would read as if that one had failed.
 std::weak_ptr<ModalDialogDefinition> s_refusal;
-
-// Beneath another dialog it would come back after the next payment, and read as if that one had failed.
-void ForgetRefusal() {
-	PopupManager::RemoveFromQueue(s_refusal.lock());
-}
 
 // Says why the player has got nothing.
 void Tell(const char *term, engine::Callback<> closed = nullptr) {
-	ForgetRefusal();
+	PopupManager::Withdraw(s_refusal.lock());
 	ModalDialogDefinition::Shared refusal =
 		ModalGeneric1ButtonDefinition::Presets::Simple1Button(
 			ScriptLocalization::Script::Dialog_Purchase_Fail_Title(), ScriptLocalization::Get(term),
@@ -57,14 +51,6 @@ void Tell(const char *term, engine::Callback<> closed = nullptr) {
 			->SetOutlastsScene(true);
 	s_refusal = refusal;
 	PopupManager::Show(refusal, PopupAdditionMode::STACK);
-}
-
-// The store lies over all dialogs, and the player may have opened it again since the order. Tells whether it was open.
-bool CloseStore() {
-	bool wasOpen = Component_Lumo_PremiumCurrencyMenu::IsShowing();
-	if (wasOpen)
-		Component_Lumo_PremiumCurrencyMenu::HideMenu();
-	return wasOpen;
 }
 
 void CountPurchase(Billing::Pack pack, const std::string &id) {
@@ -156,17 +142,14 @@ void Billing::OnPayResult(PayResultState result) {
 	if (!m_packBeingPaid)
 		return;
 	if (result == PayResultState::Cancel) {
-		EndInVain();
-		if (HwServices::GetCRMOfferService()->ShowOffer(nullptr))
-			CloseStore();
+		EndPayment();
+		HwServices::GetCRMOfferService()->ShowOffer(nullptr);
 		return;
 	}
 	if (result != PayResultState::Succeed)
 		return OnPaymentFailed();
 	Pack pack = std::exchange(m_packBeingPaid, nullptr);
-	CloseStore();
 	tryCompletePurchaseForWechat(pack->CorvaID, TRANSACTION_ID);
-	ForgetRefusal();
 	AppLogManager::Instance().OnPurchase();
 	EndPayment();
 }
@@ -176,23 +159,17 @@ void Billing::OnPaymentFailed() {
 		return;
 	// The partner may have changed the price, so the next order asks for it again.
 	ShopData::mallDatas.erase(m_packBeingPaid->SaveID);
-	EndInVain();
-	bool wasInStore = CloseStore();
-	Tell("Store/PaymentFailed", [wasInStore] {
-		// An offer that comes again takes the store's place.
-		if (!Game::IsShuttingDown && !HwServices::GetCRMOfferService()->ShowOffer(nullptr) && wasInStore)
-			Component_Lumo_PremiumCurrencyMenu::OpenAtOnce(false);
+	EndPayment();
+	Tell("Store/PaymentFailed", [] {
+		if (!Game::IsShuttingDown)
+			HwServices::GetCRMOfferService()->ShowOffer(nullptr);
 	});
 }
 
-void Billing::EndInVain() {
-	ICRMOfferManagementService &offers = *HwServices::GetCRMOfferService();
-	if (std::shared_ptr<QDCRMOffer> offer = offers.GetPendingPurchaseOffer())
-		offers.LetComeAgain(offer->Id);
-	EndPayment();
-}
-
 void Billing::EndPayment() {
+	// The store lies over all dialogs, and the player may have opened it again since the order.
+	Component_Lumo_PremiumCurrencyMenu::HideMenu();
+	PopupManager::Withdraw(s_refusal.lock());
 	HwTimedEventOfferManager::SetPendingPurchaseEvent(nullptr);
 	ClearPendingCrmOfferIfAny(std::exchange(m_packBeingPaid, nullptr));
 }

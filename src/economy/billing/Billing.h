@@ -51,9 +51,7 @@ private:
 	void Refuse(Pack pack);
 	void OnPayResult(PayResultState result);
 	void OnPaymentFailed();
-	// Ends a payment that gives nothing. A one-time offer waits to be shown once more then.
-	void EndInVain();
-	// Forgets the payment that has ended, and what was remembered for it.
+	// Forgets the payment that has ended, and closes what would lie over its outcome or contradict it.
 	void EndPayment();
 
 	Pack m_packBeingPaid;

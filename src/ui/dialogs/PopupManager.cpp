@@ -78,6 +78,12 @@ void PopupManager::Withdraw(std::string_view prefabName) {
 		_transition->Hide();
 }
 
+void PopupManager::Withdraw(const std::shared_ptr<ModalDialogDefinition> &def) {
+	RemoveFromQueue(def);
+	if (_transition && _currentDefinition == def)
+		_transition->Hide();
+}
+
 bool PopupManager::IsQuiet() {
 	// Between two dialogs of the queue none shows for a moment.
 	return ModalDialogs.empty() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing();

@@ -24,8 +24,9 @@ public:
 	// These two drop dialogs that wait. One that shows already stays.
 	static void RemoveFromQueue(std::string_view prefabName);
 	static void RemoveFromQueue(const std::shared_ptr<ModalDialogDefinition> &def);
-	// Drops such dialogs, and closes one that shows. Nothing is answered by that.
+	// These two also close one that shows. Nothing is answered by that.
 	static void Withdraw(std::string_view prefabName);
+	static void Withdraw(const std::shared_ptr<ModalDialogDefinition> &def);
 	// Whether no dialog shows or waits, and no tip is being read. Then the next thing may come by itself.
 	static bool IsQuiet();
 	static void SceneExitCleanup();
