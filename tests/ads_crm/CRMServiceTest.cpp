@@ -71,11 +71,13 @@ TEST(CRMService, TheLocalOneSignsItsRepliesAndHandsEachGiftToItsUsersOnce) {
 	LoopbackServer::SetOffers("crm_gift", R"([{"name": "a", "Product": "gem"}, {"name": "b", "Product": "coin"},
 		{"name": "late", "Product": "gem", "Day": 2}, {"name": "hers", "Product": "gem", "User": "ann"}])");
 	LoopbackServer::SetSetting("rest.shared_secret", "s");
-	auto ask = [](const char *user, int64_t time) {
+	auto ask = [](const char *user, int64_t time, const char *answers) {
 		// No frame runs, and so the clock stands.
 		LoopbackServer::SetClockOffset(time - TimeUtils::GetEpochTimestamp());
-		auto reply =
-			engine::Web::PostJson(Deployment::Get().crm.address + "/v1/redeem/gift", Json{{"userId", user}}.dump());
+		auto reply = engine::Web::Send({.url = Deployment::Get().crm.address + "/v1/redeem/gift",
+										.method = "POST",
+										.headers = {{"X-Gift-Answers", answers}},
+										.body = Json{{"userId", user}}.dump()});
 		while (!reply->Done())
 			engine::Web::Poll(10);
 		return Json::parse(reply->Body());
@@ -87,11 +89,18 @@ TEST(CRMService, TheLocalOneSignsItsRepliesAndHandsEachGiftToItsUsersOnce) {
 		return names;
 	};
 	constexpr int64_t NOW = 1700000000, MIDNIGHT = 1700006400;
-	EXPECT_EQ(ask("bob", NOW).at("header"), "YmRhNDRhMDFjMzRhM2JjMGYzMmVjMDMyNTJhNmY1NjQ=");
-	EXPECT_EQ(names(ask("bob", MIDNIGHT - 10)), "");
-	EXPECT_EQ(names(ask("bob", MIDNIGHT)), "late ");
-	EXPECT_EQ(names(ask("ann", MIDNIGHT)), "a b hers ");
-	EXPECT_EQ(ask("", NOW).at("status"), "error");
+	EXPECT_EQ(ask("bob", NOW, "0").at("header"), "YmRhNDRhMDFjMzRhM2JjMGYzMmVjMDMyNTJhNmY1NjQ=");
+	EXPECT_EQ(names(ask("bob", MIDNIGHT - 10, "1")), "");
+	EXPECT_EQ(names(ask("bob", MIDNIGHT, "1")), "late ");
+	EXPECT_EQ(names(ask("ann", MIDNIGHT, "0")), "a b hers ");
+	EXPECT_EQ(ask("", NOW, "0").at("status"), "error");
+
+	// Whoever asks while another answer is awaited says no number. That request may overtake the other.
+	EXPECT_EQ(names(ask("eve", NOW, "")), "");
+	EXPECT_EQ(names(ask("eve", NOW, "0")), "a b ");
+	EXPECT_EQ(names(ask("eve", MIDNIGHT, "")), "");
+	EXPECT_EQ(names(ask("eve", MIDNIGHT, "0")), "a b late ");
+	EXPECT_EQ(names(ask("eve", MIDNIGHT, "1")), "");
 }
 
 TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {

@@ -24,7 +24,8 @@ public:
 // secret. Nothing is tried again.
 class HollowmirCRMServiceAPIAdapter final : public ICRMServiceAPIAdapter {
 public:
-	// How many answers with gifts have arrived. Each request for gifts tells it, so the CRM sees when one got lost.
+	// How many answers with gifts have arrived. A request for gifts tells it unless another one waits for its answer,
+	// so the CRM sees when one got lost.
 	static constexpr const char *GIFT_ANSWERS = "crm_gift_answers";
 
 	HollowmirCRMServiceAPIAdapter();

@@ -70,10 +70,7 @@ public:
 	}
 	// The request says how many answers with gifts the game has had. If it said the same when gifts were last given,
 	// their answer got lost, as when the game was killed, and they are still to be given.
-	void TakeBackLostGifts() {
-		std::string answers = m_call.Header("X-Gift-Answers");
-		if (answers.empty())
-			return;
+	void TakeBackLostGifts(const std::string &answers) {
 		auto &gifts = m_record.at("gifts").get_ref<Json::array_t &>();
 		if (answers == m_record.value("askedWith", ""))
 			gifts.resize(m_record.at("arrivedBefore"));
@@ -102,8 +99,12 @@ Json PayloadOf(const Json &things) {
 
 Reply RedeemGift(Call &call) {
 	User user(call);
-	user.TakeBackLostGifts();
 	Json gifts = Json::array();
+	std::string answers = call.Header("X-Gift-Answers");
+	// A game that still awaits another answer says no number. What it was given now could get lost, or come twice.
+	if (answers.empty())
+		return SignedByCount(call, "gifts", gifts);
+	user.TakeBackLostGifts(answers);
 	for (const Json &gift : call.Offers("crm_gift"))
 		if (gift.value("Day", 1) <= user.Day() && gift.value("User", user.Id()) == user.Id() &&
 			user.Take("gifts", gift))
