@@ -90,6 +90,12 @@ Changes Stored() {
 	return stored;
 }
 
+// Three grown dragons of one breed leave a nest, which is no dragon until its eggs hatch as another breed.
+bool MayBecomeFewer(const std::string &name) {
+	auto *nest = MatchObjectDefinition::Definitions.TryGetValue(name + "Elder_Nest");
+	return nest && (*nest)->m_discoveryState != DiscoveryItemStateID::Undiscovered;
+}
+
 } // namespace
 
 int Figure(const std::string &name) {
@@ -125,7 +131,7 @@ void Deal(const std::string &what, const Changes &changes, const std::function<v
 void NoteWhatIsStored() {
 	Changes stored = Stored();
 	for (const auto &[name, before] : Notebook::All("stored/"))
-		if (stored[name] < std::stoi(before))
+		if (stored[name] < std::stoi(before) && !MayBecomeFewer(name))
 			Notebook::Fault("Lost: " + name + " was stored as " + before + ", and is " + std::to_string(stored[name]));
 	for (const auto &[name, figure] : stored)
 		Notebook::Write("stored/" + name, figure);
