@@ -17,8 +17,8 @@ using engine::Ref;
 
 namespace {
 
-// The dialog that lay over all others when this frame first asked. What it closes uncovers the next, which waits for
-// another press.
+// The dialog that lay over all others when this frame first asked. What closes it uncovers the next, which waits for
+// another press or tap.
 Ref<engine::SceneObject> TopDialog() {
 	static uint64_t s_frame = 0;
 	static Ref<engine::SceneObject> s_top;
@@ -39,6 +39,11 @@ Ref<engine::SceneObject> TopDialog() {
 	return s_top;
 }
 
+bool IsCovered(const Ref<engine::SceneObject> &dialog) {
+	Ref<engine::SceneObject> top = TopDialog();
+	return top.WasSet() && top != dialog;
+}
+
 // This comes before the dialog's callback: a dialog that still shows when another is stacked on it comes back
 // afterwards.
 void Close(Ref<Component_Lumo_UITransition> transition, Ref<engine::SceneObject> dialog) {
@@ -55,9 +60,7 @@ void Component_Lumo_CloseWithBackButton::OnEnable() {
 }
 
 void Component_Lumo_CloseWithBackButton::LateUpdate() {
-	if (!Game::AndroidBackButtonOrESCPressed())
-		return;
-	if (Ref<engine::SceneObject> top = TopDialog(); top && top != Object())
+	if (!Game::AndroidBackButtonOrESCPressed() || IsCovered(Object()))
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	Close(_transition, Object());
@@ -85,6 +88,8 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();
 	if (touched && touched != m_backdrop &&
 		(touched == Object() || touched->IsBelow(*Object()) || touched->GetAbove<ModalDialogCounter>()))
+		return;
+	if (IsCovered(Object()))
 		return;
 	Hide();
 }
