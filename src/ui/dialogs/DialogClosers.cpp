@@ -28,7 +28,8 @@ Ref<engine::SceneObject> TopDialog() {
 	std::optional<int> highest;
 	auto look = [&](const auto &parts) {
 		for (const auto &part : parts)
-			if (Ref<engine::Widget> widget = part->template Get<engine::Widget>())
+			// What stands far from the scene's interface, as the pay window does, has its first widget below it.
+			if (Ref<engine::Widget> widget = part->Object()->template GetBelow<engine::Widget>())
 				if (std::optional<int> place = widget->RenderQueue(); place > highest) {
 					highest = place;
 					s_top = part->Object();
