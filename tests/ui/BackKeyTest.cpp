@@ -1,12 +1,14 @@
 // The back key, pressed again and again from every screen.
 
 #include "app/Game.h"
+#include "compliance/data_policy/IGDPRClientService.h"
 #include "economy/Currencies.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
+#include "framework/HwServices.h"
 #include "support/players/Reach.h"
 #include "support/services/FullFriendService.h"
 #include "support/services/LiveEvents.h"
@@ -229,4 +231,20 @@ TEST(BackKeySweep, ClosesAMessageAndNotTheWaysOutOfTheLevelBeneathIt) {
 		EXPECT_EQ(IsShown("LevelOptions"), isStillOpen);
 	}
 	EXPECT_EQ(Journey::Place(), "Level_Start_2");
+}
+
+// They stand far from the scene's interface.
+TEST(BackKeySweep, ClosesThePrivacySettingsAndNotTheMessageBeneathThem) {
+	Journey journey({.place = "Level_Start_2", .tips = false});
+	PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("A gift", "Here it is."),
+					   PopupAdditionMode::ENQUEUE);
+	journey.Run(1);
+	HwServices::GetGDPRService()->ShowPrivacyPolicySettings();
+	journey.Run(1);
+	for (bool isStillOpen : {true, false}) {
+		PressBack();
+		journey.Run(1);
+		EXPECT_FALSE(IsShown("PrivacySettingsDialog"));
+		EXPECT_EQ(IsShown("ModalDialogGeneric1Button"), isStillOpen);
+	}
 }

@@ -5,8 +5,10 @@
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Screen.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/UITouch.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
+#include "ui/UIPanelManager.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
 #include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalGenericDefinitions.h"
@@ -83,4 +85,26 @@ TEST(Backdrops, CloseTheirDialogByATapAndNothingElse) {
 	EXPECT_FALSE(IsShown("EggBankDialog") || IsShown("LevelOptions"));
 	EXPECT_EQ(Journey::Place(), "Level_Home");
 	EXPECT_THAT(journey.Reports(), testing::IsEmpty());
+}
+
+TEST(Backdrops, OfAMessageCoverTheDialogsThatAHudHolds) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	for (const char *name : {"DailyQuest", "CloudLock", "Showcase", "LevelOptions"}) {
+		Ref<SceneObject> dialog = UIPanelManager::Instance()->ModalPanel->Object()->Find(name);
+		dialog->SetActive(true);
+		if (Ref<Component_Lumo_UITransition> transition = dialog->Get<Component_Lumo_UITransition>())
+			transition->Show(false);
+		for (bool byKey : {true, false}) {
+			SCOPED_TRACE(name + std::string(byKey ? ", Escape" : ", a tap beside it"));
+			PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Header", "Body"),
+							   PopupAdditionMode::ENQUEUE);
+			journey.Run(1);
+			EXPECT_THAT(Reachable(Shown("ModalDialogGeneric1Button")), testing::ElementsAre("ScreenBackdrop"));
+			byKey ? PressBack() : TapAt({10, 10});
+			journey.Run(0.5f);
+			EXPECT_FALSE(IsShown("ModalDialogGeneric1Button"));
+			EXPECT_TRUE(dialog->IsActive());
+		}
+		dialog->SetActive(false);
+	}
 }

@@ -15,7 +15,6 @@
 #include "liveops/egg_bank/HwEggBankManager.h"
 #include "ui/Component_Lumo_DrawnObjectIcon.h"
 #include "ui/dialogs/Component_Lumo_UITransition.h"
-#include "ui/dialogs/DialogClosers.h"
 #include "ui/dialogs/ModalDialogDefinition.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/hud/HudParts.h"
@@ -46,13 +45,6 @@ void Modal_EggBank::OnEnable() {
 
 void Modal_EggBank::OnDisable() {
 	Bank::Updated.Remove({this, &Modal_EggBank::OnEggBankUpdated});
-}
-
-// The back key and a tap beside it belong to a dialog that lies on top, such as the drop rates.
-void Modal_EggBank::Update() {
-	bool isOnTop = ModalDialogCounter::Count() <= 1;
-	Get<Component_Lumo_CloseWithBackButton>()->SetEnabled(isOnTop);
-	Get<Component_Lumo_CloseWithExternalTap>()->SetEnabled(isOnTop);
 }
 
 void Modal_EggBank::OnEggBankUpdated() {

@@ -29,7 +29,6 @@ public:
 private:
 	void OnEnable() override;
 	void OnDisable() override;
-	void Update() override;
 
 	void OnEggBankUpdated();
 

@@ -17,8 +17,8 @@ using engine::Ref;
 
 namespace {
 
-// The dialog that lay over all others when this frame first asked. What it closes uncovers the next, which waits for
-// another press.
+// The dialog that lay over all others when this frame first asked. What closes it uncovers the next, which waits for
+// another press or tap.
 Ref<engine::SceneObject> TopDialog() {
 	static uint64_t s_frame = 0;
 	static Ref<engine::SceneObject> s_top;
@@ -28,7 +28,8 @@ Ref<engine::SceneObject> TopDialog() {
 	std::optional<int> highest;
 	auto look = [&](const auto &parts) {
 		for (const auto &part : parts)
-			if (Ref<engine::Widget> widget = part->template Get<engine::Widget>())
+			// What stands far from the scene's interface, as the pay window does, has its first widget below it.
+			if (Ref<engine::Widget> widget = part->Object()->template GetBelow<engine::Widget>())
 				if (std::optional<int> place = widget->RenderQueue(); place > highest) {
 					highest = place;
 					s_top = part->Object();
@@ -37,6 +38,11 @@ Ref<engine::SceneObject> TopDialog() {
 	look(engine::Scenes::FindAll<ModalDialogCounter>());
 	look(engine::Scenes::FindAll<Component_Lumo_CloseWithBackButton>());
 	return s_top;
+}
+
+bool IsCovered(const Ref<engine::SceneObject> &dialog) {
+	Ref<engine::SceneObject> top = TopDialog();
+	return top.WasSet() && top != dialog;
 }
 
 // This comes before the dialog's callback: a dialog that still shows when another is stacked on it comes back
@@ -55,9 +61,7 @@ void Component_Lumo_CloseWithBackButton::OnEnable() {
 }
 
 void Component_Lumo_CloseWithBackButton::LateUpdate() {
-	if (!Game::AndroidBackButtonOrESCPressed())
-		return;
-	if (Ref<engine::SceneObject> top = TopDialog(); top && top != Object())
+	if (!Game::AndroidBackButtonOrESCPressed() || IsCovered(Object()))
 		return;
 	ConsoleCommandsNew::TEST_SimulateAndroidBackButtonPress = false;
 	Close(_transition, Object());
@@ -85,6 +89,8 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();
 	if (touched && touched != m_backdrop &&
 		(touched == Object() || touched->IsBelow(*Object()) || touched->GetAbove<ModalDialogCounter>()))
+		return;
+	if (IsCovered(Object()))
 		return;
 	Hide();
 }

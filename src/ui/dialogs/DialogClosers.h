@@ -19,7 +19,7 @@ private:
 	engine::Ref<Component_Lumo_UITransition> _transition;
 };
 
-// Closes its dialog when the player taps outside of it.
+// Closes its dialog when the player taps outside of it, unless another dialog lies over it.
 class Component_Lumo_CloseWithExternalTap : public engine::Component {
 public:
 	void Hide();

@@ -139,6 +139,9 @@ Ref<engine::SceneObject> PopupManager::TakeClosedDialogAway() {
 
 bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 	std::shared_ptr<ModalDialogDefinition> definition = ModalDialogs.front();
+	// It comes first, and so lies under all dialogs of the queue, but over those that a HUD holds there.
+	if (!_screenBackdrop)
+		_screenBackdrop = engine::Instantiate(PrefabDB::GetPrefab(k_screenBackdrop), modalPanel);
 	Ref<engine::SceneObject> dialog = GetDialogObject(definition->PrefabName, modalPanel);
 	if (!dialog) {
 		Globals::ReportError("Failed to add popup for definition:\n" + JsonOf(*definition));
@@ -159,8 +162,6 @@ bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 	if (!_transition->IsShowing())
 		_transition->Show();
 
-	if (!_screenBackdrop)
-		_screenBackdrop = engine::Instantiate(PrefabDB::GetPrefab(k_screenBackdrop), modalPanel);
 	dialog->GetOrAdd<ModalDialogCounter>();
 	dialog->GetOrAdd<Component_Lumo_CloseWithBackButton>();
 	AudioManager::Play(&AudioManager::SFX_Bundle_PageFlipSound);
