@@ -105,7 +105,7 @@ void Component_OnTapBehavior::CustomCall_EnergyTapped() {
 	Ref<Component_Energy> energy = Get<Component_Energy>();
 	if (!energy)
 		return;
-	// The purse would drop it.
+	// A full purse would drop the energy.
 	if (Currencies::IsFull(CurrencyID::Energy)) {
 		m_tapBehaviorSuccess = false;
 		FloatingText::CreateInfoText(ScriptLocalization::Get("Purse/EnergyFull"), InfoTextColorID::Red, m_owner);

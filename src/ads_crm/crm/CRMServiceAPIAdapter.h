@@ -24,8 +24,8 @@ public:
 // secret. Nothing is tried again.
 class HollowmirCRMServiceAPIAdapter final : public ICRMServiceAPIAdapter {
 public:
-	// How many answers with gifts have arrived. A request for gifts tells it unless another one waits for its answer,
-	// so the CRM sees when one got lost.
+	// Under this key the key-value store counts the answers with gifts. A request for gifts tells their number, unless
+	// another one waits for its answer. So the CRM sees when an answer got lost.
 	static constexpr const char *GIFT_ANSWERS = "crm_gift_answers";
 
 	HollowmirCRMServiceAPIAdapter();

@@ -32,7 +32,7 @@ void TapsLeft_Visualizer::Init() {
 	if (Locators.empty())
 		return KillSelf("TapsLeft_Visualizer has no children. It expects 1 or more child game objects to use as "
 						"locators for the icons it will show.");
-	// A spot only gives a size, and what is painted there for icons. A finger on it means the object below.
+	// On the board a spot only gives a size; what is painted there is for icons. A finger on it means the object below.
 	for (Ref<engine::SceneObject> spot : Locators) {
 		if (Ref<engine::Collider> box = spot->Get<engine::Collider>())
 			box->SetEnabled(false);

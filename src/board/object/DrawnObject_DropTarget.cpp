@@ -18,7 +18,7 @@ using engine::Ref;
 using engine::Vec2;
 
 Ref<DrawnObject> DrawnObject::GetDropTarget() {
-	// When a dialog has taken the finger away, that may be anywhere.
+	// Once a dialog has taken the touch over, the finger may be anywhere.
 	Ref<DrawnObject> target = MasterObjectMover::IsDraggingObject()
 								  ? GetDropTargetUnder(InputManager::MouseFingerPositionWorldSpace().XY())
 								  : nullptr;

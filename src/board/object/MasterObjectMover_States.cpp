@@ -103,7 +103,7 @@ void MasterObjectMover::ReclickOnSameObject() {
 	if (m_tapTimer.Going())
 		TapActiveObject(true);
 	else
-		// It only lets go, but may be the first half of a double click.
+		// This tap only lets go, but may be the first half of a double click.
 		m_tapTimer.Reset();
 	DeselectActiveObject(false);
 }

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char *RUV_KEY = "olvet_ruv";
-// The host that gave it, which is empty for this machine.
+// Under this key lies the address that gave the id. It is empty for this machine's own service.
 constexpr const char *SOURCE_KEY = "olvet_ruv_source";
 // The mapping knows each kind of id by the number of its network.
 constexpr int NETWORK_OF_USER_IDS = 50;

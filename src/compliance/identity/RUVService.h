@@ -22,7 +22,7 @@ public:
 	void Destroy() override {}
 
 private:
-	// Gives none that another id mapping gave.
+	// Empty when no id is kept, or when another id mapping gave it.
 	std::string StoredRUV();
 	// Stores the id that the reply has for this player. False when it has none.
 	bool TakeReply(const std::string &text);

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// The card's thread may still be at work when the program ends, so it is never destroyed.
+// The card's thread may still play from the mixer when the program ends, so the mixer is never destroyed.
 Mixer &TheMixer() {
 	static Mixer &s_mixer = *new Mixer;
 	return s_mixer;

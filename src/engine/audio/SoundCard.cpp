@@ -71,7 +71,7 @@ Card Leave(const char *) {
 	return {};
 }
 
-// Does it on a thread, behind what the last one does. A thread that hangs ends with the program.
+// Does the work on a thread of its own, once the last such thread is done. One that hangs ends with the program.
 void Begin(Card (*work)(const char *driver)) {
 	std::packaged_task<Card()> task([last = std::move(s_next), driver = s_card.driver, work] {
 		if (last.valid())

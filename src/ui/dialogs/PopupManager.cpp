@@ -139,7 +139,7 @@ Ref<engine::SceneObject> PopupManager::TakeClosedDialogAway() {
 
 bool PopupManager::ShowNext(Ref<engine::SceneObject> modalPanel) {
 	std::shared_ptr<ModalDialogDefinition> definition = ModalDialogs.front();
-	// It comes first, and so lies under all dialogs of the queue, but over those that a HUD holds there.
+	// The backdrop comes first, and so lies under all dialogs of the queue, but over those that a HUD holds there.
 	if (!_screenBackdrop)
 		_screenBackdrop = engine::Instantiate(PrefabDB::GetPrefab(k_screenBackdrop), modalPanel);
 	Ref<engine::SceneObject> dialog = GetDialogObject(definition->PrefabName, modalPanel);

@@ -118,7 +118,7 @@ public:
 	void ToggleGoalInfoPanel(int index);
 	void ShowGoalInfoPanel(int index);
 	void HideGoalInfoPanel();
-	// Those of fog and of land that is for sale.
+	// Hides the panel of fog, and that of land that is for sale.
 	void HideFogPanels();
 
 	// Buttons

@@ -230,7 +230,7 @@ void ScrollView::ShowBars() {
 
 // Touches
 
-// Who stops a moving list doesn't mean what lies under the finger, not even with a double click.
+// Who stops a list that glides fast doesn't mean what lies under the finger, not even with a double click.
 bool ScrollView::OnTouch() {
 	if (m_speed.Length() > READABLE || (m_restricting && WayBack().Length() > NEARLY_BACK)) {
 		// Beyond its end it still goes back.
