@@ -9,7 +9,6 @@
 #include "app/Game.h"
 #include "economy/Currencies.h"
 #include "engine/input/Input.h"
-#include "engine/log/LogSink.h"
 #include "engine/text/Strings.h"
 #include "foundation/text/ScriptLocalization.h"
 #include "framework/BrightmarrowAppConfig.h"
@@ -17,6 +16,7 @@
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
+#include "support/Complaints.h"
 #include "support/LogLines.h"
 #include "support/services/SocialDoubles.h"
 #include "sync/backend/CommonGBSModule.h"
@@ -48,15 +48,6 @@ Json Attributes() {
 	});
 	return got;
 }
-
-// What the terminal says of the CRM.
-struct Complaints final : engine::LogSink {
-	void Write(const engine::LogMessage &message) override {
-		if (message.text.starts_with("[CRM]"))
-			lines.emplace_back(message.text);
-	}
-	std::vector<std::string> lines;
-};
 
 Json With(Json json, const char *pointer, const Json &value) {
 	json[Json::json_pointer(pointer)] = value;
@@ -107,8 +98,7 @@ TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	Journey journey({.place = CAMP, .tips = false});
 	Journey::AwaitReplies();
 	LogLines log;
-	auto complaints = std::make_shared<Complaints>();
-	engine::Log::Add(complaints);
+	Complaints complaints;
 	int gems = Currencies::Premium();
 	Json gift = {{"id", "g"}, {"amount", 5}, {"product", "bright_marrow_gem"}, {"status", "WAITING"}};
 	Json good = Reply("gifts", Json::array({gift}), "1");
@@ -138,11 +128,11 @@ TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	EXPECT_TRUE(hasFailed);
 	EXPECT_EQ(Currencies::Premium(), gems);
 	constexpr const char *NOTHING = "[CRM] /v1/redeem/gift brought nothing: ";
-	EXPECT_THAT(complaints->lines, SizeIs(std::size(modes) + 1));
-	EXPECT_THAT(complaints->lines[1],
-				AllOf(StartsWith(NOTHING + std::string("Status 500: ")), HasSubstr("Under maintenance")));
-	EXPECT_EQ(complaints->lines[3], NOTHING + std::string("The reply has the wrong form or signature."));
-	EXPECT_EQ(complaints->lines.back(), NOTHING + std::string("Timeout"));
+	std::vector<std::string> reasons = complaints.Take();
+	ASSERT_THAT(reasons, SizeIs(std::size(modes) + 1));
+	EXPECT_THAT(reasons[1], AllOf(StartsWith(NOTHING + std::string("Status 500: ")), HasSubstr("Under maintenance")));
+	EXPECT_EQ(reasons[3], NOTHING + std::string("The reply has the wrong form or signature."));
+	EXPECT_EQ(reasons.back(), NOTHING + std::string("Timeout"));
 	EXPECT_FALSE(ModalDialogCounter::AreAnyPopupsShowing());
 
 	LoopbackServer::SetMode("crm", With(good, "/status", "anything").dump());
