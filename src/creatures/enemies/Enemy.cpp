@@ -318,8 +318,8 @@ void Enemy::KillTile_StartSpell() {
 	ParticleManager::AddLoopedParticlesTo(EnemyDef()->ChannelSpellPrefabEffectName, m_projectileLauncher->Object(),
 										  GUID_String());
 	BeingSubState_InteractingWithCellState = BeingSubState_InteractWithCellID::Interacting;
+	AudioManager::PlayAt(&AudioManager::SFX_Bundle_EnemyChamberDarkMagic, Object());
 	AudioManager &audio = *AudioManager::Instance();
-	audio.PlayAt(audio.SFX_Bundle_EnemyChamberDarkMagic, BundlePlayTypeID::Random, Object());
 	m_darkMagicAudioLoopID = audio.LoopAt(audio.SFX_EnemyChannelMagic_LOOP, Object());
 }
 

@@ -311,9 +311,8 @@ void HighlightReceivedRewards() {
 void PlayMeterGainedProgressAudio() {
 	if (!eventDefinition || !Level::IsHomeLevel(eventDefinition->GetLevelId()))
 		AudioManager::Play(&AudioManager::SFX_Moon_GaugeUp);
-	else if (AudioManager::Exists())
-		AudioManager::Instance()->Play(AudioManager::Instance()->SFX_Bundle_ModularPointsBanked,
-									   BundlePlayTypeID::Random);
+	else
+		AudioManager::Play(&AudioManager::SFX_Bundle_ModularPointsBanked);
 }
 
 } // namespace HwEventManager
