@@ -5,9 +5,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
-#include "engine/log/Log.h"
 #include "engine/text/FirstWords.h"
-#include "engine/text/Format.h"
+#include "engine/web/Failures.h"
 #include "engine/web/Web.h"
 #include "platform/Deployment.h"
 #include "platform/Device.h"
@@ -57,7 +56,7 @@ std::string Signature(std::string_view bytes) {
 }
 
 void LogFailure(std::string_view request, const std::string &reason) {
-	engine::Log::Warning(engine::Format("[GameBackend] {0} brought nothing: {1}", request, reason));
+	engine::Web::LogFailure("GameBackend", request, reason);
 }
 
 void LogFailure(std::string_view request, const engine::WebReply &reply) {

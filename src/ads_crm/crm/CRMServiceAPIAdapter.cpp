@@ -1,7 +1,7 @@
 #include "ads_crm/crm/CRMServiceAPIAdapter.h"
 
-#include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/web/Failures.h"
 #include "framework/HwApp.h"
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
@@ -42,9 +42,9 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
 		Response response;
 		auto onFailure = [&](const HwRESTErrorResponse &error, const std::string &text) {
-			engine::Log::Warning(engine::Format(
-				"[CRM] {0} brought nothing: {1}", path,
-				result.Error == HttpError::None ? "The reply has the wrong form or signature." : result.Reason));
+			engine::Web::LogFailure("CRM", path,
+									result.Error == HttpError::None ? "The reply has the wrong form or signature."
+																	: result.Reason);
 			onError(error, text);
 		};
 		HwRESTAdapterHelper::HandleReply(

@@ -1,8 +1,8 @@
 #include "ads_crm/offers/OlvetVYRAdapter.h"
 
 #include "ads_crm/offers/ParentFirmToken.h"
-#include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/web/Failures.h"
 #include "framework/web/HwREST.h"
 #include "platform/Deployment.h"
 
@@ -30,7 +30,7 @@ void tryToParseResponse(const std::string &requestId, const HttpResult &result,
 						const InternalVYRGetAssignmentsErrorHandler &onError) {
 	const std::string &payload = result.ErrorPayload;
 	auto fail = [&](const std::string &reason, const VYRErrorResponse &error) {
-		engine::Log::Warning(engine::Format("[Assignments] {0} brought nothing: {1}", requestId, reason));
+		engine::Web::LogFailure("Assignments", requestId, reason);
 		onError(requestId, error, payload);
 	};
 	if (result.Error != HttpError::None) {

@@ -1,8 +1,8 @@
 #include "compliance/identity/RUVService.h"
 
 #include "analytics/IAnalyticsService.h"
-#include "engine/log/Log.h"
 #include "engine/text/Format.h"
+#include "engine/web/Failures.h"
 #include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"
 #include "framework/store/IPersistencyService.h"
@@ -74,7 +74,7 @@ void RUVService::GetRUV(engine::Callback<const std::string &> success, engine::C
 		} else if (TakeReply(result.ResponseAsText)) {
 			return success(StoredRUV());
 		}
-		engine::Log::Warning("[IdMapping] /ruvs/map brought nothing: " + reason);
+		engine::Web::LogFailure("IdMapping", "/ruvs/map", reason);
 		fail();
 	};
 	httpAdapter->Post(Deployment::Get().id_mapping.address + "/ruvs/map",

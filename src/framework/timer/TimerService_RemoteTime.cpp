@@ -2,9 +2,9 @@
 #include "framework/timer/TimerService.h"
 
 #include "engine/log/CrashReporter.h"
-#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Strings.h"
+#include "engine/web/Failures.h"
 #include "engine/web/Web.h"
 #include "foundation/text/HwJson.h"
 #include "foundation/values/HwDate.h"
@@ -81,7 +81,7 @@ engine::Routine TimerService::RequestRemoteTime() {
 
 void TimerService::LogTimeFailure(const std::string &reason) {
 	if (reason != m_loggedTimeFailure)
-		engine::Log::Warning("[Time] / brought nothing: " + reason);
+		engine::Web::LogFailure("Time", "/", reason);
 	m_loggedTimeFailure = reason;
 }
 

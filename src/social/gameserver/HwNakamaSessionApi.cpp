@@ -4,6 +4,7 @@
 #include "engine/log/Log.h"
 #include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
+#include "engine/web/Failures.h"
 #include "framework/SceneAttachment.h"
 #include "framework/ServiceLocator.h"
 #include "framework/user/IUserService.h"
@@ -33,7 +34,7 @@ Service *ServiceIfThere() {
 
 // The server's own words may hold a token.
 void LogFailure(const char *step, const std::exception &failure) {
-	engine::Log::Warning(engine::Format("[Nakama] {0} brought nothing: {1}", step, engine::FirstWords(failure.what())));
+	engine::Web::LogFailure("Nakama", step, engine::FirstWords(failure.what()));
 }
 
 } // namespace
