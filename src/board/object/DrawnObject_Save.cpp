@@ -22,6 +22,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/alarms/Component_AlarmBonus.h"
 #include "save/records/SaveData_DrawnObject.h"
+#include "world/camera/CameraManager.h"
 
 using engine::Def;
 using engine::Ref;
@@ -119,7 +120,7 @@ std::shared_ptr<SaveData_DrawnObject> DrawnObject::Create_SaveData(Def<MatchObje
 	if (Ref<DrawnObject> object = Create(defToCreateFrom->PrefabName)) {
 		object->m_onlyForItsRecord = true;
 		// A kind that is new to the player is announced over this object, so it belongs into the view.
-		if (CurrentLevel())
+		if (CurrentLevel() && CameraManager::Camera())
 			object->SetRootPosition(Globals::GetScreenCenter_WorldSpace().XY());
 		object->MainInitialization();
 		SaveLoad::ProcessRewardObjectForSave(object);
