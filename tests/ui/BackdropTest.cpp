@@ -5,6 +5,7 @@
 #include "economy/bundles/Modal_ProgressionDupeOffer.h"
 #include "engine/core/Scenes.h"
 #include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/UITouch.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
@@ -33,6 +34,18 @@ std::set<std::string> Reachable(const Ref<SceneObject> &dialog) {
 				touched && !(dialog && (touched == dialog || touched->IsBelow(*dialog))))
 				names.insert(touched->Name());
 	return names;
+}
+
+void TapBeside() {
+	TapAt({10, 10});
+}
+
+void ClickBeside() {
+	engine::Input::FeedMouseMove({10, 10});
+	for (bool isDown : {true, false}) {
+		engine::Input::FeedMouseButton(engine::MouseButton::Left, isDown);
+		Journey::Run(0.1f);
+	}
 }
 
 } // namespace
@@ -94,13 +107,17 @@ TEST(Backdrops, OfAMessageCoverTheDialogsThatAHudHolds) {
 		dialog->SetActive(true);
 		if (Ref<Component_Lumo_UITransition> transition = dialog->Get<Component_Lumo_UITransition>())
 			transition->Show(false);
-		for (bool byKey : {true, false}) {
-			SCOPED_TRACE(name + std::string(byKey ? ", Escape" : ", a tap beside it"));
+		struct {
+			const char *name;
+			void (*close)();
+		} ways[] = {{", Escape", PressBack}, {", a tap beside it", TapBeside}, {", a click beside it", ClickBeside}};
+		for (const auto &way : ways) {
+			SCOPED_TRACE(name + std::string(way.name));
 			PopupManager::Show(ModalGeneric1ButtonDefinition::Presets::Simple1Button("Header", "Body"),
 							   PopupAdditionMode::ENQUEUE);
 			journey.Run(1);
 			EXPECT_THAT(Reachable(Shown("ModalDialogGeneric1Button")), testing::ElementsAre("ScreenBackdrop"));
-			byKey ? PressBack() : TapAt({10, 10});
+			way.close();
 			journey.Run(0.5f);
 			EXPECT_FALSE(IsShown("ModalDialogGeneric1Button"));
 			EXPECT_TRUE(dialog->IsActive());

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Description.h"
 #include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/UITouch.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/ConsoleCommandsNew.h"
@@ -82,8 +83,11 @@ void Component_Lumo_CloseWithExternalTap::Update() {
 		_justCreated = false;
 		return;
 	}
+	// The input manager reads this frame's touches only later, so it would tell of one click twice.
+	bool isPressed = engine::Input::UsesMouse() ? engine::Input::MousePressed(engine::MouseButton::Left)
+												: InputManager::InputJustPressed(KeyInputID::MainAction);
 	// The second click of a double click falls beside the dialog that the first has opened.
-	if (!InputManager::InputJustPressed(KeyInputID::MainAction) || engine::UITouch::IsHeldBack(*Object()))
+	if (!isPressed || engine::UITouch::IsHeldBack(*Object()))
 		return;
 	// The dialog itself, or any other one.
 	Ref<engine::SceneObject> touched = InputManager::Lumo_TouchedObject();
