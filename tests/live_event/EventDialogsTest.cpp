@@ -199,7 +199,8 @@ TEST(GachaDialog, TheSmallPullIsFreeEveryThreeHours) {
 	engine::Clock::SetUtcTicks((HwGachaManager::GetTimeOfLastFreeGacha() + engine::TimeSpan::FromHours(3)).Ticks());
 	engine::Engine::Step(0);
 	EXPECT_EQ(TextOf("Small/Pull"), "10");
-	journey.Run(0.1f);
+	// The server tells whole seconds, so its time may lie one behind.
+	journey.Run(1.1f);
 	EXPECT_EQ(TextOf("Small/Pull"), "0");
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
