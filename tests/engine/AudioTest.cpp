@@ -138,9 +138,12 @@ TEST_F(AudioTest, NobodyWaitsForASoundServerThatHangs) {
 
 	// The guest hasn't left, so the game waits no longer than its thread does. The test ends all the same, as the game.
 	char question[1024];
-	while (recv(guest, question, sizeof question, MSG_DONTWAIT) > 0) {
-	}
-	EXPECT_EQ(errno, EAGAIN);
+	ssize_t received = 0;
+	do
+		received = recv(guest, question, sizeof question, MSG_DONTWAIT);
+	while (received > 0);
+	// A guest who has left gives 0.
+	EXPECT_TRUE(received < 0 && errno == EAGAIN) << received;
 }
 
 TEST_F(AudioTest, SoundsLieWhereTheirObjectIs) {
