@@ -176,6 +176,16 @@ TEST(Discovery, TheMenuCentresOnTheNewKindAndDescribesWhatIsNear) {
 	EXPECT_THAT(lawn.Reports(), IsEmpty());
 }
 
+TEST(Discovery, AWonderIsDescribedAsItIsUnlocked) {
+	Lawn lawn;
+	PutAtRest("Green_Tree_6");
+	Open("Green_Tree_6");
+	EXPECT_EQ(Described(), "DDD---");
+	Tap(Row(6)->Object());
+	TakePicture("discovery-wonder");
+	EXPECT_EQ(Described(), "DDD--D");
+}
+
 TEST(Discovery, TheRevealSoundsAtMostOnceInFiveMinutes) {
 	Lawn lawn;
 	auto unlock = [&](const std::string &kind) {

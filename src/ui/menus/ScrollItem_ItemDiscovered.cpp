@@ -137,9 +137,9 @@ void Row::Event_Clicked() {
 
 void Row::TriggerUnlock() {
 	TryPlayAudioCueForDiscovery();
+	m_discoveryState = m_def->m_discoveryState = State::Discovered;
 	ShowAsDiscovered(true);
 	Globals::CreateParticlesOverUI(PrefabDB::kPrefabName_Particles_ChestUnlock, m_particleBurstLocatorWidget, m_rays);
-	m_discoveryState = m_def->m_discoveryState = State::Discovered;
 	if (std::erase(Menu_ItemsDiscovered::NewDiscoveryList, m_def) == 0)
 		Globals::ReportError("The New Discovery List doesn't have just-unlocked item it. NO WAY!");
 	else if (HUDButtonSpotManager::Exists())
