@@ -100,6 +100,11 @@ bool Session::IsExpired() const {
 	return engine::DateTime(engine::Clock::UtcTicks()).UnixSeconds() > double(expiry);
 }
 
+std::string Client::Host() const {
+	std::string host = m_address.substr(m_address.find("://") + 3);
+	return host.substr(0, host.find_first_of(":/"));
+}
+
 Routine Client::AuthenticateDevice(std::string deviceId, Session &session) const {
 	engine::WebRequest request{.url = m_address + "/v2/account/authenticate/device?create=true",
 							   .method = "POST",

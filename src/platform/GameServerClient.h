@@ -48,7 +48,7 @@ public:
 	Client(std::string address, std::string serverKey)
 		: m_address(std::move(address)), m_serverKey(std::move(serverKey)) {}
 
-	const std::string &Address() const { return m_address; }
+	std::string Host() const;
 
 	// The server makes an account for a device that it doesn't know.
 	engine::Routine AuthenticateDevice(std::string deviceId, Session &session) const;

@@ -328,7 +328,7 @@ TEST(SignIn, AnyUserIdArrivesAsItIs) {
 
 TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	struct Lines final : engine::LogSink {
-		void Write(const engine::LogMessage &message) override { all += message.text; }
+		void Write(const engine::LogMessage &message) override { (all += message.text) += '\n'; }
 		std::string all;
 	};
 	auto log = std::make_shared<Lines>();
@@ -342,6 +342,7 @@ TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	EXPECT_FALSE(SignsIn());
 	Journey::AwaitReplies();
 	engine::Log::Remove(log);
+	EXPECT_THAT(log->all, HasSubstr(" to host=127.0.0.1\n"));
 
 	const std::string journal = *engine::Files::Read(engine::Files::Join(engine::Files::DataFolder(), "loopback.log"));
 	EXPECT_THAT(journal, HasSubstr("game_server POST /v2/friend?ids=***"));

@@ -107,7 +107,7 @@ Routine HwNakamaSessionApi::OpenSession() {
 		session = stored;
 	if (session && !session->IsExpired())
 		co_return;
-	engine::Log::Warning("[Nakama] Device authentication to host=" + client.Address());
+	engine::Log::Warning("[Nakama] Device authentication to host=" + client.Host());
 	const int logouts = m_logouts;
 	Session granted;
 	co_await client.AuthenticateDevice(Device::UniqueIdentifier(), granted);
