@@ -11,6 +11,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 namespace {
 
@@ -61,6 +62,13 @@ TEST(RuntimeLogTest, AFailureOnlyShowsInTheLog) {
 	engine::Log::Info("goes on");
 	RuntimeLogger::StopLogging();
 	EXPECT_EQ(engine::Files::Read(folder.path + "/file"), "x");
+
+	RuntimeLogger::StartLogging(folder.path);
+	engine::Files::MakeFolder(folder.path + "/qd_runtime_prev.log");
+	EXPECT_THAT(RuntimeLogger::GetLogFiles(LogFileOption::Previous), IsEmpty());
+	EXPECT_THAT(*RuntimeLogger::GetLogFile(LogFileOption::Current),
+				HasSubstr("previous log file qd_runtime_prev.log: "));
+	RuntimeLogger::StopLogging();
 }
 
 } // namespace

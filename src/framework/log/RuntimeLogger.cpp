@@ -112,7 +112,8 @@ void AddFile(LogFiles &files, const std::string &name, const std::string &path, 
 		if (std::optional<std::string> text = Files::Read(path))
 			files.emplace_back(name, std::move(*text));
 	} catch (const engine::FileError &error) {
-		engine::Log::Error(engine::Format("Failed to retrieve {0} {1}: {2}", what, name, error.what()));
+		engine::Log::Error(
+			engine::Format("Failed to retrieve {0} {1}: {2}", what, path.substr(path.rfind('/') + 1), error.what()));
 	}
 }
 
