@@ -251,6 +251,18 @@ TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
+TEST(Offers, OfOneTimeComeThoughAnotherThatWaitedTooIsBoughtFirst) {
+	Journey journey({.tips = false});
+	AssignOffer("once", ONE_TIME);
+	AssignOffer("spring");
+	journey.LeaveForMap();
+	journey.Run(0.5f);
+	ASSERT_EQ(Modal_CRMOffer::activeCRMOffer->Id, "spring");
+	Tap(BUY);
+	ASSERT_TRUE(journey.Wait(IsOfferDialogShown, 2));
+	EXPECT_EQ(Modal_CRMOffer::activeCRMOffer->Id, "once");
+}
+
 TEST(LandOffers, OpenBothLandsInTheCamp) {
 	Journey journey(CAMP);
 	for (const auto &offer : CRMOfferConstants::PREMIUM_LAND_OFFERS)

@@ -44,6 +44,15 @@ ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
 }
 
+// What waits behind the offer that is bought comes no more. Nothing else would lead to a one-time offer there.
+void DropWaitingDialogs(const QDCRMOffer &bought) {
+	for (const auto &dialog : PopupManager::ModalDialogs)
+		if (auto waiting = std::dynamic_pointer_cast<ModalCRMOfferBundleDefinition>(dialog);
+			waiting && waiting->crmOffer->Id != bought.Id)
+			Offers().LetComeAgain(waiting->crmOffer->Id);
+	PopupManager::RemoveFromQueue(DIALOG_TEMPLATE);
+}
+
 } // namespace
 
 // ---- Setting up ----
@@ -200,7 +209,7 @@ void Modal_CRMOffer::OnClickBuyButton() {
 	}
 	SendStep("click", offer);
 	if (offer->IsGemPurchase() ? BuyWithGems(offer) : BuyWithMoney(offer)) {
-		PopupManager::RemoveFromQueue(DIALOG_TEMPLATE);
+		DropWaitingDialogs(*offer);
 		Hide();
 	}
 }
