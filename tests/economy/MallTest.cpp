@@ -158,6 +158,17 @@ TEST(Mall, ThatWasSlowLeavesNoRefusalBehindAPayment) {
 	EXPECT_THAT(PopupManager::ModalDialogs, IsEmpty());
 }
 
+TEST(Mall, ThatIsSlowOpensNoStoreOverTheEndOfAPayment) {
+	Journey journey({.tips = false});
+	Journey::AwaitReplies();
+	Order("small");
+	LoopbackServer::HoldAnswer("partner", "get_mall_goods");
+	Component_Lumo_PremiumCurrencyMenu::TriggerMenu(false);
+	PayInWindow();
+	journey.Run(4);
+	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+}
+
 TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {
 	Journey journey({.tips = false});
 	Journey::AwaitReplies();

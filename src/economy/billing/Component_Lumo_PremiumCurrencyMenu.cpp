@@ -98,6 +98,8 @@ bool Menu::IsShowing() {
 }
 
 void Menu::HideMenu() {
+	// One that waits for the mall doesn't open any more either.
+	s_isAwaited = false;
 	s_menu.Hide();
 }
 
