@@ -189,6 +189,18 @@ TEST(Tip, StandsClearOfWhatItSpeaksOf) {
 	}
 }
 
+// A new camp shows locked clouds first, and no power moves those.
+TEST(Tip, OnStrengthShowsTheFogThatGivesWay) {
+	Journey journey({.place = "Level_Home"});
+	TomeOfThisLevel();
+	DrawnObject::CheatDragonPowerTo(12);
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("strong enough"));
+	EXPECT_EQ(TextOf("TomeTipContainer/FocalName"), "Fog");
+	TakePicture("tip-on-fog");
+}
+
 TEST(Tip, KeepsItsLastTapFromTheBoardBelow) {
 	Journey journey({.place = "Level_Home"});
 	TomeOfThisLevel();
