@@ -614,6 +614,22 @@ TEST(Touch, AThingThatIsHeldNearTheEdgeScrollsTheBoard) {
 	EXPECT_EQ(hand.camera->X(), start);
 }
 
+TEST(Touch, AThingThatAPopupTookFromTheHandScrollsNoBoard) {
+	DrawnBoard board("a . . . . . . . . . . . . . . . . . . .\n", KINDS);
+	Hand hand(board);
+	hand.camera->Object()->SetPosition(engine::Vec3(board.Thing(0, 0)->Position2D(), -10));
+	hand.Press(0, 0);
+	hand.Slide(1, 0);
+	Ref<engine::SceneObject> popup = engine::SceneObject::Create("Popup");
+	popup->Add<ModalDialogCounter>();
+	hand.Lift();
+	float start = hand.camera->X();
+	// The mouse goes to the popup's close box.
+	engine::Input::FeedMouseMove({1279, 360});
+	hand.Run(0.5f);
+	EXPECT_EQ(hand.camera->X(), start);
+}
+
 TEST(Touch, TheCameraSpringsBackIntoItsBounds) {
 	DrawnBoard board(". . .\n", KINDS);
 	Hand hand(board);

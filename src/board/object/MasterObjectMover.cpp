@@ -159,6 +159,10 @@ bool MasterObjectMover::IsDraggingObject() {
 	return Instance().m_activeObject && Instance().State == ObjectMovementStateID::ObjectDragging;
 }
 
+bool MasterObjectMover::IsHoldingObject() {
+	return IsDraggingObject() && !Instance().m_ignoringInputUntilMouseUp;
+}
+
 // ---- Where the finger is ----
 
 bool MasterObjectMover::MainActionDownInsideSelectionArea() {

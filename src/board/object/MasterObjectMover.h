@@ -26,6 +26,8 @@ public:
 
 	static bool HasSelectedObjectAndClickOnDifferentObject();
 	static bool IsDraggingObject();
+	// Whether the finger still has what it drags. A dialog may have taken the touch over.
+	static bool IsHoldingObject();
 	static bool MainActionDownInsideSelectionArea();
 	static bool MainActionResidesInsideSelectionArea();
 	// The finger, moved by where the object was taken hold of.
