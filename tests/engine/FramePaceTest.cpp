@@ -17,7 +17,7 @@ constexpr double MINUTE = 60;
 class Display {
 public:
 	// One without a rate takes each picture at once.
-	Display(double rate, int frameRate) : m_rate(rate), m_frameRate(frameRate) {}
+	Display(double rate, double frameRate) : m_rate(rate), m_frameRate(frameRate) {}
 
 	std::vector<double> Play(double seconds) {
 		std::vector<double> shown;
@@ -37,11 +37,11 @@ private:
 	engine::FramePace m_pace;
 	std::mt19937 m_chance;
 	double m_rate;
-	int m_frameRate;
+	double m_frameRate;
 	double m_now = 1000;
 };
 
-int CountUneven(const std::vector<double> &shown, int frameRate) {
+int CountUneven(const std::vector<double> &shown, double frameRate) {
 	int count = 0;
 	for (size_t i = 1; i < shown.size(); i++)
 		count += std::abs(shown[i] - shown[i - 1] - 1.0 / frameRate) > 0.004;
@@ -51,13 +51,18 @@ int CountUneven(const std::vector<double> &shown, int frameRate) {
 TEST(FramePaceTest, ADisplayHardlyEverMissesAPicture) {
 	struct {
 		double displayRate;
-		int frameRate;
-	} cases[] = {{0, 60}, {59.94, 60}, {60, 60}, {60.3, 60}, {120, 60}, {0, 30}, {59.94, 30}, {60.02, 30}, {120, 30}};
+		int wanted;
+		double shown;
+	} cases[] = {{0, 60, 60},     {0, 30, 30},       {50, 60, 50},    {59.94, 60, 60}, {59.94, 30, 30}, {60, 60, 60},
+				 {60.02, 30, 30}, {60.3, 60, 60.3},  {74.97, 60, 75}, {75, 30, 37.5},  {100, 60, 100},  {120, 60, 60},
+				 {120, 30, 30},   {143.998, 60, 72}, {144, 30, 36},   {165, 60, 82.5}, {240, 60, 60}};
 	for (const auto &c : cases) {
-		std::vector<double> shown = Display(c.displayRate, c.frameRate).Play(MINUTE);
-		EXPECT_NEAR(double(shown.size()), MINUTE * c.frameRate, MINUTE / 2) << c.displayRate;
-		EXPECT_LT(CountUneven(shown, c.frameRate), 10) << c.displayRate << " with " << c.frameRate;
+		double frameRate = engine::FramePace::EvenRate(c.wanted, int(std::lround(c.displayRate)));
+		std::vector<double> shown = Display(c.displayRate, frameRate).Play(MINUTE);
+		EXPECT_NEAR(double(shown.size()), MINUTE * c.shown, MINUTE / 2) << c.displayRate << " with " << c.wanted;
+		EXPECT_LT(CountUneven(shown, c.shown), 10) << c.displayRate << " with " << c.wanted;
 	}
+	EXPECT_EQ(engine::FramePace::EvenRate(30, 59), 30);
 }
 
 TEST(FramePaceTest, WhatWasMissedIsNotMadeUpFor) {

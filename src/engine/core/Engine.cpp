@@ -120,7 +120,8 @@ void Run() {
 		double now = Clock::Stopwatch();
 		RunFrame(float(std::min(now - last, LONGEST_FRAME)));
 		last = now;
-		double rest = pace.Rest(Clock::Stopwatch(), Clock::TargetFrameRate());
+		double frameRate = FramePace::EvenRate(Clock::TargetFrameRate(), Graphics::DisplayRate());
+		double rest = pace.Rest(Clock::Stopwatch(), frameRate);
 		std::this_thread::sleep_for(std::chrono::duration<double>(rest));
 	}
 }

@@ -6,8 +6,14 @@
 
 namespace engine {
 
-double FramePace::Rest(double now, int frameRate) {
-	double step = 1.0 / std::max(1, frameRate);
+double FramePace::EvenRate(int wanted, int displayRate) {
+	// Some systems cut fractions off: 59.94 comes as 59.
+	int picturesOfFrame = std::max(1, (displayRate + 1) / std::max(1, wanted));
+	return std::max(double(wanted), double(displayRate) / picturesOfFrame);
+}
+
+double FramePace::Rest(double now, double frameRate) {
+	double step = 1 / std::max(1.0, frameRate);
 	double little = step / 10;
 	// Each sleep lasts a little too long, which must not add up. What a long frame or a pause has missed is gone.
 	m_due = std::max(m_due + step, now - step);

@@ -107,6 +107,9 @@ void Stop() {
 bool IsOpen() {
 	return Window::IsOpen();
 }
+int DisplayRate() {
+	return Window::DisplayRate();
+}
 
 void Draw() {
 	DrawSource::CloseGaps();

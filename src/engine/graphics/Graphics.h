@@ -19,6 +19,8 @@ bool IsOpen();
 void TakeEvents();
 // Whether the window is minimised, or the game in the background. That is its pause; losing the focus is none.
 bool IsAway();
+// How many pictures a second the display shows on which the window lies. 0 when that is unknown.
+int DisplayRate();
 // Draws all cameras and shows the result.
 void Draw();
 // Does one piece of what would hold up a later frame; every shown frame ends with it. False when all shaders are made.

@@ -176,6 +176,12 @@ float Dpi() {
 	return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(s_window), &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 
+int DisplayRate() {
+	SDL_DisplayMode mode;
+	bool isKnown = IsSeen() && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(s_window), &mode) == 0;
+	return isKnown ? mode.refresh_rate : 0;
+}
+
 void AskForAttention() {
 	if (s_window)
 		SDL_FlashWindow(s_window, SDL_FLASH_UNTIL_FOCUSED);

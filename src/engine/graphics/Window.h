@@ -21,6 +21,8 @@ void SetSize(int width, int height);
 // Takes over what the system made of the window's size.
 void ReadSize(int &width, int &height);
 float Dpi();
+// The display's pictures a second, 0 when unknown.
+int DisplayRate();
 // Lets the window stand out in the task bar until the player turns to it.
 void AskForAttention();
 // Shows what was drawn.
