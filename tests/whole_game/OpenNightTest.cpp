@@ -3,6 +3,7 @@
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/LootTable.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/MatchRecipe.h"
 #include "board/kinds/OnTapBehaviorDefinition.h"
 #include "board/kinds/SpawnBehaviorDefinition.h"
 #include "engine/resources/Resources.h"
@@ -68,4 +69,14 @@ TEST(OpenNight, LeavesRoomInTheCamp) {
 			filling.push_back(name);
 	EXPECT_THAT(filling, testing::IsEmpty())
 		<< "These go on until no square is free. \"Stop Home Harvest?\" lets dragons wait to be asked.";
+}
+
+// The other way round: merges must leave some of what everything else in the camp begins with.
+TEST(OpenNight, UsesNoSourceUp) {
+	engine::Resources::Open(BuiltData());
+	LanguageManager::Initialize();
+	LoadKindsAtOnce();
+	for (const char *chain : {"Puffball_", "Plum_Hedge_"})
+		EXPECT_THAT(MatchRecipe::MatchRecipes[std::string(chain) + "3"]->GetPrefabsOfOutputs(),
+					testing::Contains(testing::StartsWith(chain)));
 }
