@@ -8,6 +8,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/random/Random.h"
+#include "engine/random/RandomStream.h"
 #include "engine/time/DateTime.h"
 #include "platform/local/LoopbackServer.h"
 #include "support/Journey.h"
@@ -103,6 +104,7 @@ public:
 		Journey journey(
 			{.isStranger = true, .offers = true, .unixTime = Notebook::Number("clock"), .events = true, .gifts = true});
 		engine::Random::SetSeed(uint64_t(m_whim.Range(1, 1'000'000'000)));
+		engine::SecondRandom().SetSeed(uint64_t(m_whim.Range(1, 1'000'000'000)));
 		try {
 			Visit(journey);
 			PlayOn(journey);
