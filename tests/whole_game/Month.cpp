@@ -200,7 +200,9 @@ private:
 
 	void Glance(Journey &journey) {
 		for (const std::string &report : journey.Reports())
-			Notebook::Fault("Reported: " + report);
+			// A level that is saved in its first frames sets its director up at its next load.
+			if (!report.starts_with("NullEnemyDirector"))
+				Notebook::Fault("Reported: " + report);
 		Notebook::Write("clock", Now() + 1);
 		if (std::exchange(m_writes, Fuse::Writes()) != Fuse::Writes())
 			Holdings::NoteWhatIsStored();
