@@ -262,13 +262,14 @@ bool HwSyncManagerSQLite::IsEmpty() {
 }
 
 void HwSyncManagerSQLite::DeleteDatabase() {
+	// What was refused would be tried again, and there is no connection any more.
+	HwSyncManager::ClearAllData();
 	if (_database)
 		_database->CloseConnectionImmediately();
 	SqliteUtilities::DeleteDatabaseFile(DB_NAME);
 }
 
 void HwSyncManagerSQLite::ClearAllData() {
-	HwSyncManager::ClearAllData();
 	DeleteDatabase();
 	DoStart();
 }

@@ -2,6 +2,7 @@
 
 #include "Killed.h"
 #include "engine/bytes/Base64.h"
+#include "engine/core/Clock.h"
 #include "save/records/SaveData_Cloud.h"
 #include "save/records/SaveData_Discoveries.h"
 #include "save/records/SaveData_Level.h"
@@ -85,7 +86,9 @@ TEST_F(Migration, LeavesTheOldSavesWhereTheDatabaseRefuses) {
 	store->Pragma("query_only=ON");
 	EXPECT_EQ(Migrate(), false);
 	HwSyncManager::SetEnabled(false);
-	engine::Engine::Steps(3);
+	// As long as the store waits before it tries again what was refused.
+	engine::Clock::SetUtcTicks(engine::Clock::UtcTicks());
+	engine::Engine::Steps(5, 1);
 	EXPECT_THAT(events, IsEmpty());
 	EXPECT_EQ(Texts(), before);
 	EXPECT_FALSE(HwSaveLoad::HasDbFile());
