@@ -10,8 +10,9 @@
 
 TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
 	constexpr size_t PAGE = 4096;
-	// The three pages hold the file's head, its entries and their index. The fourth round damages nothing.
-	for (size_t page = 0; page < 4; page++) {
+	// The three pages hold the file's head, its entries and their index. The fourth round damages a single letter, by
+	// which an entry no longer agrees with the index, and the fifth nothing.
+	for (size_t page = 0; page < 5; page++) {
 		SCOPED_TRACE(page);
 		DataFolder folder;
 		auto visit = [] {
@@ -24,9 +25,12 @@ TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
 		const std::string path = folder.path + "/local/state.db";
 		std::string bytes = engine::Files::Read(path).value();
 		ASSERT_EQ(bytes.size(), 3 * PAGE);
-		bool isDamaged = page < 3;
-		if (isDamaged)
-			engine::Files::Write(path, bytes.replace(page * PAGE, PAGE, PAGE, 'x'));
+		bool isDamaged = page < 4;
+		if (page < 3)
+			bytes.replace(page * PAGE, PAGE, PAGE, 'x');
+		else if (isDamaged)
+			bytes.at(bytes.find("inn/visits")) = 'x';
+		engine::Files::Write(path, bytes);
 
 		EXPECT_EQ(Live(visit), isDamaged ? "1" : "2");
 		EXPECT_EQ(engine::Files::Exists(path + ".damaged"), isDamaged);

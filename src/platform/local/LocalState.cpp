@@ -26,12 +26,13 @@ constexpr const char *BEGIN =
 std::string s_folder;
 std::atomic<bool> s_wasChecked = false;
 
-// Reads every page of the file, and gives SQLITE_CORRUPT when one is damaged.
+// Reads every page of the file, and gives SQLITE_CORRUPT when one is damaged. The quick check would pass an index that
+// lacks a row, and every later change of that row would fail.
 int CheckPages(sqlite3 *database) {
 	auto stopUnlessSound = [](void *, int, char **cells, char **) {
 		return int(!cells[0] || std::string_view(cells[0]) != "ok");
 	};
-	int result = sqlite3_exec(database, "PRAGMA quick_check", stopUnlessSound, nullptr, nullptr);
+	int result = sqlite3_exec(database, "PRAGMA integrity_check", stopUnlessSound, nullptr, nullptr);
 	return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
 }
 
