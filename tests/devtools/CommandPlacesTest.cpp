@@ -272,7 +272,7 @@ std::vector<Row> AllRows() {
 void TryEveryCommand(Journey &journey, Place place) {
 	OpenConsole(ConsoleCommandsNew::Table());
 	journey.Run(1);
-	WholeLog log;
+	LogListener log;
 	for (const Row &row : AllRows()) {
 		if (place & LOADED)
 			row.prepare();

@@ -90,7 +90,7 @@ TEST(Commands, AreCompletedAndTakeTheirArgumentsAsTheConsoleReadsThem) {
 	}
 	for (const char *line : {"SpawnObjectType Dreamflower_1 2147483647", "SpawnMass flower 2147483647",
 							 "SpawnFromList Dreamflower_1,Dreamflower_1 2147483647,2147483647"}) {
-		WholeLog log;
+		LogListener log;
 		Enter(line);
 		EXPECT_THAT(log.Take(), Contains(HasSubstr("2000 objects at most")).Times(1)) << line;
 		Enter("DestroyAllObjects");
@@ -135,7 +135,7 @@ TEST(Commands, WinNextLevelStoresAWinAndOpensTheRoad) {
 		// With a panel open it is that panel's level.
 		WorldMapManager::Instance()->LevelClicked("Level_Start_1");
 		journey.Run(1);
-		WholeLog log;
+		LogListener log;
 		Enter("WinNextLevel");
 		EXPECT_THAT(log.Take(), Contains(EndsWith("Level_Start_1: level was already completed!")));
 		EXPECT_THAT(journey.Reports(), IsEmpty());

@@ -55,7 +55,7 @@ TEST(Feedback, ArrivesAlsoWhenTheSettingsAreClosedAtOnce) {
 	TakePicture("feedback-lines");
 
 	LoopbackServer::HoldAnswer("partner", "uploadFeedbackImg");
-	WholeLog log;
+	LogListener log;
 	Tap("FeedbackForm/Okay");
 	PressBack();
 	Journey::Run(0.3f);
@@ -83,7 +83,7 @@ TEST(Feedback, StaysLockedAfterAFailureAndIsSentAgainByASecondOK) {
 	EXPECT_EQ(engine::CountCharacters(text), 500u);
 	TakePicture("feedback-full");
 
-	WholeLog log;
+	LogListener log;
 	LoopbackServer::SetMode("partner", "error");
 	Tap("FeedbackForm/Okay");
 	EXPECT_THAT(Kept(), IsEmpty());

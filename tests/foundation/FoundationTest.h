@@ -3,7 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/resources/Resources.h"
 #include "support/DataFolder.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

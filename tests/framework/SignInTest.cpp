@@ -6,7 +6,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphics/Graphics.h"
-#include "engine/log/LogSink.h"
 #include "engine/web/Web.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/LanguageManager.h"
@@ -20,6 +19,7 @@
 #include "social/WechatPlugin.h"
 #include "support/Built.h"
 #include "support/DataFolder.h"
+#include "support/LogListener.h"
 #include "support/Pictures.h"
 #include "ui/dialogs/MyModalDialog.h"
 
@@ -35,12 +35,6 @@ using testing::StartsWith;
 namespace {
 
 constexpr const char *AUTH_INFO = "wechat_auth_info";
-
-// Keeps what is logged.
-struct LogText final : engine::LogSink {
-	void Write(const engine::LogMessage &message) override { text += std::string(message.text) + "\n"; }
-	std::string text;
-};
 
 struct SignInTest : testing::Test {
 	SignInTest() {
@@ -82,8 +76,7 @@ struct SignInTest : testing::Test {
 };
 
 TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
-	auto log = std::make_shared<LogText>();
-	engine::Log::Add(log);
+	LogListener log;
 	engine::SceneObject::Create("WechatPlugin")->Add<WechatPlugin>();
 	EXPECT_EQ(LocalPlugins::Calls().back().method, "setAppId");
 
@@ -111,8 +104,8 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 
 	EXPECT_EQ(Login(), "inside 旅人");
 	EXPECT_EQ(LoopbackServer::Journal().size(), 2u);
-	EXPECT_THAT(log->text, HasSubstr("用户信息获取成功:"));
-	EXPECT_THAT(log->text, Not(HasSubstr("local-player")));
+	EXPECT_THAT(log.Text(), HasSubstr("用户信息获取成功:"));
+	EXPECT_THAT(log.Text(), Not(HasSubstr("local-player")));
 
 	WechatPlugin::Instance->FakeLoginInEditor();
 	EXPECT_EQ(Login(), "inside user12");
@@ -120,13 +113,12 @@ TEST_F(SignInTest, TheFirstAsksThePlatformAndLaterOnesRemember) {
 	engine::Preferences::SetText(AUTH_INFO, R"({"openid":"secret-per)");
 	EXPECT_EQ(Login(), "inside none");
 	EXPECT_FALSE(engine::Preferences::Has(AUTH_INFO));
-	EXPECT_THAT(log->text, Not(HasSubstr("secret-per")));
+	EXPECT_THAT(log.Text(), Not(HasSubstr("secret-per")));
 	// Nor when the whole file is cut there.
 	engine::Files::Write(folder.path + "/preferences.json", R"({"wechat_auth_info":"{\"openid\":\"secret-fi)");
 	engine::Preferences::Reload();
 	EXPECT_FALSE(engine::Preferences::Has(AUTH_INFO));
-	EXPECT_THAT(log->text, Not(HasSubstr("secret-fi")));
-	engine::Log::Remove(log);
+	EXPECT_THAT(log.Text(), Not(HasSubstr("secret-fi")));
 }
 
 TEST_F(SignInTest, AnOrderIsPaidOnce) {
@@ -214,8 +206,7 @@ struct AccountTest : SignInTest {
 
 TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 	UserData::wx = WeChatUserData{.openid = "o", .nickname = "a&b=#{0} 龙", .sex = 1, .unionid = "u"};
-	auto log = std::make_shared<LogText>();
-	engine::Log::Add(log);
+	LogListener log;
 	std::string deep = R"({"status":1,"info":)" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
 	EXPECT_EQ(Notice("offline", "network"), "Couldn't connect. Please check your network.|Try again");
 	MyModalDialog::Hide();
@@ -225,9 +216,8 @@ TEST_F(AccountTest, AFailureAsksAgainUntilTheFirstGoodReply) {
 		MyModalDialog::Hide();
 	}
 	// A reply may repeat the player's ids.
-	engine::Log::Remove(log);
-	EXPECT_THAT(log->text, HasSubstr("HTTP 500, 71 bytes"));
-	EXPECT_THAT(log->text, Not(HasSubstr("maintenance")));
+	EXPECT_THAT(log.Text(), HasSubstr("HTTP 500, 71 bytes"));
+	EXPECT_THAT(log.Text(), Not(HasSubstr("maintenance")));
 	EXPECT_EQ(Notice("offline"), "网络异常，请检查网络连接|确定");
 	Confirm();
 	EXPECT_FALSE(IsShown());

@@ -9,8 +9,8 @@
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
 #include "platform/local/LoopbackServer.h"
-#include "support/Complaints.h"
 #include "support/Journey.h"
+#include "support/LogListener.h"
 
 #include <gmock/gmock.h>
 

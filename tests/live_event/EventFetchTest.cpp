@@ -342,16 +342,10 @@ TEST(EventFetch, ARestoredCopyKeepsThePointsAndADeletionDoesNot) {
 }
 
 TEST(EventFetch, ItsLinesInTheLogAreMarked) {
-	struct Lines final : engine::LogSink {
-		void Write(const engine::LogMessage &message) override { all.emplace_back(message.text); }
-		Texts all;
-	};
-	auto lines = std::make_shared<Lines>();
-	engine::Log::Add(lines);
+	LogListener log;
 	HwEventManager::LogAdhoc("early");
 	HwEventApi::Log("late");
-	engine::Log::Remove(lines);
-	EXPECT_THAT(lines->all, ElementsAre("(0) [Event] early", "[Event] late"));
+	EXPECT_THAT(log.All(), ElementsAre("(0) [Event] early", "[Event] late"));
 }
 
 TEST(EventFetch, AReplyToAnotherRequestChangesNothing) {

@@ -1,7 +1,7 @@
 #include "platform/PlatformPlugin.h"
 
 #include "engine/core/Exception.h"
-#include "engine/log/LogSink.h"
+#include "support/LogListener.h"
 
 #include <gtest/gtest.h>
 
@@ -24,22 +24,16 @@ TEST(PlatformPluginTest, AnswersHaveTheTypeThatWasAskedFor) {
 }
 
 TEST(PlatformPluginTest, ASecondMessageOfOneCodeWaitsForTheNextFrame) {
-	struct Warnings final : engine::LogSink {
-		void Write(const engine::LogMessage &message) override { count += message.type == engine::LogType::Warning; }
-		int count = 0;
-	};
-	auto warnings = std::make_shared<Warnings>();
-	engine::Log::Add(warnings);
+	LogListener warnings([](const engine::LogMessage &message) { return message.type == engine::LogType::Warning; });
 	AndroidCallback callback;
 	callback.sendMessageToLua(1, "a");
 	callback.sendMessageToLua(2, "b");
-	EXPECT_EQ(warnings->count, 0);
+	EXPECT_EQ(warnings.All().size(), 0u);
 	callback.sendMessageToLua(1, "c");
-	EXPECT_EQ(warnings->count, 1);
+	EXPECT_EQ(warnings.All().size(), 1u);
 	callback.Update();
 	callback.sendMessageToLua(1, "d");
-	EXPECT_EQ(warnings->count, 1);
-	engine::Log::Remove(warnings);
+	EXPECT_EQ(warnings.All().size(), 1u);
 }
 
 } // namespace

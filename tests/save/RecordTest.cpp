@@ -14,7 +14,7 @@
 #include "save/records/SaveData_PlayerData.h"
 #include "save/records/SaveData_Settings.h"
 #include "save/records/SaveData_World.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 
 #include <nlohmann/json.hpp>
 

@@ -10,7 +10,7 @@
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "save/OneWrite.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 #include "sync/HwSyncManagerSQLite.h"
 
 using testing::ElementsAre;

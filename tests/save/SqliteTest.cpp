@@ -1,5 +1,5 @@
 #include "sync/Sqlite.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 #include "support/SyncFixture.h"
 
 using testing::ElementsAre;

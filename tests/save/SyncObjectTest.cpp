@@ -1,6 +1,6 @@
 #include "engine/core/Exception.h"
 #include "engine/text/Utf.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 #include "sync/HwSyncObject.h"
 
 #include <nlohmann/json.hpp>

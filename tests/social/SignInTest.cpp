@@ -3,7 +3,6 @@
 #include "app/Game.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/log/LogSink.h"
 #include "engine/text/Json.h"
 #include "framework/HwServices.h"
 #include "framework/store/IPersistencyService.h"
@@ -13,8 +12,8 @@
 #include "platform/local/LocalState.h"
 #include "platform/local/PersonalData.h"
 #include "social/gameserver/HwNakamaSessionApi.h"
-#include "support/Complaints.h"
 #include "support/Journey.h"
+#include "support/LogListener.h"
 #include "support/services/Arrivals.h"
 #include "support/services/FullFriendService.h"
 #include "support/services/GameServer.h"
@@ -327,12 +326,7 @@ TEST(SignIn, AnyUserIdArrivesAsItIs) {
 }
 
 TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
-	struct Lines final : engine::LogSink {
-		void Write(const engine::LogMessage &message) override { (all += message.text) += '\n'; }
-		std::string all;
-	};
-	auto log = std::make_shared<Lines>();
-	engine::Log::Add(log);
+	LogListener log;
 	FullFriendService &friends = FullFriendService::Hire();
 	Journey journey;
 	const std::string token = Token(), friendId = friends.Befriend("FERN4HOLLY")->Id;
@@ -341,13 +335,13 @@ TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	LoopbackServer::FixAnswer(SERVICE, "get_metadata", R"({"token": ")" + token + "\"}");
 	EXPECT_FALSE(SignsIn());
 	Journey::AwaitReplies();
-	engine::Log::Remove(log);
-	EXPECT_THAT(log->all, HasSubstr(" to host=127.0.0.1\n"));
 
+	const std::string logged = log.Text();
+	EXPECT_THAT(logged, HasSubstr(" to host=127.0.0.1\n"));
 	const std::string journal = *engine::Files::Read(engine::Files::Join(engine::Files::DataFolder(), "loopback.log"));
 	EXPECT_THAT(journal, HasSubstr("game_server POST /v2/friend?ids=***"));
 	for (const std::string &secret : {token, Deployment::Get().game_server.key, Device::UniqueIdentifier(), friendId})
-		EXPECT_THAT(journal + log->all, Not(HasSubstr(secret)));
+		EXPECT_THAT(journal + logged, Not(HasSubstr(secret)));
 	std::vector<std::filesystem::perms> holders;
 	for (const auto &file : std::filesystem::recursive_directory_iterator(engine::Files::DataFolder()))
 		if (file.is_regular_file() && engine::Files::Read(file.path().string()).value_or("").find(token) != token.npos)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "support/Errors.h"
 #include "support/Lives.h"
+#include "support/LogListener.h"
 #include "support/Pictures.h"
 #include "support/Touches.h"
 

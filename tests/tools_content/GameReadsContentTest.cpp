@@ -2,12 +2,12 @@
 #include "board/kinds/KindsAtOnce.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/kinds/MatchRecipe.h"
-#include "engine/log/LogSink.h"
 #include "engine/resources/Resources.h"
 #include "foundation/sheets/ExcelTextDatabase.h"
 #include "foundation/sheets/LoadedXmlData.h"
 #include "foundation/text/LanguageManager.h"
 #include "support/Built.h"
+#include "support/LogListener.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -16,31 +16,18 @@ using namespace engine;
 
 namespace {
 
-// Keeps what is reported while content is read.
-class Reports : public LogSink {
-public:
-	void Write(const LogMessage &message) override {
-		// Sheets are looked for in the bundles first, and there may be none.
-		if (message.type != LogType::Log && message.text.find("not found in asset map") == std::string_view::npos)
-			lines.emplace_back(message.text);
-	}
-
-	std::vector<std::string> lines;
-};
-
 class GameReadsContent : public testing::Test {
 protected:
-	void SetUp() override {
-		Log::Add(m_reports);
-		Resources::Open(BuiltData());
-	}
+	void SetUp() override { Resources::Open(BuiltData()); }
 	void TearDown() override {
 		Resources::Close();
-		Log::Remove(m_reports);
-		EXPECT_THAT(m_reports->lines, testing::IsEmpty());
+		EXPECT_THAT(m_reports.All(), testing::IsEmpty());
 	}
 
-	std::shared_ptr<Reports> m_reports = std::make_shared<Reports>();
+	// Sheets are looked for in the bundles first, and there may be none.
+	LogListener m_reports{[](const LogMessage &message) {
+		return message.type != LogType::Log && message.text.find("not found in asset map") == message.text.npos;
+	}};
 };
 
 } // namespace

@@ -17,7 +17,7 @@
 #include "foundation/text/ScriptLocalization.h"
 #include "liveops/event/ui/Component_Lumo_EventBar.h"
 #include "support/Built.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 #include "ui/text/FloatingTextManager.h"
 #include "ui/text/Localization_TextObjectToggler.h"
 #include "ui/text/Shouts.h"

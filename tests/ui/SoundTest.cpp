@@ -11,7 +11,7 @@
 #include "level/Level.h"
 #include "level/LevelData.h"
 #include "support/Built.h"
-#include "support/Errors.h"
+#include "support/LogListener.h"
 #include "ui/sound/AudioBundle.h"
 #include "ui/sound/AudioManager.h"
 #include "ui/sound/Component_PlayingAudio.h"
