@@ -147,5 +147,8 @@ int64_t CountCurrencyRewards(const std::unordered_map<int, std::string> &currenc
 // Counts the objects that would come for what the purse can't take of an amount of coins or stone.
 int64_t CountOverflowInCamp(CurrencyID currency, int amount);
 void CreateCurrencyInCamp(CurrencyID currency, int amount);
+// Credits what was bought or given. Coins and stone over the cap come as objects, so that nothing is lost, also when
+// the earning can't be told to the makers. Call this inside a handover.
+void CreditInFull(CurrencyID currency, int amount, EnumEconEarnType type, std::shared_ptr<QDCRMOffer> offer = nullptr);
 
 } // namespace Currencies

@@ -101,4 +101,13 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	Globals::SwoopDropToFreeMetaCell(orb);
 }
 
+void CreditInFull(CurrencyID currency, int amount, EnumEconEarnType type, std::shared_ptr<QDCRMOffer> offer) {
+	int before = GetCurrencyAmount(currency);
+	// The purse has the amount before anybody hears of it.
+	Handover::Garnish([&] { Credit(currency, amount, type, nullptr, nullptr, std::move(offer)); });
+	int rest = amount - (GetCurrencyAmount(currency) - before);
+	if (rest > 0 && currency != CurrencyID::Premium)
+		CreateCurrencyInCamp(currency, rest);
+}
+
 } // namespace Currencies

@@ -32,13 +32,6 @@ bool IsTooMuch(const std::string &source, int64_t things) {
 	return true;
 }
 
-// Coins and stone above the cap come as objects, and gems raise their cap, so all of the amount is earned.
-void Credit(CurrencyID currency, int amount, const std::string &source, EarnEvent sendEarnEvent) {
-	if (int remainder = Currencies::Credit(currency, amount, EnumEconEarnType::CRM_CODE_REDEEM); remainder > 0)
-		Currencies::CreateCurrencyInCamp(currency, remainder);
-	Handover::Garnish([&] { sendEarnEvent(currency, amount, source); });
-}
-
 bool ChargeBack(CurrencyID currency, int amount, const std::string &source) {
 	if (!Currencies::CanAfford(currency, amount))
 		return false;
@@ -53,7 +46,8 @@ bool Apply(const CRMCurrencyProduct &product, int amount, const std::string &sou
 		return ChargeBack(product.currency, amount, source);
 	if (IsTooMuch(source, Currencies::CountOverflowInCamp(product.currency, amount)))
 		return false;
-	Credit(product.currency, amount, source, sendEarnEvent);
+	Currencies::CreditInFull(product.currency, amount, EnumEconEarnType::CRM_CODE_REDEEM);
+	Handover::Garnish([&] { sendEarnEvent(product.currency, amount, source); });
 	return true;
 }
 

@@ -6,7 +6,6 @@
 #include "ads_crm/offers/OfferParts.h"
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "app/Game.h"
-#include "app/player/Handover.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "economy/CampDelivery.h"
 #include "economy/Currencies.h"
@@ -40,16 +39,6 @@ const std::map<OfferItemType, CurrencyID> CURRENCIES = {{OfferItemType::COIN, Cu
 engine::Def<MatchObjectDefinition> KindOf(const OfferItem &item) {
 	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(item.ItemId);
 	return kind ? *kind : nullptr;
-}
-
-// The wallet has the amount before it tells its bar and the makers of it. What is over the cap comes as objects.
-void Credit(CurrencyID currency, int amount, const std::shared_ptr<QDCRMOffer> &offer) {
-	int before = Currencies::GetCurrencyAmount(currency);
-	Handover::Garnish(
-		[&] { Currencies::Credit(currency, amount, EnumEconEarnType::CRM_OFFER, nullptr, nullptr, offer); });
-	int rest = amount - (Currencies::GetCurrencyAmount(currency) - before);
-	if (rest > 0 && currency != CurrencyID::Premium)
-		Currencies::CreateCurrencyInCamp(currency, rest);
 }
 
 } // namespace
@@ -97,7 +86,7 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 			continue;
 		bool isObject = item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER;
 		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end())
-			Credit(currency->second, item.Amount, offer);
+			Currencies::CreditInFull(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, offer);
 		else if (isObject && KindOf(item))
 			DeliverToCamp(std::vector(size_t(item.Amount), KindOf(item)));
 	}
