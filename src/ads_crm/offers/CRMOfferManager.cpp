@@ -32,10 +32,6 @@ constexpr const char *TYPE_OF_CAMP = "camp_entry_offer";
 constexpr const char *TYPES_OF_CAMP_AND_MAP[] = {"dragon_power_offer", "level_offer", "loyalty_offer",
 												 "welcome_back_offer"};
 
-const std::map<OfferItemType, CurrencyID> CURRENCIES = {{OfferItemType::COIN, CurrencyID::Emblems},
-														{OfferItemType::STONE, CurrencyID::Stone},
-														{OfferItemType::GEM, CurrencyID::Premium}};
-
 engine::Def<MatchObjectDefinition> KindOf(const OfferItem &item) {
 	auto *kind = MatchObjectDefinition::Definitions.TryGetValue(item.ItemId);
 	return kind ? *kind : nullptr;
@@ -84,10 +80,9 @@ void CRMOfferManager::OnPurchaseCRMOffer(std::shared_ptr<QDCRMOffer> offer) {
 	for (const OfferItem &item : offer->OfferedItems) {
 		if (item.Amount < 1)
 			continue;
-		bool isObject = item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER;
-		if (auto currency = CURRENCIES.find(item.Type); currency != CURRENCIES.end())
-			Currencies::CreditInFull(currency->second, item.Amount, EnumEconEarnType::CRM_OFFER, offer);
-		else if (isObject && KindOf(item))
+		if (std::optional<CurrencyID> currency = item.Currency())
+			Currencies::CreditInFull(*currency, item.Amount, EnumEconEarnType::CRM_OFFER, offer);
+		else if (item.IsObject() && KindOf(item))
 			DeliverToCamp(std::vector(size_t(item.Amount), KindOf(item)));
 	}
 }

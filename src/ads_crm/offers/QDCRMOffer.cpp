@@ -14,7 +14,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <array>
 
 using engine::Json;
 using engine::TimeSpan;
@@ -22,9 +21,6 @@ using engine::TimeSpan;
 namespace {
 
 // ---- What the assignment service sends ----
-
-// In the order of OfferItemType.
-constexpr std::array TYPE_NAMES = {"IN_GAME_ITEM", "COIN", "STONE", "GEM", "MONSTER"};
 
 // A whole number, also one that is written as a text.
 int WholeOf(const Json &value) {
@@ -35,9 +31,10 @@ int WholeOf(const Json &value) {
 }
 
 OfferItemType TypeOf(const Json &value) {
-	for (size_t i = 0; value.is_string() && i < TYPE_NAMES.size(); i++)
-		if (engine::EqualsIgnoreCase(value.get_ref<const std::string &>(), TYPE_NAMES[i]))
-			return OfferItemType(i);
+	if (value.is_string())
+		for (OfferItemType type : engine::EnumValues<OfferItemType>())
+			if (engine::EqualsIgnoreCase(value.get_ref<const std::string &>(), engine::EnumName(type)))
+				return type;
 	return OfferItemType(WholeOf(value));
 }
 
@@ -64,11 +61,10 @@ std::vector<OfferItem> ItemsOf(const std::string &text) {
 void CheckNumber(const std::vector<OfferItem> &items) {
 	int64_t things = 0;
 	for (const OfferItem &item : items)
-		if (item.Type == OfferItemType::IN_GAME_ITEM || item.Type == OfferItemType::MONSTER)
+		if (item.IsObject())
 			things += std::max(item.Amount, 0);
-		else if (item.Type == OfferItemType::COIN || item.Type == OfferItemType::STONE)
-			things += Currencies::CountOverflowInCamp(
-				item.Type == OfferItemType::COIN ? CurrencyID::Emblems : CurrencyID::Stone, item.Amount);
+		else if (std::optional<CurrencyID> currency = item.Currency())
+			things += Currencies::CountOverflowInCamp(*currency, item.Amount);
 	if (things > MOST_THINGS_AT_ONCE)
 		throw engine::Exception(engine::Format("it would bring {0} things", things));
 }
@@ -122,6 +118,19 @@ void SpanMember(JsonMembers &json, const char *name, TimeSpan &span) {
 }
 
 } // namespace
+
+std::optional<CurrencyID> OfferItem::Currency() const {
+	switch (Type) {
+	case OfferItemType::COIN:
+		return CurrencyID::Emblems;
+	case OfferItemType::STONE:
+		return CurrencyID::Stone;
+	case OfferItemType::GEM:
+		return CurrencyID::Premium;
+	default:
+		return std::nullopt;
+	}
+}
 
 void OfferItem::Members(JsonMembers &json) {
 	json("ItemId", ItemId);

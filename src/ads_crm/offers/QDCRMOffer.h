@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/time/DateTime.h"
+#include "foundation/ids/CurrencyID.h"
 #include "foundation/text/HwJson.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,9 @@ ENUM_NAMES(OfferItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
 
 // One thing that an offer grants.
 struct OfferItem {
+	bool IsObject() const { return Type == OfferItemType::IN_GAME_ITEM || Type == OfferItemType::MONSTER; }
+	// The currency of an amount, and none for anything else.
+	std::optional<CurrencyID> Currency() const;
 	void Members(JsonMembers &json);
 
 	// A kind. An amount of a currency names one too, whose name and picture stand for it.
