@@ -33,8 +33,8 @@ Service *ServiceIfThere() {
 }
 
 // The server's own words may hold a token.
-void LogFailure(const char *step, const std::exception &failure) {
-	engine::Web::LogFailure("Nakama", step, engine::FirstWords(failure.what()));
+void LogFailure(const char *step, std::string_view words) {
+	engine::Web::LogFailure("Nakama", step, engine::FirstWords(words));
 }
 
 } // namespace
@@ -63,7 +63,7 @@ Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 	try {
 		co_await OpenSession();
 	} catch (const std::exception &failure) {
-		LogFailure("The sign-in", failure);
+		LogFailure("The sign-in", failure.what());
 		Invalidate();
 		co_return;
 	}
@@ -85,7 +85,7 @@ Routine HwNakamaSessionApi::RunSequence(bool mayRetry, bool &isSignedIn) {
 			co_return;
 		OnAuthenticate.Fire(*this);
 	} catch (const std::exception &failure) {
-		LogFailure("The sign-in", failure);
+		LogFailure("The sign-in", failure.what());
 		Invalidate();
 		auto *refusal = dynamic_cast<const ApiError *>(&failure);
 		if (!refusal || (refusal->grpcCode != ApiError::NOT_FOUND && refusal->grpcCode != ApiError::UNAUTHENTICATED))
@@ -147,10 +147,10 @@ Routine HwNakamaSessionApi::SendTarnquillId(std::string id, bool &isLinked) {
 		co_await Call("set_tarnquill_id", Request::Of("tarnquill_id", id), response);
 		isLinked = response.status_code == 1;
 		if (!isLinked)
-			throw engine::Exception(engine::Format("Its status_code is {0}.", response.status_code));
+			LogFailure("set_tarnquill_id", engine::Format("Its status_code is {0}.", response.status_code));
 	} catch (const std::exception &failure) {
 		// Whatever has failed, the id isn't linked.
-		LogFailure("set_tarnquill_id", failure);
+		LogFailure("set_tarnquill_id", failure.what());
 	}
 }
 
