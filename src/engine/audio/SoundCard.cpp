@@ -20,9 +20,9 @@ namespace {
 
 struct Card {
 	SDL_AudioDeviceID device = 0;
-	// How SDL reaches it.
+	// How SDL reaches the card.
 	const char *driver = nullptr;
-	// Why there is none.
+	// Why there is no card.
 	std::string failure;
 };
 

@@ -15,6 +15,7 @@ public:
 	double Rest(double now, double frameRate);
 
 private:
+	// When the next frame is due, and how long the last sleep was.
 	double m_due = 0;
 	double m_rest = 0;
 };
