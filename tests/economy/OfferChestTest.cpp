@@ -399,6 +399,14 @@ TEST(BabyDragons, ComeInAHamperOrOnAFullBoardInAnOrb) {
 	EXPECT_THAT(camp.Reports(), IsEmpty());
 }
 
+TEST(BabyDragons, ThatArePaidForOnTheMapAreCountedThere) {
+	Journey journey({.place = "map", .tips = false});
+	EXPECT_FALSE(IsShown("LootChest"));
+	Modal_TimedBundle::AwardPremiumBundleContents(Bundles().GetBundle(BABIES));
+	EXPECT_EQ(TextOf("LootChest"), "10");
+	EXPECT_THAT(journey.Reports(), IsEmpty());
+}
+
 TEST(Bundles, ForGemsWhosePackIsNoChestWaitForTheCamp) {
 	Live([] {
 		Journey journey({.tips = false});

@@ -17,6 +17,7 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/menus/Lists.h"
+#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;
 
@@ -61,11 +62,12 @@ void Report(User user) {
 Ref<DrawnObject> Receive(const std::vector<std::string> &kinds) {
 	Ref<DrawnObject> orb;
 	Handover::InOneWrite([&] {
-		if (Handover::IsCampAtHand())
+		if (Handover::IsCampAtHand()) {
 			orb = HwFriendUtils::DropGiftsInCamp(kinds);
-		else
-			for (const std::string &kind : kinds)
-				SaveLoad::AddItemToSavedBringHomeRewards(kind);
+		} else {
+			SaveLoad::AddItemsToSavedBringHomeRewards(kinds);
+			Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
+		}
 	});
 	return orb;
 }
