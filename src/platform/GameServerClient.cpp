@@ -2,6 +2,7 @@
 
 #include "engine/bytes/Base64.h"
 #include "engine/core/Clock.h"
+#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "engine/text/Json.h"
 #include "engine/text/Strings.h"
@@ -80,8 +81,10 @@ Routine Tell(Client::AnySession session, const char *method, std::string address
 
 } // namespace
 
+// Whoever catches it may log it, and the server's message may hold a token.
 ApiError::ApiError(int httpStatus, int grpcCode, const std::string &message)
-	: Exception(engine::Format("The game server answered {0} with code {1}. {2}", httpStatus, grpcCode, message)),
+	: Exception(engine::Format("The game server answered {0} with code {1}. {2}", httpStatus, grpcCode,
+							   engine::FirstWords(message))),
 	  httpStatus(httpStatus), grpcCode(grpcCode) {}
 
 std::optional<Session> Session::Restore(const std::string &token) {

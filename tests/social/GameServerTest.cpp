@@ -302,6 +302,11 @@ TEST_F(AtTheGameServer, ALinkWithImportBringsTheFriendsOfTheSocialNetwork) {
 	EXPECT_THAT(friends.Book().GetList(), ElementsAre(Pointee(Field(&HwUserModel::CampName, "Tobin"))));
 }
 
+TEST(GameServerErrors, LeaveOutWhatMayBeAToken) {
+	EXPECT_STREQ(GameServer::ApiError(401, 16, "Bad token \"dG9rZW4tb2YtdGhlLXBsYXllcg\"").what(),
+				 "The game server answered 401 with code 16. Bad token \"...\"");
+}
+
 TEST_F(AtTheGameServer, AnswersOfAnotherShapeFailOnlyTheirOwnRequest) {
 	FixCall("find_random_suggestions", R"({"status_code": 0, "payload": [1]})");
 	EXPECT_THAT(Suggestions(), FieldsAre(true, IsEmpty()));

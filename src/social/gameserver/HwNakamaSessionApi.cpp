@@ -2,7 +2,6 @@
 
 #include "engine/files/Preferences.h"
 #include "engine/log/Log.h"
-#include "engine/text/FirstWords.h"
 #include "engine/text/Format.h"
 #include "engine/web/Failures.h"
 #include "framework/SceneAttachment.h"
@@ -32,9 +31,8 @@ Service *ServiceIfThere() {
 	return locator.HasService<Service>() ? locator.GetService<Service>() : nullptr;
 }
 
-// The server's own words may hold a token.
-void LogFailure(const char *step, std::string_view words) {
-	engine::Web::LogFailure("Nakama", step, engine::FirstWords(words));
+void LogFailure(const char *step, std::string_view reason) {
+	engine::Web::LogFailure("Nakama", step, reason);
 }
 
 } // namespace
