@@ -307,7 +307,8 @@ TEST(OlderService, FiveGiftsBeginADayWithoutAny) {
 	journey.SkipTime(23 * HOUR - 30);
 	EXPECT_EQ(service.GetNumberOfGiftsLeftToSend(), 0);
 	EXPECT_THAT(service.GetFormattedGiftCooldown(), HasSubstr("\n1h 0m"));
-	journey.SkipTime(HOUR + 30);
+	// The server tells whole seconds, so its time may lie one behind.
+	journey.SkipTime(HOUR + 31);
 	EXPECT_EQ(give(neighbours[5]), 0);
 	EXPECT_EQ(service.GetNumberOfGiftsLeftToSend(), 5);
 	EXPECT_EQ(HwServices::GetDB()->GetString(""), "[]");
