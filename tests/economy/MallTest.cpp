@@ -20,6 +20,7 @@
 #include "social/WechatPlugin.h"
 #include "support/Built.h"
 #include "support/Journey.h"
+#include "support/Shops.h"
 #include "support/services/LiveEvents.h"
 #include "support/services/Payments.h"
 #include "ui/dialogs/PopupManager.h"
@@ -167,6 +168,30 @@ TEST(Mall, ThatIsSlowOpensNoStoreOverTheEndOfAPayment) {
 	PayInWindow();
 	journey.Run(4);
 	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+}
+
+TEST(Mall, ThatOpensNoStoreKeepsNobodyWaitingInTheShop) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Journey::AwaitReplies();
+	const auto isWaited = HasSubstr(ScriptLocalization::Get("Shop/AskingForPrices"));
+	OpenShop("Eggs");
+	LoopbackServer::FixAnswer("partner", "get_mall_goods", "[]");
+	Tap("UberShop/Gems");
+	Journey::AwaitReplies();
+	journey.Run(0.1f);
+	EXPECT_THAT(TextOnScreen(), Not(isWaited));
+	EXPECT_THAT(journey.Reports(), ElementsAre(HasSubstr("can't be read")));
+
+	// A payment fails meanwhile.
+	LoopbackServer::HoldAnswer("partner", "createOrderEx");
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	LoopbackServer::HoldAnswer("partner", "get_mall_goods");
+	Tap("UberShop/Gems");
+	EXPECT_THAT(TextOnScreen(), isWaited);
+	WechatPlugin::OrderFailed.Fire();
+	ASSERT_TRUE(journey.Wait(IsFailureTold, 2));
+	EXPECT_THAT(TextOnScreen(), Not(isWaited));
+	EXPECT_THAT(CardsShown(), Not(IsEmpty()));
 }
 
 TEST(Mall, MayHaveABadLineWithoutRefusingTheOthers) {

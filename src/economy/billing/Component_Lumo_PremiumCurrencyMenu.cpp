@@ -25,6 +25,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 namespace Script = ScriptLocalization::Script;
 using engine::Ref;
@@ -99,8 +100,14 @@ bool Menu::IsShowing() {
 
 void Menu::HideMenu() {
 	// One that waits for the mall doesn't open any more either.
-	s_isAwaited = false;
+	StopWaiting();
 	s_menu.Hide();
+}
+
+void Menu::StopWaiting() {
+	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
+	if (std::exchange(s_isAwaited, false) && shop && shop->IsShowing())
+		shop->ShowAgain();
 }
 
 void Menu::HideMenuViaCloseButton() {

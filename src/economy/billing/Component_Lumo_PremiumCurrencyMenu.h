@@ -50,6 +50,8 @@ public:
 
 private:
 	void Awake() override;
+	// The store doesn't open after all. A shop that says it waits for it shows its page again.
+	static void StopWaiting();
 	static void AddAllMenuItems();
 	static void DestroyAllMenuItems();
 	static void UpdateMenuItemState();

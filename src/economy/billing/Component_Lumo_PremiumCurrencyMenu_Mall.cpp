@@ -14,7 +14,6 @@
 #include <nlohmann/json.hpp>
 
 #include <cmath>
-#include <utility>
 
 using engine::Json;
 using Menu = Component_Lumo_PremiumCurrencyMenu;
@@ -83,8 +82,12 @@ engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType
 	// all.
 	const bool isLate = !reply->Done();
 	const bool isReadable = isLate || TakeAnswer(*reply, Log::Info, Log::Warning);
-	if (bOpen && std::exchange(s_isAwaited, false) && isReadable && !Game::IsChangingScenes)
-		TriggerMenuEx(isRevealedFromShop);
+	if (bOpen && s_isAwaited && !Game::IsChangingScenes) {
+		if (isReadable)
+			TriggerMenuEx(isRevealedFromShop);
+		else
+			StopWaiting();
+	}
 	co_await reply;
 	if (isLate)
 		TakeAnswer(*reply, Log::Info, Log::Warning);

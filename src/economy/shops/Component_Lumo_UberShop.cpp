@@ -169,7 +169,7 @@ void UberShop::Show() {
 
 // Without a page the panel would open the gem store, and that the panel, for ever.
 void UberShop::ShowAgain() {
-	if (IsPage(FirstTab()))
+	if (!IsPage(m_openTab) && IsPage(FirstTab()))
 		Show();
 }
 
