@@ -13,6 +13,7 @@
 #include "framework/store/IPersistencyService.h"
 #include "social/ui/Component_Lumo_FriendHub.h"
 #include "social/ui/Component_Lumo_InboxTab.h"
+#include "social/ui/FriendScreens.h"
 
 using namespace Hub;
 using namespace testing;
@@ -273,6 +274,14 @@ TEST(InboxTab, CollectAllDropsOneOrbAlsoOfRowsOutOfSight) {
 	hub.service.succeed();
 	Journey::Run(0.1f);
 	EXPECT_THAT(Orbs(), Contains("Dragon_Friend_0 Dreamflower_1"));
+}
+
+TEST(InboxTab, AGiftThatArrivesOnTheMapIsCountedByTheChestThere) {
+	Journey journey({.place = "map", .tips = false});
+	FriendScreens::Receive({"Plum_Of_Nowhere"});
+	EXPECT_FALSE(IsShown("LootChest"));
+	FriendScreens::Receive({"Plum_Of_Nowhere", "Dreamflower_1"});
+	EXPECT_EQ(TextOf("LootChest"), "1");
 }
 
 TEST(FindFriendsTab, SuggestsSearchesAndAdds) {

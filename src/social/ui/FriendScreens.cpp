@@ -66,7 +66,9 @@ Ref<DrawnObject> Receive(const std::vector<std::string> &kinds) {
 			orb = HwFriendUtils::DropGiftsInCamp(kinds);
 		} else {
 			SaveLoad::AddItemsToSavedBringHomeRewards(kinds);
-			Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
+			// This game may know none of the kinds.
+			if (Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount > 0)
+				Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
 		}
 	});
 	return orb;
