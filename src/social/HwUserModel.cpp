@@ -35,7 +35,7 @@ void HwUserModel::Members(JsonMembers &json) {
 void HwUserModel::Take(const GameServer::User &user) {
 	Payload::User read{user.id, user.display_name, user.avatar_url, {}};
 	if (!user.metadata.empty()) {
-		engine::Json metadata = engine::ReadJson(user.metadata);
+		engine::Json metadata = engine::TryReadJson(user.metadata);
 		JsonMembers::Read(metadata, read.metadata);
 	}
 	Take(read);

@@ -335,6 +335,14 @@ TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	LoopbackServer::FixAnswer(SERVICE, "get_metadata", R"({"token": ")" + token + "\"}");
 	EXPECT_FALSE(SignsIn());
 	Journey::AwaitReplies();
+	// Texts that break off within it.
+	FixCall("set_tarnquill_id", "{\"token\": \"" + token);
+	bool isLinked = true;
+	Await(friends.Session().SetTarnquillId("fern", isLinked));
+	EXPECT_FALSE(isLinked);
+	LoopbackServer::FixAnswer(SERVICE, "account", R"({"user": {"metadata": "{\"tag\": \")" + token + "\"}}");
+	EXPECT_FALSE(SignsIn());
+	Journey::AwaitReplies();
 
 	const std::string logged = log.Text();
 	EXPECT_THAT(logged, HasSubstr(" to host=127.0.0.1\n"));

@@ -5,8 +5,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include <utility>
+
+// The reader's own message would show a piece of the text, which may be a token.
 Response Response::Read(std::string_view text) {
-	engine::Json json = engine::ReadJson(text);
+	engine::Json json = engine::TryReadJson(text);
 	if (!json.is_object())
 		throw engine::Exception("The game server's answer is no envelope.");
 	Response response;
@@ -15,9 +18,10 @@ Response Response::Read(std::string_view text) {
 }
 
 std::shared_ptr<JsonMembers::Json> Response::PayloadJson() const {
-	if (payload.text.empty())
-		throw engine::Exception("The game server's answer has no payload.");
-	return std::make_shared<engine::Json>(engine::ReadJson(payload.text));
+	engine::Json json = engine::TryReadJson(payload.text);
+	if (json.is_discarded())
+		throw engine::Exception("The game server's answer has no payload that can be read.");
+	return std::make_shared<engine::Json>(std::move(json));
 }
 
 void Response::Members(JsonMembers &json) {
