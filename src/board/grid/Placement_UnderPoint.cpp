@@ -30,8 +30,9 @@ std::vector<Ref<engine::Collider>> HitsAt(engine::Vec2 world) {
 
 Ref<engine::Collider> HitAtScreen(int x, int y, engine::Vec2 &world) {
 	world = CameraManager::Camera()->ScreenToWorld({float(x), float(y), 0}).XY();
-	std::vector<Ref<engine::Collider>> hits = HitsAt(world);
-	return hits.empty() ? nullptr : hits[0];
+	// Each frame asks this, and hardly ever are words on top.
+	Ref<engine::Collider> nearest = engine::Picking::HitAt(world);
+	return dynamic_cast<engine::TextCollider *>(nearest.Get()) ? HitsAt(world)[0] : nearest;
 }
 
 } // namespace
