@@ -77,6 +77,8 @@ void ReceiveGift() {
 		gift = {"errand", 3, CRMProducts::GEM.name, "WAITING"};
 	CRMServiceRedeemGiftImpl().CompleteRedeem({std::make_shared<RedeemGiftData>(gift)});
 	Notebook::Count(GIFTS_SENT);
+	// It comes between two frames, and the next one already changes other things, such as who sleeps.
+	Moments::Note();
 }
 
 // The life ends some frames after its last errand has begun, or in one of the writes that follow.
