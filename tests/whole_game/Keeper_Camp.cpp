@@ -13,6 +13,8 @@
 #include "economy/shops/TimedShopMenu_ItemDefinition.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "level/goals/Goal.h"
+#include "level/goals/GoalManager.h"
 #include "liveops/chests/HwDailyChestsManager.h"
 #include "liveops/chests/VictoryChestManager.h"
 #include "liveops/egg_bank/HwEggBankManager.h"
@@ -215,7 +217,7 @@ void Keeper::TendEggBank() {
 	}
 }
 
-// A store when the purse is nearly full, and a home for every few dragons.
+// A store when the purse is nearly full or a goal asks for a large one, and a home for every few dragons.
 void Keeper::Build() {
 	auto isNearlyFull = [](CurrencyID currency) {
 		return Currencies::GetCurrencyAmount(currency) > Currencies::CurrencyCaps[currency] * 3 / 4;
@@ -223,7 +225,10 @@ void Keeper::Build() {
 	if (!GoToCamp())
 		return;
 	std::vector<std::string> wishes;
-	if (isNearlyFull(CurrencyID::Emblems))
+	bool wantsStore = std::ranges::any_of(GoalManager::StarGoals(), [](engine::Def<Goal> goal) {
+		return !goal->Complete() && goal->PrefabName.starts_with("GoldStorage");
+	});
+	if (isNearlyFull(CurrencyID::Emblems) || wantsStore)
 		wishes.push_back("GoldStorage_1");
 	if (isNearlyFull(CurrencyID::Stone))
 		wishes.push_back("StoneStorage_1");

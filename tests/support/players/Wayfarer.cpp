@@ -334,7 +334,7 @@ bool Wayfarer::TapForGoal() {
 		if (Game::InAnEventArea() && thing->HasUsers())
 			continue;
 		if (wantsDragon && IsADragonFree() && thing->HasActionsAvailable(AutonomyLevelID::UserDirected) &&
-			!Moves::IsWorthATap(*thing))
+			!Moves::IsWorthATap(*thing) && !IsSavedUpInCamp(thing->Definition))
 			return Tap(thing, 2);
 	}
 	return false;

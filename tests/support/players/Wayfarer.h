@@ -78,6 +78,8 @@ private:
 	static engine::Ref<Cell> PlaceForOrb();
 	// Whether an open goal counts this, done to that kind or, given none, at all.
 	bool IsWanted(GameActionTypeID type, Kind kind) const;
+	// Whether a harvest would use it up while an open goal of the camp asks for what it grows into.
+	static bool IsSavedUpInCamp(Kind kind);
 	bool WantsFive(Kind kind) const;
 	bool WouldWinTooSoon(Kind made) const;
 	bool Make(const Move &move);

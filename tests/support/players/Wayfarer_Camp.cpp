@@ -2,11 +2,14 @@
 
 #include "support/players/Wayfarer.h"
 
+#include "app/Game.h"
 #include "board/grid/Board.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
+#include "level/goals/Goal.h"
+#include "level/goals/GoalManager.h"
 #include "support/Journey.h"
 #include "support/players/Reach.h"
 
@@ -75,6 +78,15 @@ bool Wayfarer::FillPurse() {
 	return false;
 }
 
+bool Wayfarer::IsSavedUpInCamp(Kind kind) {
+	return Game::InHomeCampArea() && kind->HarvestIsExhaustible() &&
+		   std::ranges::any_of(GoalManager::StarGoals(), [&](engine::Def<Goal> goal) {
+			   Kind wish = MatchObjectDefinition::TryGetDef(goal->PrefabName);
+			   return !goal->Complete() && goal->GoalType == GameActionTypeID::Have && wish &&
+					  wish->ChainObj == kind->ChainObj;
+		   });
+}
+
 // A dragon is sent to one of the larger things that give something.
 bool Wayfarer::Harvest() {
 	if (!HasRoom() ||
@@ -83,7 +95,8 @@ bool Wayfarer::Harvest() {
 	Move best;
 	for (Thing thing : Things())
 		if (thing->m_metaCell && thing->HasActionsAvailable(AutonomyLevelID::UserDirected) &&
-			!Moves::IsWorthATap(*thing) && !thing->HasCategory(CategoryID::MonsterHouse))
+			!Moves::IsWorthATap(*thing) && !thing->HasCategory(CategoryID::MonsterHouse) &&
+			!IsSavedUpInCamp(thing->Definition))
 			if (float worth = float(thing->Definition->ItemLevel) + m_whim.Range(0.0f, 4.0f); worth > best.worth)
 				best = {thing, {}, worth};
 	return best.thing && Tap(best.thing, 2);
