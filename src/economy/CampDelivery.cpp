@@ -9,7 +9,6 @@
 #include "foundation/assets/PrefabDB.h"
 #include "liveops/SpareOrb.h"
 #include "save/records/SaveData_DrawnObject.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 namespace {
 
@@ -38,8 +37,5 @@ void DeliverToCamp(const std::vector<engine::Def<MatchObjectDefinition>> &kinds)
 			else
 				waiting.push_back(record);
 		});
-	if (waiting.empty())
-		return;
 	SaveLoad::AddItemsToSavedBringHomeRewards(std::move(waiting));
-	Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
 }

@@ -12,7 +12,6 @@
 #include "foundation/Reports.h"
 #include "foundation/SceneHelpers.h"
 #include "liveops/SpareOrb.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 #include <functional>
@@ -81,10 +80,8 @@ void CreateCurrencyInCamp(CurrencyID currency, int amount) {
 	std::vector<std::string> rewards = GetCurrencyRewards(ObjectsOf(currency), amount);
 	if (rewards.empty())
 		return;
-	if (!Handover::IsCampAtHand()) {
-		SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
-		return Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
-	}
+	if (!Handover::IsCampAtHand())
+		return SaveLoad::AddItemsToSavedBringHomeRewards(rewards);
 	engine::Vec2 centre = Globals::GetScreenCenter_WorldSpace().XY();
 	if (engine::Ref<LootOrb> spare = SpareOrbNear(centre)) {
 		for (const std::string &reward : rewards)

@@ -33,7 +33,6 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "world/map/Component_Lumo_LevelInfoPanel.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 #include "world/map/WorldMapLocation.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/WorldMap_UIEventHandler.h"
@@ -111,10 +110,8 @@ protected:
 } // namespace
 
 TEST_F(MapHud, TheLootChestShowsWhatWaitsUntilTheCampHasIt) {
-	using Chest = Component_Lumo_LevelLootWorldButton;
 	EXPECT_FALSE(IsShown("LootChest"));
 	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
-	Chest::ShowIfHidden();
 	EXPECT_EQ(TextOf("LootChest"), "1");
 	SaveLoad::AddItemToSavedBringHomeRewards("Dragon_Grass_0");
 	ComeAgain();

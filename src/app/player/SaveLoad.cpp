@@ -1,6 +1,7 @@
 #include "app/player/SaveLoad.h"
 
 #include "app/Game.h"
+#include "app/player/Handover.h"
 #include "app/player/Owners.h"
 #include "board/kinds/MatchObjectDefinition.h"
 #include "board/object/DrawnObject.h"
@@ -95,6 +96,7 @@ void AddItemsToSavedBringHomeRewards(std::vector<std::shared_ptr<SaveData_DrawnO
 	std::ranges::move(rewards, std::back_inserter(waiting->m_drawnObjectsData));
 	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = int(waiting->m_drawnObjectsData.size());
 	HwSaveLoad::SaveBringHomeData(std::move(waiting));
+	Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
 }
 
 void ForgetRewardsTakenHome() {

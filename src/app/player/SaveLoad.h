@@ -23,7 +23,7 @@ void SetStartValues();
 void ProcessRewardObjectForSave(engine::Ref<DrawnObject> obj);
 std::shared_ptr<SaveData_DrawnObject> AddItemToSavedBringHomeRewards(const std::string &prefabName);
 void AddItemToSavedBringHomeRewards(std::shared_ptr<SaveData_DrawnObject> reward);
-// Each call reads and stores all that wait, so many rewards are added by one.
+// Each call reads and stores all that wait, so many rewards are added by one. The map's chest counts them at once.
 void AddItemsToSavedBringHomeRewards(const std::vector<std::string> &prefabNames);
 void AddItemsToSavedBringHomeRewards(std::vector<std::shared_ptr<SaveData_DrawnObject>> rewards);
 // How many of the stored rewards, from the first one on, lie on the board of the home area that is being played.

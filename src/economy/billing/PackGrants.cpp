@@ -33,7 +33,6 @@
 #include "ui/hud/InLevel_UIEventHandler.h"
 #include "ui/text/FloatingText.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;
 using Handover::Garnish;
@@ -264,8 +263,6 @@ void PackGrants::GiveBonusItems(const Definition &pack) {
 			else
 				SaveLoad::AddItemToSavedBringHomeRewards(item.BundleItemID);
 		}
-	if (!pack.BundleItems.empty() && Game::InWorld())
-		Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
 	if (last)
 		Garnish([&] {
 			CameraManager::Instance->SetFollowTarget(last, true);

@@ -28,7 +28,6 @@
 #include "play_events/HwAnalyticsHelper.h"
 #include "ui/sound/AudioManager.h"
 #include "world/camera/CameraManager.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 
@@ -142,11 +141,8 @@ void Modal_TimedBundle::AwardPremiumBundleContents(Bundle bundle) {
 			if (Def<MatchObjectDefinition> kind = MatchObjectDefinition::TryGetDef(name); kind && kind->ChainObj)
 				kind->m_discoveryState = DiscoveryItemStateID::JustDiscoveredAndUnlockable;
 		}
-		if (things.HasLoot() && !(Handover::IsCampAtHand() && DropHamper(things))) {
-			for (const std::string &name : things.PrefabLoot)
-				SaveLoad::AddItemToSavedBringHomeRewards(name);
-			Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
-		}
+		if (things.HasLoot() && !(Handover::IsCampAtHand() && DropHamper(things)))
+			SaveLoad::AddItemsToSavedBringHomeRewards(things.PrefabLoot);
 
 		IBundleService &bundles = *HwServices::GetBundleService();
 		if (!HwServices::GetTimerService()->GetTimer(bundle->ID))

@@ -20,7 +20,6 @@
 #include "save/HwSaveLoad.h"
 #include "save/records/SaveData_PlayerData.h"
 #include "ui/sound/AudioManager.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 #include <span>
@@ -155,7 +154,6 @@ void OnPurchaseAlarm(const std::string &packID) {
 		Drop(PrefabDB::kPrefabName_AlarmBonus_1);
 	} else {
 		SaveLoad::AddItemToSavedBringHomeRewards(PrefabDB::kPrefabName_AlarmBonus_1);
-		Handover::Garnish([] { Component_Lumo_LevelLootWorldButton::ShowIfHidden(); });
 	}
 	Handover::Garnish([&] { Modal_TimedBonus::Event_PurchaseSuccess(alarm); });
 }

@@ -1,6 +1,5 @@
 #include "liveops/event/HwTimedEventOfferManager.h"
 
-#include "app/Game.h"
 #include "app/player/Handover.h"
 #include "app/player/SaveLoad.h"
 #include "board/behaviours/LootOrb.h"
@@ -22,7 +21,6 @@
 #include "liveops/event/HwEventDefinition.h"
 #include "liveops/event/HwEventManager.h"
 #include "ui/sound/AudioManager.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 #include <algorithm>
 #include <iterator>
@@ -144,11 +142,7 @@ void OnPurchaseEventOffer(std::shared_ptr<HwEventDefinition> definition) {
 		ShopSaveManager::EventTimedOfferPurchased(offerId);
 		Deliver(*definition);
 	});
-	Handover::Garnish([] {
-		AudioManager::Play(&AudioManager::SFX_BuyFromShop);
-		if (Game::InWorld())
-			Component_Lumo_LevelLootWorldButton::ShowIfHidden();
-	});
+	Handover::Garnish([] { AudioManager::Play(&AudioManager::SFX_BuyFromShop); });
 }
 
 void ProcessReward(std::vector<std::string> &orbRewards, const HwEventRewardItem &item,

@@ -17,7 +17,6 @@
 #include "ui/dialogs/ModalGenericDefinitions.h"
 #include "ui/dialogs/PopupManager.h"
 #include "ui/menus/Lists.h"
-#include "world/map/Component_Lumo_LevelLootWorldButton.h"
 
 using engine::Ref;
 
@@ -62,14 +61,10 @@ void Report(User user) {
 Ref<DrawnObject> Receive(const std::vector<std::string> &kinds) {
 	Ref<DrawnObject> orb;
 	Handover::InOneWrite([&] {
-		if (Handover::IsCampAtHand()) {
+		if (Handover::IsCampAtHand())
 			orb = HwFriendUtils::DropGiftsInCamp(kinds);
-		} else {
+		else
 			SaveLoad::AddItemsToSavedBringHomeRewards(kinds);
-			// This game may know none of the kinds.
-			if (Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount > 0)
-				Handover::Garnish(Component_Lumo_LevelLootWorldButton::ShowIfHidden);
-		}
 	});
 	return orb;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Description.h"
 #include "engine/core/SceneObject.h"
+#include "engine/motion/Tweens.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Strings.h"
 #include "engine/widgets/Label.h"
@@ -29,7 +30,10 @@ void Component_Lumo_LevelLootWorldButton::ShowIfHidden() {
 		return;
 	Instance->ShowCount();
 	Instance->Object()->SetActive(true);
-	Tween::PunchScale(Instance->Object(), "PunchRewardChestIconCount");
+	// Several rewards of one moment are one punch.
+	constexpr const char *PUNCH = "PunchRewardChestIconCount";
+	if (engine::Tweens::Count(Instance->Object(), PUNCH) == 0)
+		Tween::PunchScale(Instance->Object(), PUNCH);
 }
 
 void Component_Lumo_LevelLootWorldButton::Event_Pressed() {

@@ -59,7 +59,7 @@ void Celebrate(const char *headerTerm, const char *bulletsTerm, engine::Callback
 void WorldMapManager::StoreChainedChest() {
 	int counted = Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount;
 	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
-	// The HUD leaves it out as long as it is seen in its chains.
+	// The map that comes next leaves it out of its HUD as long as it is seen in its chains.
 	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = counted;
 }
 
