@@ -7,15 +7,12 @@ class Component_RotatesWithMovement;
 
 // How far a creature has come with the thing that it is about to use, build or harvest.
 enum class BeingSubState_UseObjectStateID { NONE, EnRoute, JustArrivedAtObject, StartUsingObject, UsingObject };
-ENUM_NAMES(BeingSubState_UseObjectStateID, NONE, EnRoute, JustArrivedAtObject, StartUsingObject, UsingObject)
 
 // Carrying and wandering share these steps, so a creature never wanders with a load.
 enum class BeingSubState_DropItemID { NONE, PausingToThink, EnRoute, JustArrived };
-ENUM_NAMES(BeingSubState_DropItemID, NONE, PausingToThink, EnRoute, JustArrived)
 
 // How far a creature has come with the square that it does something to.
 enum class BeingSubState_InteractWithCellID { NONE, EnRoute, JustArrived, Interacting };
-ENUM_NAMES(BeingSubState_InteractWithCellID, NONE, EnRoute, JustArrived, Interacting)
 
 // How far a creature has come with its attack.
 enum class BeingSubstate_InBattleID { NONE, GetIntoPosition, JustArrivedAtTarget, Attacking };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/text/EnumNames.h"
 #include "framework/HwLogger.h"
 
 #include <memory>
@@ -15,7 +14,6 @@ class IService;
 class ISubContextDef;
 
 enum class EnumServiceStatus { NOT_STARTED, AWAKING, AWAKE, STARTING, STARTED, DESTROYING, DESTROYED };
-ENUM_NAMES(EnumServiceStatus, NOT_STARTED, AWAKING, AWAKE, STARTING, STARTED, DESTROYING, DESTROYED)
 
 // Says that a member wants a service. The registry fills it before the owner awakes.
 class ServiceDependencyAttribute {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 #include <memory>
 #include <string>
 
@@ -29,15 +27,12 @@ enum class ChallengeLevelV2VariantID {
 	Variant4_EasierFirstPartOnly,
 	Variant5_V1TimesPlus2Levels
 };
-ENUM_NAMES(ChallengeLevelV2VariantID, Variant1_Easier, Variant2_Normal, Variant3_Harder, Variant4_EasierFirstPartOnly,
-		   Variant5_V1TimesPlus2Levels)
 
 // The game's feature flags and settings, read anew each time: constants of this edition, values of the store, values of
 // the player's A/B test, and rules over the date.
 namespace BrightmarrowAppConfig {
 
 enum class NestDropVariant { Control, Balanced, High };
-ENUM_NAMES(NestDropVariant, Control, Balanced, High)
 
 inline constexpr bool COMPLETE_TRANSACTIONS = true;
 inline constexpr const char *APPLICATION_ID_TARNQUILL = "brightmarrowa";

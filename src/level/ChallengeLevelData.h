@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/text/EnumNames.h"
 
 #include <string>
 
@@ -10,7 +9,6 @@ enum class ChallengeLevelV2VariantID;
 
 // The stages of a challenge, from the first to the last.
 enum class ChallengeLevelDifficultyID { Level1, Level2, Level3 };
-ENUM_NAMES(ChallengeLevelDifficultyID, Level1, Level2, Level3)
 
 // One of the three stages of a challenge level. Each win goes on to the next.
 class ChallengeLevelData {

@@ -1,7 +1,4 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 // What kind of live event a level belongs to.
 enum class EventTypeID { NONE, Type1_ResourceCollection, Type2_ScorePuzzle };
-ENUM_NAMES(EventTypeID, NONE, Type1_ResourceCollection, Type2_ScorePuzzle)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
 #include "foundation/Singleton.h"
 
 struct SaveData_PlayerData;
@@ -63,5 +62,3 @@ private:
 	void ShowTime() const;
 	void EndShopTutorialWhenDone();
 };
-ENUM_NAMES(HwChallengeLevelController::LevelState, Intro, Running, Paused, Finished, Disabled)
-ENUM_NAMES(HwChallengeLevelController::TutorialState, ShowingGameTip, ShowShopButton, ShopIsOpen, Disabled)

@@ -1,10 +1,7 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 // The main state of a level.
 enum class LevelStateID { NONE, Playing, Complete, Defeat, Resetting };
-ENUM_NAMES(LevelStateID, NONE, Playing, Complete, Defeat, Resetting)
 
 // Steps of a win, in order.
 enum class LevelCompleteStateID {
@@ -22,13 +19,9 @@ enum class LevelCompleteStateID {
 	BringHomeMenu,
 	ReturnToWorldMap
 };
-ENUM_NAMES(LevelCompleteStateID, NONE, PauseBeforeHealDeadLand, HealDeadLand, BringDeadThingsToLife,
-		   CreateLifeOnEmptyTiles, UnSummon, LevelWinBanner, PauseBeforeLevelStatsScreen, StarTally, TimeTally,
-		   PointsTally, BringHomeMenu, ReturnToWorldMap)
 
 // The star that slams in next.
 enum class StarTallyStateID { NONE, Star1, Star2, Star3 };
-ENUM_NAMES(StarTallyStateID, NONE, Star1, Star2, Star3)
 
 // What the score on the screen of a win does now.
 enum class PointsTallyStateID {
@@ -40,21 +33,15 @@ enum class PointsTallyStateID {
 	NewHighScoreRecord,
 	WaitForContinueTap
 };
-ENUM_NAMES(PointsTallyStateID, NONE, SpeedBonusTickUp, SpeedBonusQualityStamp, PlayerScoreTickUp,
-		   PlayerScoreQualityStamp, NewHighScoreRecord, WaitForContinueTap)
 
 // How good a score is.
 enum class WinStampTierID { NONE, Good, Great, Epic };
-ENUM_NAMES(WinStampTierID, NONE, Good, Great, Epic)
 
 // Steps of a defeat.
 enum class LevelDefeatedStateID { NONE, SummonOnslaught, ShowDefeatHeadline, CameraFade, ReturnToWorldMap };
-ENUM_NAMES(LevelDefeatedStateID, NONE, SummonOnslaught, ShowDefeatHeadline, CameraFade, ReturnToWorldMap)
 
 // Steps of a reset.
 enum class ResettingStateID { NONE, StartReset, PauseBeforeExit, ResetAndExit };
-ENUM_NAMES(ResettingStateID, NONE, StartReset, PauseBeforeExit, ResetAndExit)
 
 // Whether a reset counts as a success.
 enum class SpecialStateID { NONE, ResetIsASuccess };
-ENUM_NAMES(SpecialStateID, NONE, ResetIsASuccess)

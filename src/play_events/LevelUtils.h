@@ -1,13 +1,11 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/text/EnumNames.h"
 
 class Level;
 
 // How a visit to a level ends.
 enum class EnumLevelEndStatus { SUCCESS = 1, LOSE, LEAVE, CAMP, RESTART };
-ENUM_NAMES(EnumLevelEndStatus, SUCCESS, LOSE, LEAVE, CAMP, RESTART)
 
 // Counts what happened during one visit to a level, for the report at its end. Credits are counted, not their amounts.
 struct LevelStats {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Callback.h"
-#include "engine/text/EnumNames.h"
 #include "framework/IService.h"
 
 #include <memory>
@@ -14,7 +13,6 @@ class PictureImplementation;
 class ScoreImplementation;
 
 enum class FacebookEvent { LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR };
-ENUM_NAMES(FacebookEvent, LOGGED_IN, LOGGED_OUT, SCORE_UPDATE, INIT_COMPLETE, FACEBOOK_PROVIDER_ERROR)
 
 // A member of the social network.
 struct FBUser {

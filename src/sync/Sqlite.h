@@ -16,7 +16,6 @@ enum class SqliteFieldType { Undefined, Int, Float, String };
 ENUM_NAMES(SqliteFieldType, Undefined, Int, Float, String)
 
 enum class SqliteOrderType { Ascending, Descending };
-ENUM_NAMES(SqliteOrderType, Ascending, Descending)
 
 using SqliteValue = std::variant<std::monostate, int64_t, double, std::string>;
 

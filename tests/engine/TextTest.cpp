@@ -224,7 +224,7 @@ TEST(Language, ComesFromTheLocale) {
 // Enums
 
 enum class Treasure { None, Copper, Gold = 10, Coins = Gold, Gem = -1 };
-ENUM_NAMES(Treasure, None, Copper, Gold, Coins, Gem)
+ENUM_NAMES(Treasure, None, Copper, Gold, Gem)
 
 struct Chest {
 	enum State { Closed, Open };
@@ -240,13 +240,11 @@ TEST(EnumNames, GoBothWays) {
 	EXPECT_EQ(EnumName(Chest::Open), "Open");
 
 	EXPECT_EQ(ParseEnum<Treasure>("Gold"), Treasure::Gold);
-	EXPECT_EQ(ParseEnum<Treasure>("Coins"), Treasure::Gold);
 	EXPECT_EQ(ParseEnum<Treasure>("10"), Treasure::Gold);
 	EXPECT_EQ(ParseEnum<Treasure>("7"), Treasure(7));
 	for (const char *wrong : {"gold", "", "Gol", "Silver", "Gold "})
 		EXPECT_EQ(ParseEnum<Treasure>(wrong), std::nullopt) << wrong;
-	EXPECT_THAT(EnumValues<Treasure>(),
-				ElementsAre(Treasure::None, Treasure::Copper, Treasure::Gold, Treasure::Gold, Treasure::Gem));
+	EXPECT_THAT(EnumValues<Treasure>(), ElementsAre(Treasure::None, Treasure::Copper, Treasure::Gold, Treasure::Gem));
 }
 
 } // namespace

@@ -142,7 +142,7 @@ protected:
 	}
 };
 INSTANTIATE_TEST_SUITE_P(, Client, testing::Values(BufferType::ASYNC, BufferType::SYNC),
-						 [](const auto &info) { return std::string(engine::EnumName(info.param)); });
+						 [](const auto &info) { return info.param == BufferType::SYNC ? "SYNC" : "ASYNC"; });
 
 } // namespace
 

@@ -162,8 +162,8 @@ TEST(EventDispatcherTest, TheLastListenerComesFirst) {
 }
 
 TEST(HwUtilsTest, TimesAndVersions) {
-	EXPECT_EQ(CommonUtils::ParseEnum<HwMode>("production_Debug"), HwMode::PRODUCTION_DEBUG);
-	EXPECT_THROW(CommonUtils::ParseEnum<HwMode>("2"), engine::Exception);
+	EXPECT_EQ(CommonUtils::ParseEnum<HwPlatform>("Android"), HwPlatform::ANDROID);
+	EXPECT_THROW(CommonUtils::ParseEnum<HwPlatform>("2"), engine::Exception);
 	EXPECT_EQ(TimeUtils::ToEpochSeconds(*engine::DateTime::Parse("1970-01-01T00:00:00.999Z")), 0);
 	EXPECT_EQ(TimeUtils::ToEpochSeconds(*engine::DateTime::Parse("1969-12-31T23:59:59.5Z")), -1);
 	EXPECT_EQ(TimeUtils::FromEpochSeconds(0).IsoText(), "1970-01-01T00:00:00Z");

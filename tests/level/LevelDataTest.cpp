@@ -154,7 +154,7 @@ TEST_F(LevelRows, AChallengeHasItsTimeByStageAndVariant) {
 			ChallengeLevelData::Variant = variant;
 			ChallengeLevelData stage;
 			stage.Init(90, "Nothing", 5, Stage(i), 70.5f);
-			EXPECT_EQ(stage.TimeLimit(), limits[i]) << engine::EnumName(variant) << i;
+			EXPECT_EQ(stage.TimeLimit(), limits[i]) << "variant " << int(variant) << ", stage " << i;
 			EXPECT_FALSE(stage.Reward);
 			EXPECT_THAT(kinds.Reports(),
 						ElementsAre(HasSubstr("Challenge Level Data cannot find reward by ID: Nothing")));

@@ -68,7 +68,7 @@ TEST(Win, ShowsItsStarsAndPointsInTheirTime) {
 	EXPECT_EQ(level->CompletedState(), State::UnSummon) << "there is nothing to heal";
 	for (auto [step, seconds] :
 		 {std::pair(State::PauseBeforeLevelStatsScreen, 2.5f), {State::StarTally, 1.5f}, {State::PointsTally, 1.8f}})
-		EXPECT_NEAR(SecondsUntil(board, step), seconds, 0.06f) << engine::EnumName(step);
+		EXPECT_NEAR(SecondsUntil(board, step), seconds, 0.06f) << "step " << int(step);
 	EXPECT_EQ(Game::Instance->m_levelJustWon, level->ID);
 	EXPECT_THAT(board.Reports(), IsEmpty());
 }

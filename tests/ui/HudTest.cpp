@@ -335,7 +335,7 @@ TEST_F(Hud, TheWaysOutNameThePriceOfComingBack) {
 TEST_F(Hud, TheEndOfALevelClosesTheWaysOut) {
 	for (auto [end, state] :
 		 {std::pair{&Game::LevelCompleted, LevelStateID::Complete}, {&Game::Defeated, LevelStateID::Defeat}}) {
-		SCOPED_TRACE(engine::EnumName(state));
+		SCOPED_TRACE(int(state));
 		Enter("Level_Start_2");
 		// The finger lifts in the very frame that ends the level.
 		hud->LevelOptionsButtonClicked();

@@ -19,7 +19,6 @@ enum class EnumTestImplPolicy { WEAK, STRICT };
 ENUM_NAMES(EnumTestImplPolicy, WEAK, STRICT)
 
 enum class EnumABFlowEndStatus { NONE, SUCCESS, FAIL, IN_TEST };
-ENUM_NAMES(EnumABFlowEndStatus, NONE, SUCCESS, FAIL, IN_TEST)
 
 // The names, texts and numbers that the test service shares with its backend, its settings and its stored keys.
 namespace ABTestServiceConsts {

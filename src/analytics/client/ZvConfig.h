@@ -1,13 +1,11 @@
 #pragma once
 
 #include "analytics/AnalyticsParameters.h"
-#include "engine/text/EnumNames.h"
 
 #include <string>
 
 // Whether the client's buffer writes its file on the main thread or on a thread of its own.
 enum class BufferType { SYNC, ASYNC };
-ENUM_NAMES(BufferType, SYNC, ASYNC)
 
 namespace Zv {
 // In DEBUG the client logs each of its steps.

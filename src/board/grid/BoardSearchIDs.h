@@ -8,12 +8,9 @@ ENUM_NAMES(CellProximitySearchTypeID, RandomFromAll, PreferCloser)
 
 // Whether it prefers places that share a row or a column with its start.
 enum class CellAdjacencySearchTypeID { PreferAdjacent, AllowAll };
-ENUM_NAMES(CellAdjacencySearchTypeID, PreferAdjacent, AllowAll)
 
 // Which faults of a footprint are reported.
 enum class OOBErrorTypeID { SuppressErrors, ShowIfLowerLeftAnchorIsOOB, ShowIfAnyOOB, ShowIfOverNullCell };
-ENUM_NAMES(OOBErrorTypeID, SuppressErrors, ShowIfLowerLeftAnchorIsOOB, ShowIfAnyOOB, ShowIfOverNullCell)
 
 // Whether dead cells count that are healed already and only wait to live again.
 enum class DeadCellSearchID { Any, NeedsHealing };
-ENUM_NAMES(DeadCellSearchID, Any, NeedsHealing)

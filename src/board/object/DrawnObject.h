@@ -50,7 +50,6 @@ struct SaveData_DrawnObject;
 
 // How a gain of dragon power is announced.
 enum class DragonPowerHeadlineStyleID { SpecificToEveryDragon, OverallDelta };
-ENUM_NAMES(DragonPowerHeadlineStyleID, SpecificToEveryDragon, OverallDelta)
 
 // A thing on the board: an item, an egg, a chest, a building, a loot orb, a creature. It binds a scene object to its
 // kind, stands on a footprint or free, and can be dragged, tapped, harvested and merged.

@@ -1,28 +1,20 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 #include <string>
 #include <vector>
 
 enum class BundleType { STARTER_BUNDLE, ENABLE_BY_RULE };
-ENUM_NAMES(BundleType, STARTER_BUNDLE, ENABLE_BY_RULE)
 
 enum class BundlePurchaseType { FREE, GEM, IAP };
-ENUM_NAMES(BundlePurchaseType, FREE, GEM, IAP)
 
 enum class BundleEnableAction { STATIC_ON_MAP, FALL_FROM_SKY };
-ENUM_NAMES(BundleEnableAction, STATIC_ON_MAP, FALL_FROM_SKY)
 
 enum class BundleEnableRuleType { CAMP_STARS, MANUALLY_TRIGGERED };
-ENUM_NAMES(BundleEnableRuleType, CAMP_STARS, MANUALLY_TRIGGERED)
 
 enum class BundleItemType { IN_GAME_ITEM, COIN, STONE, GEM, MONSTER };
-ENUM_NAMES(BundleItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
 
 // The key-value store holds it as a number, under the bundle's id.
 enum class BundleStatus { DEACTIVE, ACTIVE, PURCHASED, EXPIRED };
-ENUM_NAMES(BundleStatus, DEACTIVE, ACTIVE, PURCHASED, EXPIRED)
 
 // One thing in a bundle: an object, a creature, or an amount of a currency.
 struct BundleItem {

@@ -9,19 +9,35 @@
 #include <type_traits>
 #include <vector>
 
-// Names of an enum's values, from one list that is written once behind the enum, in its namespace:
+// Names of an enum's values, from one list behind the enum, in its namespace:
 //
 //	enum class RarityID { Common, Rare, Epic };
 //	ENUM_NAMES(RarityID, Common, Rare, Epic)
 //
-// Several names may mean one value: each is read, the first is written. For an enum inside a class the list comes
-// behind the class: ENUM_NAMES(Timer::State, Idle, Running).
+// The compiler refuses a list that lacks a value. Where several names mean one value, one of them is listed. For an
+// enum inside a class the list comes behind the class: ENUM_NAMES(Timer::State, Idle, Running).
 #define ENUM_NAMES(Type, ...)                                                                                          \
-	inline const ::engine::EnumTable &EnumTableOf(Type) {                                                              \
+	inline const ::engine::EnumTable &EnumTableOf(Type value) {                                                        \
 		using enum Type;                                                                                               \
+		switch (value) {                                                                                               \
+			ENUM_SCAN(ENUM_CASES(__VA_ARGS__))                                                                         \
+			break;                                                                                                     \
+		}                                                                                                              \
 		static const ::engine::EnumTable table({__VA_ARGS__}, #__VA_ARGS__);                                           \
 		return table;                                                                                                  \
 	}
+
+// Write "case Common: case Rare: case Epic:", for up to 125 values. A macro doesn't call itself, so it leaves its name
+// behind after each value, and the next scan goes on from there.
+#define ENUM_CASES(value, ...)                                                                                         \
+	case value:                                                                                                        \
+		__VA_OPT__(ENUM_CASES_LATER ENUM_NOTHING(__VA_ARGS__))
+#define ENUM_CASES_LATER() ENUM_CASES
+#define ENUM_NOTHING ()
+#define ENUM_SCAN(...) ENUM_SCAN_25(ENUM_SCAN_25(ENUM_SCAN_25(ENUM_SCAN_25(ENUM_SCAN_25(__VA_ARGS__)))))
+#define ENUM_SCAN_25(...) ENUM_SCAN_5(ENUM_SCAN_5(ENUM_SCAN_5(ENUM_SCAN_5(ENUM_SCAN_5(__VA_ARGS__)))))
+#define ENUM_SCAN_5(...) ENUM_SCAN_1(ENUM_SCAN_1(ENUM_SCAN_1(ENUM_SCAN_1(ENUM_SCAN_1(__VA_ARGS__)))))
+#define ENUM_SCAN_1(...) __VA_ARGS__
 
 namespace engine {
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 // Why a currency came in. Two names share a value.
 enum class EnumEconEarnType {
 	COLLECT,
@@ -17,8 +15,6 @@ enum class EnumEconEarnType {
 	REWARDED,
 	CRM_OFFER
 };
-ENUM_NAMES(EnumEconEarnType, COLLECT, SELL, IAP, DAILY, TIME_PASS, BUY_ENERGY, BUY_STONE, BUY_COIN, CRM_CODE_REDEEM,
-		   CRM_GIFT_REDEEM, REWARDED, CRM_OFFER)
 
 // What it was spent on.
 enum class EnumEconSpendType {
@@ -50,7 +46,3 @@ enum class EnumEconSpendType {
 	CODE_RETURN,
 	SKIP_GOAL
 };
-ENUM_NAMES(EnumEconSpendType, SPEEDUP, UNLOCK, LEVEL_REWARD, WAKE_UP, BUY_ENERGY, BUY_STONE, BUY_COIN, BUY_ITEM,
-		   PLAY_LEVEL, BUY_GACHA, BUY_TIME, DOUBLE_REWARD, DUPLICATE, SPIN, RESPIN, EVENT_FINAL_ITEM, BUY_HEART,
-		   PLAY_SCORE_ATTACK, BOOSTER_PURCHASE, SPINNER_STANDARD, SPINNER_PREMIUM, BUY_BUNDLE, BUY_ITEM_MIRT,
-		   UPGRADE_ZEN_TEMPLE, EGG_BANK, CODE_RETURN, SKIP_GOAL)

@@ -122,5 +122,3 @@ enum class CloudDungeonFogGroupID {
 	Key_N,
 	Key_O
 };
-ENUM_NAMES(CloudDungeonFogGroupID, Key_A, Key_B, Key_C, Key_D, Key_E, Key_F, Key_G, Key_H, Key_I, Key_J, Key_K, Key_L,
-		   Key_M, Key_N, Key_O)

@@ -13,8 +13,6 @@ enum class GameStateID {
 	InFriendCamp,
 	Error
 };
-ENUM_NAMES(GameStateID, GameLoad, LoadingLevel, LoadingWorldMap, LoadingFriendCamp, WorldMap, InLevel, InFriendCamp,
-		   Error)
 
 // The scenes; the last four bear the names of their scenes.
 enum class SceneID { APP_LOADER, GAME_LOADER, SCENE_SWITCH, Scene_Level, Scene_WorldMap, Scene_Camp, Scene__Error };

@@ -56,4 +56,3 @@ ENUM_NAMES(LoadScriptID, NONE, ABTest, Events, Billing, Globals, LocText, TomeTi
 
 // The answer of a loader that works in slices.
 enum class DataLoadStateID { MoreDataToLoad, AllDataLoaded };
-ENUM_NAMES(DataLoadStateID, MoreDataToLoad, AllDataLoaded)

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,7 +7,6 @@
 #include <vector>
 
 enum class LogFileOption { Current, Previous, All };
-ENUM_NAMES(LogFileOption, Current, Previous, All)
 
 // Copies every line of the engine's log into a file, on a thread of its own. The file of the run before stays beside
 // it, and older ones with the time in their names.

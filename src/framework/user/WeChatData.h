@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 #include <string>
 #include <vector>
 
@@ -35,4 +33,3 @@ struct WeChatUserData {
 
 // How a payment has ended, in the plug-in's own numbers.
 enum class PayResultState { Succeed = 0, Fail = -1, Cancel = -2 };
-ENUM_NAMES(PayResultState, Succeed, Fail, Cancel)

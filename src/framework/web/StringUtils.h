@@ -1,13 +1,10 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
-
 #include <string>
 #include <string_view>
 
 // The languages that the framework's services know.
 enum class Language { NONE, DE, EN, ES, FR, IT, PT_BR, RU, TR };
-ENUM_NAMES(Language, NONE, DE, EN, ES, FR, IT, PT_BR, RU, TR)
 
 namespace LanguageExtensions {
 // Gives the language's name for itself.

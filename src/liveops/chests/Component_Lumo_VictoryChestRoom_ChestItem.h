@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
 #include "liveops/chests/VictoryChestView.h"
 
 enum class VictoryChestStateID { NONE, CannotUnlock, OpenNow, Ready, Empty, StartUnlock };
-ENUM_NAMES(VictoryChestStateID, NONE, CannotUnlock, OpenNow, Ready, Empty, StartUnlock)
 
 // One slot of the chest room. Its button starts the unlocking, asks for gems or collects the chest.
 class Component_Lumo_VictoryChestRoom_ChestItem : public VictoryChestView {

@@ -131,4 +131,3 @@ private:
 	engine::Ref<engine::Texture> iconTexture;
 	engine::Ref<engine::Texture> _countdownIconTexture;
 };
-ENUM_NAMES(HwEventDefinition::EventState, Pending, Countdown, Live, Finished)

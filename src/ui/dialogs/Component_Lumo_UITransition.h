@@ -20,8 +20,6 @@ enum class UIStateTransitionID {
 	FullyVisible,
 	FullyHidden
 };
-ENUM_NAMES(UIStateTransitionID, DelayBeforeTransitionIn, TransitionIn, DelayBeforeTransitionOut, TransitionOut,
-		   FullyVisible, FullyHidden)
 
 // A choice that a template may leave open.
 enum class YesNoUnsetID { UNSET, Yes, No };

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
 #include "ui/dialogs/ModalDialogDefinition.h"
 
 // Why the menu was opened: for something new, or from the info bar.
 enum class DiscoveryMenuTypeID { Discovery, ChainInfo };
-ENUM_NAMES(DiscoveryMenuTypeID, Discovery, ChainInfo)
 
 // Asks for the menu that shows the whole chain of a kind, centred on that kind.
 class DiscoveryMenuDefinition : public ModalDialogDefinition {

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "engine/text/EnumNames.h"
 #include "foundation/Singleton.h"
 
 // The buttons that share one place on the HUD. A later one goes before an earlier one.
 enum class HUDButtonSharedSpotIDs { NONE, Discovery, Ad, DailyGems };
-ENUM_NAMES(HUDButtonSharedSpotIDs, NONE, Discovery, Ad, DailyGems)
 
 // Three buttons share one place on the HUD, and this decides which of them shows. It remembers nothing: whoever changes
 // what a button waits for calls UpdateButtonVisibility. Only the daily gems, which come with a new date, show by

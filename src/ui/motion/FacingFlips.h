@@ -2,13 +2,11 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
-#include "engine/text/EnumNames.h"
 
 class DrawnObject;
 
 // Which way something faces. All pictures are drawn facing left.
 enum class FacingDirectionID { Left, FlippingLeft, FlippingRight, Right };
-ENUM_NAMES(FacingDirectionID, Left, FlippingLeft, FlippingRight, Right)
 
 // Turns a board object to face the way it moves, or a target.
 class Component_RotatesWithMovement : public engine::Component {

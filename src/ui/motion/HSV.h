@@ -2,7 +2,6 @@
 
 #include "engine/core/Ref.h"
 #include "engine/core/Vector.h"
-#include "engine/text/EnumNames.h"
 
 #include <optional>
 
@@ -13,7 +12,6 @@ class SceneObject;
 
 // The three numbers of an HSV: hue, saturation and value.
 enum class HSVChannelID { H, S, V };
-ENUM_NAMES(HSVChannelID, H, S, V)
 
 // How a material shifts the colours of what is drawn with it: hue in degrees, and factors for saturation and value.
 class HSV {

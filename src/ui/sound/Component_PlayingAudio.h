@@ -2,7 +2,6 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Vector.h"
-#include "engine/text/EnumNames.h"
 #include "foundation/values/Timer.h"
 
 namespace engine {
@@ -12,7 +11,6 @@ class AudioSource;
 
 // Whether a sound has begun, plays, rests, fades or is over.
 enum class AudioStateID { NotStarted, PlayingNormally, Paused, FadingIn, FadingOut, Finished };
-ENUM_NAMES(AudioStateID, NotStarted, PlayingNormally, Paused, FadingIn, FadingOut, Finished)
 
 // One sound on its way: an effect that ends by itself, a loop, or the music, which can also fade and rest.
 class Component_PlayingAudio : public engine::Component {

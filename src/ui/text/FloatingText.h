@@ -20,7 +20,6 @@ enum class CurrencyID;
 
 // Whether a text is shown as it is, or names a term.
 enum class TextTypeID { Text, LocKey };
-ENUM_NAMES(TextTypeID, Text, LocKey)
 
 // The colours of hints beside a board object.
 enum class InfoTextColorID { Blue, Green, Red };
@@ -28,7 +27,6 @@ ENUM_NAMES(InfoTextColorID, Blue, Green, Red)
 
 // Where a text stands beside an object.
 enum class TextAppearLocationID { OverlapObject, Left, Right, Above, Below };
-ENUM_NAMES(TextAppearLocationID, OverlapObject, Left, Right, Above, Below)
 
 // Words that rise over the board and are gone after two seconds: points, coins, hints and cheers.
 //

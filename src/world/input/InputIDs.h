@@ -4,7 +4,6 @@
 
 // Keys and buttons that are held.
 enum class KeyInputID { MainAction, Spacebar };
-ENUM_NAMES(KeyInputID, MainAction, Spacebar)
 
 // What the device reports by name.
 enum class InputID { MainAction, Spacebar, MouseX, MouseY, MouseScrollWheel };
