@@ -319,8 +319,12 @@ TEST(TimedChests, AreBoughtForGemsOnce) {
 	journey.Run(1);
 	EXPECT_EQ(Currencies::Premium(), 450);
 	EXPECT_EQ(StatusOf("timedbundlechest_2"), BundleStatus::PURCHASED);
+	Currencies::Fill(CurrencyID::Emblems);
+	Bundles().GetBundle("timedbundlechest_2")->AddBundleItem({"", BundleItemType::COIN, 500});
+	int64_t coins = Currencies::CountOverflowInCamp(CurrencyID::Emblems, 500);
 	Open("TimedBundleChest_2");
-	EXPECT_THAT(InOrbs(), SizeIs(9));
+	EXPECT_GT(coins, 0);
+	EXPECT_THAT(InOrbs(), SizeIs(size_t(9 + coins))) << "no coin that was paid for is lost";
 	EXPECT_THAT(InOrbs(), Contains("Dragon_Green_Nest").Times(6));
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }

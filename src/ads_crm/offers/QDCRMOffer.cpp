@@ -119,19 +119,6 @@ void SpanMember(JsonMembers &json, const char *name, TimeSpan &span) {
 
 } // namespace
 
-std::optional<CurrencyID> OfferItem::Currency() const {
-	switch (Type) {
-	case OfferItemType::COIN:
-		return CurrencyID::Emblems;
-	case OfferItemType::STONE:
-		return CurrencyID::Stone;
-	case OfferItemType::GEM:
-		return CurrencyID::Premium;
-	default:
-		return std::nullopt;
-	}
-}
-
 void OfferItem::Members(JsonMembers &json) {
 	json("ItemId", ItemId);
 	json("Type", Type);

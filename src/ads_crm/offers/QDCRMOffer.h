@@ -1,7 +1,7 @@
 #pragma once
 
+#include "economy/bundles/BundleData.h"
 #include "engine/time/DateTime.h"
-#include "foundation/ids/CurrencyID.h"
 #include "foundation/text/HwJson.h"
 
 #include <optional>
@@ -10,15 +10,12 @@
 
 struct CRMOffer;
 
-// What an item of an offer is: an amount of a currency, or objects for the board.
-enum class OfferItemType { IN_GAME_ITEM, COIN, STONE, GEM, MONSTER };
-ENUM_NAMES(OfferItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
+using OfferItemType = BundleItemType;
 
 // One thing that an offer grants.
 struct OfferItem {
 	bool IsObject() const { return Type == OfferItemType::IN_GAME_ITEM || Type == OfferItemType::MONSTER; }
-	// The currency of an amount, and none for anything else.
-	std::optional<CurrencyID> Currency() const;
+	std::optional<CurrencyID> Currency() const { return CurrencyOf(Type); }
 	void Members(JsonMembers &json);
 
 	// A kind. An amount of a currency names one too, whose name and picture stand for it.

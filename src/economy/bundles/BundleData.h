@@ -1,5 +1,8 @@
 #pragma once
 
+#include "foundation/ids/CurrencyID.h"
+
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,7 +14,23 @@ enum class BundleEnableAction { STATIC_ON_MAP, FALL_FROM_SKY };
 
 enum class BundleEnableRuleType { CAMP_STARS, MANUALLY_TRIGGERED };
 
+// What an item of a bundle or an offer is: an amount of a currency, or objects for the board.
 enum class BundleItemType { IN_GAME_ITEM, COIN, STONE, GEM, MONSTER };
+ENUM_NAMES(BundleItemType, IN_GAME_ITEM, COIN, STONE, GEM, MONSTER)
+
+// The currency of an amount, and none for anything else.
+inline std::optional<CurrencyID> CurrencyOf(BundleItemType type) {
+	switch (type) {
+	case BundleItemType::COIN:
+		return CurrencyID::Emblems;
+	case BundleItemType::STONE:
+		return CurrencyID::Stone;
+	case BundleItemType::GEM:
+		return CurrencyID::Premium;
+	default:
+		return std::nullopt;
+	}
+}
 
 // The key-value store holds it as a number, under the bundle's id.
 enum class BundleStatus { DEACTIVE, ACTIVE, PURCHASED, EXPIRED };

@@ -80,15 +80,12 @@ void FillWithThingsOf(Ref<DrawnObject> chest, const std::string &bundleID) {
 				chest->CustomLootBundle()->AddLoot(item.BundleItemID);
 }
 
+// What the purse has no room for comes as things, for all of it is paid.
 void CreditCurrenciesOf(const BundleData &bundle) {
-	for (const BundleItem &item : bundle.BundleItems) {
-		if (item.Type == BundleItemType::GEM)
-			Currencies::Credit(CurrencyID::Premium, item.Amount);
-		else if (item.Type == BundleItemType::STONE)
-			Currencies::Credit(CurrencyID::Stone, item.Amount);
-		else if (item.Type == BundleItemType::COIN)
-			Currencies::Credit(CurrencyID::Emblems, item.Amount);
-	}
+	for (const BundleItem &item : bundle.BundleItems)
+		if (std::optional<CurrencyID> currency = CurrencyOf(item.Type))
+			if (int rest = Currencies::Credit(*currency, item.Amount); rest > 0)
+				Currencies::CreateCurrencyInCamp(*currency, rest);
 }
 
 // Without a timer the bar shows no time. It is full then, and empty once the offer has ended.
