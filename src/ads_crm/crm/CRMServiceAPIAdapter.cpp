@@ -40,16 +40,13 @@ void Adapter::Post(const char *path, HwRESTBaseRequest &request,
 		logger.Info(HwRESTUtils::CreateResponseLogString(
 			SERVICE_MODULE_NAME, path, url, CRMCalls::WithoutSignature(result.ResponseAsText), result.Error,
 			CRMCalls::WithoutSignature(result.ErrorPayload)));
-		Response response;
 		auto onFailure = [&](const HwRESTErrorResponse &error, const std::string &text) {
 			engine::Web::LogFailure("CRM", path,
 									result.Error == HttpError::None ? "The reply has the wrong form or signature."
 																	: result.Reason);
 			onError(error, text);
 		};
-		HwRESTAdapterHelper::HandleReply(
-			result, secret, response,
-			[&](const HwRESTBaseResponse &, const std::string &text) { onSuccess(response, text); }, onFailure);
+		HwRESTAdapterHelper::HandleReply<Response>(result, secret, onSuccess, onFailure);
 	};
 	httpAdapter->Post(url, body, onReply, false, std::move(headers));
 }

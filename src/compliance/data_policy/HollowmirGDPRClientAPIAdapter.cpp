@@ -28,11 +28,7 @@ void HollowmirGDPRClientAPIAdapter::Post(const char *path, GDPRRequest &request,
 	std::optional<std::string> secret = isChecked ? std::optional(m_sharedS) : std::nullopt;
 	m_httpAdapter.Post(LiveAddress(Deployment::Get().data_policy.address + "/v2") + path, HwJson::Serialize(request),
 					   [secret, success, failure](const HttpResult &result) {
-						   TResponse response;
-						   auto passOn = [&](const HwRESTBaseResponse &, const std::string &text) {
-							   success(response, text);
-						   };
-						   HwRESTAdapterHelper::HandleReply(result, secret, response, passOn, failure);
+						   HwRESTAdapterHelper::HandleReply(result, secret, success, failure);
 					   });
 }
 

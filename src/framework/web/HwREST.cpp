@@ -113,37 +113,27 @@ bool HwRESTAdapterHelper::validateAPIResponse(const HwRESTBaseResponse &response
 	return !text.empty() && engine::SameDigest(Sign(text), response.Header);
 }
 
-void HwRESTAdapterHelper::HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret,
-									  HwRESTBaseResponse &response, const SuccessHandler &success,
-									  const HwRESTConsts::InternalAPIErrorHandler &error) {
+std::optional<HwRESTErrorResponse> HwRESTAdapterHelper::ReadReply(const HttpResult &result,
+																  const std::optional<std::string> &sharedSecret,
+																  HwRESTBaseResponse &response) {
 	const std::string &text = result.ResponseAsText;
-	if (auto failure = HwRESTUtils::ParseErrorResponse(text, result.Error, result.ErrorPayload)) {
-		error(*failure, text);
-		return;
-	}
+	if (result.Error != HttpError::None)
+		return HwRESTUtils::ParseErrorResponse(text, result.Error, result.ErrorPayload);
 	ResponseReader reader(response);
-	if (!HwJson::Parse(text, reader) || (sharedSecret && !validateAPIResponse(response, *sharedSecret))) {
-		error(HwRESTUtils::CreateGenericResponseParseError(text), text);
-		return;
-	}
+	if (!HwJson::Parse(text, reader) || (sharedSecret && !validateAPIResponse(response, *sharedSecret)))
+		return HwRESTUtils::CreateGenericResponseParseError(text);
 	if (response.Status.empty())
 		response.Status = HwRESTConsts::RESPONSE_STATUS__SUCCESS;
-	success(response, text);
+	return std::nullopt;
 }
 
-void HwRESTAdapterHelper::DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint,
-										 HwRESTBaseRequest &request, std::shared_ptr<HwRESTBaseResponse> response,
-										 SuccessHandler successCallback,
-										 HwRESTConsts::InternalAPIErrorHandler errorCallback) {
-	if (!config.Validate() || !successCallback || !errorCallback)
+void HwRESTAdapterHelper::PostWith(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
+								   HttpResponseHandler onReply) {
+	if (!config.Validate() || !onReply)
 		throw HwExceptionHelper::CreateException(HwCoreErrors::PARAMETERS_CANNOT_BE_VALIDATED,
 												 typeid(HwRESTBaseRequest), {"none"});
 	HwRESTUtils::FixRequestPlatform(request);
-	config.HttpAdapter->Post(
-		config.URL + endpoint, HwJson::Serialize(request),
-		[secret = config.SharedS, response, successCallback, errorCallback](const HttpResult &result) {
-			HandleReply(result, secret, *response, successCallback, errorCallback);
-		});
+	config.HttpAdapter->Post(config.URL + endpoint, HwJson::Serialize(request), onReply);
 }
 
 std::string MD5Tool::CalculateMD5Hash(std::string_view text) {

@@ -128,27 +128,39 @@ namespace HwRESTAdapterHelper {
 
 bool validateAPIResponse(const HwRESTBaseResponse &response, std::string_view sharedSecret);
 
+// Reads what came into the record, and gives the error of anything but a good answer. Without a secret no signature is
+// checked.
+std::optional<HwRESTErrorResponse> ReadReply(const HttpResult &result, const std::optional<std::string> &sharedSecret,
+											 HwRESTBaseResponse &response);
+
 // Takes a good answer, and its text.
-using SuccessHandler = engine::Callback<const HwRESTBaseResponse &, const std::string &>;
-// Reads what came into the record, and calls one of the two handlers. Without a secret the reply isn't checked.
-void HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret, HwRESTBaseResponse &response,
-				 const SuccessHandler &success, const HwRESTConsts::InternalAPIErrorHandler &error);
-void DoRESTPostInto(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
-					std::shared_ptr<HwRESTBaseResponse> response, SuccessHandler successCallback,
-					HwRESTConsts::InternalAPIErrorHandler errorCallback);
+template <class TResponse>
+using SuccessHandler = engine::Callback<const TResponse &, const std::string &>;
+
+// Reads what came, and calls one of the two handlers.
+template <class TResponse>
+void HandleReply(const HttpResult &result, const std::optional<std::string> &sharedSecret,
+				 const SuccessHandler<TResponse> &success, const HwRESTConsts::InternalAPIErrorHandler &error) {
+	TResponse response;
+	if (std::optional<HwRESTErrorResponse> failure = ReadReply(result, sharedSecret, response))
+		error(*failure, result.ResponseAsText);
+	else
+		success(response, result.ResponseAsText);
+}
+
+void PostWith(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
+			  HttpResponseHandler onReply);
 
 // Sends a signed request and checks its answer. Exactly one of the two callbacks is called.
 template <class TResponse>
 void DoRESTPost(const AdapterConfig &config, const std::string &endpoint, HwRESTBaseRequest &request,
-				engine::Callback<const TResponse &, const std::string &> successCallback,
-				HwRESTConsts::InternalAPIErrorHandler errorCallback) {
-	DoRESTPostInto(config, endpoint, request, std::make_shared<TResponse>(),
-				   successCallback
-					   ? SuccessHandler([successCallback](const HwRESTBaseResponse &response, const std::string &text) {
-							 successCallback(static_cast<const TResponse &>(response), text);
-						 })
-					   : SuccessHandler(),
-				   errorCallback);
+				SuccessHandler<TResponse> success, HwRESTConsts::InternalAPIErrorHandler error) {
+	HttpResponseHandler onReply;
+	if (success && error)
+		onReply = [=, secret = config.SharedS](const HttpResult &result) {
+			HandleReply(result, secret, success, error);
+		};
+	PostWith(config, endpoint, request, onReply);
 }
 
 } // namespace HwRESTAdapterHelper
