@@ -57,9 +57,8 @@ private:
 	engine::Routine RequestRemoteTime();
 	engine::Routine TryAgain();
 	void OnRemoteTime(int64_t serverSeconds);
-	void OnRemoteTimeError(const std::string &failure);
-	// A server that stays away is asked every half minute, and logged once.
-	void LogTimeFailure(const std::string &reason);
+	// The failure is for the framework's log, and the reason for everybody's.
+	void OnRemoteTimeError(const std::string &failure, const std::string &reason);
 
 	UberDictionary<std::string, std::shared_ptr<TimerData>> _timerMap{"_timerMap", "TimerService"};
 	// A tick holds the listeners that it began with, and passes over those that have left this list since.

@@ -61,28 +61,18 @@ engine::Routine TimerService::TryAgain() {
 engine::Routine TimerService::RequestRemoteTime() {
 	std::shared_ptr<engine::WebReply> reply = engine::Web::Get(Deployment::Get().time.address + "/", TIME_OUT_SECONDS);
 	co_await reply;
-	if (!reply->Succeeded())
-		LogTimeFailure(reply->Reason());
 	if (!reply->Error().empty()) {
 		NoteForCrashReports(*reply);
-		OnRemoteTimeError(reply->Error());
+		OnRemoteTimeError(reply->Error(), reply->Reason());
 	} else if (reply->Status() != 200) {
-		OnRemoteTimeError("not 200");
+		OnRemoteTimeError("not 200", reply->Reason());
 	} else {
 		int64_t seconds = HwJson::Deserialize<TimeResponse>(reply->Body()).value_or(TimeResponse()).responseTimestamp;
 		if (seconds > 0 && seconds <= LAST_UNIX_SECOND)
 			OnRemoteTime(seconds);
-		else {
-			LogTimeFailure("The reply holds no responseTimestamp.");
-			OnRemoteTimeError("the reply holds no time");
-		}
+		else
+			OnRemoteTimeError("the reply holds no time", "The reply holds no responseTimestamp.");
 	}
-}
-
-void TimerService::LogTimeFailure(const std::string &reason) {
-	if (reason != m_loggedTimeFailure)
-		engine::Web::LogFailure("Time", "/", reason);
-	m_loggedTimeFailure = reason;
 }
 
 void TimerService::OnRemoteTime(int64_t serverSeconds) {
@@ -97,8 +87,12 @@ void TimerService::OnRemoteTime(int64_t serverSeconds) {
 	m_loggedTimeFailure.clear();
 }
 
-void TimerService::OnRemoteTimeError(const std::string &failure) {
+void TimerService::OnRemoteTimeError(const std::string &failure, const std::string &reason) {
 	logger->Warning("--------------------->>> UpdateRemoteTime.Error " + failure);
+	// A server that stays away is asked every half minute, and logged once.
+	if (reason != m_loggedTimeFailure)
+		engine::Web::LogFailure("Time", "/", reason);
+	m_loggedTimeFailure = reason;
 	MarkRemoteTimeDirty();
 	m_nextTry = SceneAttachment::AttachCoroutine(TryAgain());
 }
