@@ -16,7 +16,6 @@
 #include "framework/HwException.h"
 #include "framework/HwServices.h"
 #include "framework/HwUtils.h"
-#include "support/LogLines.h"
 #include "support/LogListener.h"
 #include "support/services/SocialDoubles.h"
 #include "sync/backend/CommonGBSModule.h"
@@ -97,7 +96,7 @@ TEST(CRMService, TheLocalOneSignsItsRepliesAndHandsEachGiftToItsUsersOnce) {
 TEST(CRMService, AReplyThatFailsGrantsAndShowsNothing) {
 	Journey journey({.place = CAMP, .tips = false});
 	Journey::AwaitReplies();
-	LogLines log;
+	FrameworkLog log;
 	Complaints complaints;
 	int gems = Currencies::Premium();
 	Json gift = {{"id", "g"}, {"amount", 5}, {"product", "bright_marrow_gem"}, {"status", "WAITING"}};

@@ -5,7 +5,7 @@
 #include "engine/graphics/Screen.h"
 #include "platform/local/ads/LocalAds.h"
 #include "support/Journey.h"
-#include "support/LogLines.h"
+#include "support/LogListener.h"
 #include "support/services/Spy.h"
 
 #include <gmock/gmock.h>
@@ -209,7 +209,7 @@ TEST_F(Mediation, BannerCommandsWaitBehindTheCreationHoweverItEnds) {
 
 TEST_F(Mediation, WhatIsUnknownGoesNoFurther) {
 	Start();
-	LogLines log;
+	FrameworkLog log;
 	ads->PrepareInterstitial("OFF");
 	EXPECT_THAT(log.Take(), IsEmpty());
 	ads->ShowInterstitial("NOWHERE", true);

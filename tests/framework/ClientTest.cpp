@@ -1,6 +1,6 @@
 // The makers' client on a small stage: its records, its two files, and all that can go wrong with either.
 
-#include "support/LogLines.h"
+#include "support/LogListener.h"
 
 #include "analytics/AdjustAdapter.h"
 #include "analytics/AnalyticsService.h"
@@ -222,7 +222,7 @@ TEST_P(Client, TakesNothingButOkForAnAnswer) {
 		PostToClerk("ok");
 		Start(0);
 		Deliver();
-		LogLines log;
+		FrameworkLog log;
 		struct Case {
 			const char *mode, *answer, *code;
 		};
@@ -277,7 +277,7 @@ TEST_P(Client, SendsWhatStandsBeforeADamagedLineAndStartsAnewFromAnEditedStore) 
 	std::vector<std::string> lines = Lines(Files::Read(PathOf(BUFFER)).value());
 	Files::Write(PathOf(BUFFER), lines.at(0) + "\n" + lines.at(1).substr(4) + "\n" + lines.at(1) + "\n");
 	Live([] {
-		LogLines log;
+		FrameworkLog log;
 		Start(1000);
 		Deliver();
 		EXPECT_THAT(log.Take(), Contains(testing::StartsWith("Failed to load from buffer: ")));
@@ -286,7 +286,7 @@ TEST_P(Client, SendsWhatStandsBeforeADamagedLineAndStartsAnewFromAnEditedStore) 
 		EncryptedLocalWriter(PathOf(STORE), Zv::ClientFiles::Cipher()).WriteLine(R"({"installSent":"True"})");
 	});
 	Live([] {
-		LogLines log;
+		FrameworkLog log;
 		Start(2000);
 		Deliver();
 		EXPECT_THAT(log.Take(), Not(Contains(HasSubstr("Successfully restored"))));
@@ -458,7 +458,7 @@ TEST(Adapters, PassAnAttributionOnOnceAndRevenueAlways) {
 		EXPECT_THAT(LocalAttribution::Tracked(), ElementsAre(Attribution::Event{tokens.revenue_token, 4.99f, "USD"},
 															 Attribution::Event{.token = tokens.event_tokens[0]}));
 
-		LogLines log;
+		FrameworkLog log;
 		MockAnalyticsAdapter().TrackRevenue(499, {});
 		EXPECT_THAT(log.Take(), ElementsAre("Tracking Revenue: 499"));
 	});
@@ -468,7 +468,7 @@ TEST(Adapters, StartNoClientWithoutAnApplicationId) {
 	Live([] {
 		Prepare(BufferType::ASYNC, 0);
 		Context::GetInstance().RemoveData("AnalyticsService", "ApplicationId");
-		LogLines log;
+		FrameworkLog log;
 		EXPECT_FALSE(Boot().IsReady());
 		EXPECT_THAT(log.Take(), Contains(HasSubstr("mandatory property 'ApplicationId'")));
 		EXPECT_FALSE(Zv::Config());

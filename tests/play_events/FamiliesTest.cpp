@@ -1,6 +1,6 @@
 // Every family of events, called as its owner calls it: its keys in order, its values, and whether it arrives.
 
-#include "support/LogLines.h"
+#include "support/LogListener.h"
 #include "support/services/Spy.h"
 
 #include "ads_crm/offers/ICRMOfferManagementService.h"
@@ -289,7 +289,7 @@ TEST_F(Families, RevenueIsRefusedButItsRecordCanBeMade) {
 	LoopbackServer::SetOffers("abtest", R"([{"name":"prices","Variant":"low","Settings":{},"Status":"PUBLISHED"}])");
 	Journey journey;
 	ForgetArrivals();
-	LogLines log;
+	FrameworkLog log;
 	StoreProduct product = {"gems", "com.gems", ProductType::Consumable, "T", "CNY", 19.8, {{"paid", "signed"}}};
 	SendRevenueEvent(&pack, &product);
 	EXPECT_THAT(log.Take(), Contains(HasSubstr("because it is not ready")));

@@ -2,6 +2,7 @@
 
 #include "engine/log/LogSink.h"
 #include "engine/text/Strings.h"
+#include "framework/HwLogger.h"
 
 #include <memory>
 #include <mutex>
@@ -63,4 +64,23 @@ struct Complaints : LogListener {
 		: LogListener([](const engine::LogMessage &message) {
 			  return message.text.find("brought nothing") != message.text.npos;
 		  }) {}
+};
+
+// The lines of the framework's own log, which holds what its services do.
+class FrameworkLog {
+public:
+	FrameworkLog() { HwLogger::GetPluginContainer().AddPlugin(m_plugin); }
+	~FrameworkLog() { HwLogger::GetPluginContainer().RemovePlugin(m_plugin); }
+
+	// Gives those since the last question.
+	std::vector<std::string> Take() {
+		std::vector<std::string> lines;
+		for (const LogFormatter &line : m_plugin->stack)
+			lines.push_back(line.message);
+		m_plugin->Clear();
+		return lines;
+	}
+
+private:
+	std::shared_ptr<TestPlugin> m_plugin = std::make_shared<TestPlugin>();
 };
