@@ -278,6 +278,16 @@ TEST(TakeHome, ATickPaysAtOnceAndTheBackKeyBelongsToWhatLiesOnTop) {
 	EXPECT_THAT(visit.Reports(), IsEmpty());
 }
 
+TEST(TakeHome, WhoTakesNothingStillSeesOnTheMapWhatWaits) {
+	Visit visit;
+	SaveLoad::AddItemToSavedBringHomeRewards("Dreamflower_2");
+	visit.Win();
+	Tap("TakeHome/Done");
+	visit.Arrive();
+	EXPECT_EQ(TextOf("LootChest"), "1");
+	EXPECT_THAT(visit.Reports(), IsEmpty());
+}
+
 TEST(TakeHome, WhatIsTickedJoinsWhatWaitsAndFallsInTheCampOnce) {
 	Visit visit;
 	Currencies::SetPremium(70);

@@ -40,7 +40,12 @@ void InLevel_UIEventHandler::DoneWithBringHomeMenuClicked() {
 	HwAnalyticsHelper::SendUIEvent("BringHomeMenu", "DoneWithBringHomeMenu");
 	engine::Ref<Level> level = Game::Instance->CurrentLevel;
 	std::shared_ptr<SaveData_BringHome> goods = Menu::GetSaveDataObject();
-	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = goods ? int(goods->m_drawnObjectsData.size()) : -1;
+	// Who takes nothing home still has what waits there already.
+	int &waiting = Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount;
+	if (goods)
+		waiting = int(goods->m_drawnObjectsData.size());
+	else if (waiting < 1)
+		waiting = -1;
 	Menu::GemsOnHold = 0;
 	if (goods) {
 		level->RewardsSavedToFile = true;
