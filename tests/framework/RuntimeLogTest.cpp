@@ -54,7 +54,7 @@ TEST(RuntimeLogTest, KeepsThisRunThePreviousOneAndOlderOnesByTime) {
 	engine::Clock::UseSystemTime();
 }
 
-// A file stands where the folder should be.
+// A file stands where the folder should be, and then a folder where a file should be.
 TEST(RuntimeLogTest, AFailureOnlyShowsInTheLog) {
 	DataFolder folder;
 	engine::Files::Write(folder.path + "/file", "x");

@@ -335,7 +335,7 @@ TEST(SignIn, OnlyThePreferencesHoldTheTokenAndNoLogHoldsTheKeyOrAnId) {
 	LoopbackServer::FixAnswer(SERVICE, "get_metadata", R"({"token": ")" + token + "\"}");
 	EXPECT_FALSE(SignsIn());
 	Journey::AwaitReplies();
-	// Texts that break off within it.
+	// Answers that break off within the token.
 	FixCall("set_tarnquill_id", "{\"token\": \"" + token);
 	bool isLinked = true;
 	Await(friends.Session().SetTarnquillId("fern", isLinked));
