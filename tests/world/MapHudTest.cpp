@@ -114,6 +114,7 @@ TEST_F(MapHud, TheLootChestShowsWhatWaitsUntilTheCampHasIt) {
 	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
 	EXPECT_EQ(TextOf("LootChest"), "1");
 	SaveLoad::AddItemToSavedBringHomeRewards("Dragon_Grass_0");
+	EXPECT_EQ(TextOf("LootChest"), "2");
 	ComeAgain();
 	EXPECT_EQ(TextOf("LootChest"), "2");
 
