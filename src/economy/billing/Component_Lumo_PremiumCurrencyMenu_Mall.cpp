@@ -86,7 +86,7 @@ engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType
 		if (isReadable)
 			TriggerMenuEx(isRevealedFromShop);
 		else
-			StopWaiting();
+			ReturnToShop();
 	}
 	co_await reply;
 	if (isLate)
