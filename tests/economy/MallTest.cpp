@@ -183,6 +183,22 @@ TEST(Mall, ThatIsSlowOpensNoStoreOverTheEndOfAPayment) {
 	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
 }
 
+TEST(Mall, ThatIsSlowOpensNoStoreOverADialogThatHasComeMeanwhile) {
+	Journey journey({.place = "map", .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::HoldAnswer("partner", "get_mall_goods");
+	Tap("Purse/Premium");
+	PressBack();
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Leave the game?"));
+	LoopbackServer::ReleaseAnswers();
+	Journey::AwaitReplies();
+	journey.Run(0.1f);
+	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+	PressBack();
+	OpenGemStore();
+}
+
 TEST(Mall, ThatIsSlowOpensNoStoreForWhoeverHasLeftItsTab) {
 	Journey journey({.place = "Level_Home", .tips = false});
 	Journey::AwaitReplies();

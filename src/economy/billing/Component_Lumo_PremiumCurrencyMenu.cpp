@@ -69,7 +69,7 @@ void Menu::OpenAtOnce(bool isRevealedFromShop) {
 }
 
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
-	// The store lies over all dialogs, also over one that tells of a payment or a gift.
+	// The store lies over all dialogs. One that tells of a payment or a gift is read first.
 	if (!PopupManager::ModalDialogs.empty() && PopupManager::ModalDialogs.front()->OutlastsScene)
 		return ReturnToShop();
 	StopWaiting();
