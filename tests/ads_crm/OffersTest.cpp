@@ -251,16 +251,22 @@ TEST(Offers, OfOneTimeComeAgainUntilTheyArePaidFor) {
 	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
-TEST(Offers, OfOneTimeComeThoughAnotherThatWaitedTooIsBoughtFirst) {
+TEST(Offers, OfOneTimeComeOnceThoughOthersThatWaitedTooAreBoughtFirst) {
 	Journey journey({.tips = false});
-	AssignOffer("once", ONE_TIME);
+	AssignOffer("for gems", ONE_TIME);
+	AssignOffer("for money", ONE_TIME_FOR_MONEY);
 	AssignOffer("spring");
 	journey.LeaveForMap();
+	for (const char *id : {"spring", "for gems", "for money"}) {
+		ASSERT_TRUE(journey.Wait([=] { return IsOfferDialogShown() && Modal_CRMOffer::activeCRMOffer->Id == id; }, 2));
+		Tap(BUY);
+	}
+	AwaitPayWindow();
+	PayInWindow();
 	journey.Run(0.5f);
-	ASSERT_EQ(Modal_CRMOffer::activeCRMOffer->Id, "spring");
-	Tap(BUY);
-	ASSERT_TRUE(journey.Wait(IsOfferDialogShown, 2));
-	EXPECT_EQ(Modal_CRMOffer::activeCRMOffer->Id, "once");
+	EXPECT_FALSE(IsOfferDialogShown());
+	EXPECT_THAT(RunningOffers(), IsEmpty());
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(LandOffers, OpenBothLandsInTheCamp) {

@@ -4,6 +4,7 @@
 #include "ads_crm/offers/QDCRMOffer.h"
 #include "analytics/InnerMetrics.h"
 #include "app/Game.h"
+#include "economy/Currencies.h"
 #include "economy/billing/Billing.h"
 #include "economy/billing/Component_Lumo_PremiumCurrencyMenu.h"
 #include "economy/billing/PremiumCurrencyPackDefinition.h"
@@ -168,6 +169,52 @@ TEST(Mall, ThatIsSlowOpensNoStoreOverTheEndOfAPayment) {
 	PayInWindow();
 	journey.Run(4);
 	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+	Tap("ModalDialogBoughtGems/Okay");
+	LoopbackServer::ReleaseAnswers();
+	Journey::AwaitReplies();
+
+	// This message leads to the store when it closes, and has to give way to the outcome.
+	Billing::Instance->TryMakePurchase(PackOf("small"));
+	Currencies::ShowNotEnoughPremiumCurrency(false);
+	ASSERT_TRUE(journey.Wait([] { return IsShown("LocalPayWindow/Pay"); }, 5));
+	PayInWindow();
+	journey.Run(0.5f);
+	EXPECT_TRUE(IsShown("ModalDialogBoughtGems/Okay"));
+	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+}
+
+TEST(Mall, ThatIsSlowOpensNoStoreOverADialogThatHasComeMeanwhile) {
+	Journey journey({.place = "map", .tips = false});
+	Journey::AwaitReplies();
+	LoopbackServer::HoldAnswer("partner", "get_mall_goods");
+	Tap("Purse/Premium");
+	PressBack();
+	journey.Run(0.5f);
+	EXPECT_THAT(TextOnScreen(), HasSubstr("Leave the game?"));
+	LoopbackServer::ReleaseAnswers();
+	Journey::AwaitReplies();
+	journey.Run(0.1f);
+	EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+	PressBack();
+	OpenGemStore();
+}
+
+TEST(Mall, ThatIsSlowOpensNoStoreForWhoeverHasLeftItsTab) {
+	Journey journey({.place = "Level_Home", .tips = false});
+	Journey::AwaitReplies();
+	const std::function<void()> waysOut[] = {PressBack, CloseShop, [] { OpenShop("Chests"); },
+											 [] { Tap("UberShop/Offers"); }};
+	for (const auto &leave : waysOut) {
+		OpenShop("Eggs");
+		LoopbackServer::HoldAnswer("partner", "get_mall_goods");
+		Tap("UberShop/Gems");
+		leave();
+		LoopbackServer::ReleaseAnswers();
+		Journey::AwaitReplies();
+		journey.Run(0.1f);
+		EXPECT_FALSE(Component_Lumo_PremiumCurrencyMenu::IsShowing());
+	}
+	EXPECT_THAT(journey.Reports(), IsEmpty());
 }
 
 TEST(Mall, ThatOpensNoStoreKeepsNobodyWaitingInTheShop) {

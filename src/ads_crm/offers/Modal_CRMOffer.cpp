@@ -44,7 +44,8 @@ ICRMOfferManagementService &Offers() {
 	return *HwServices::GetCRMOfferService();
 }
 
-// What waits behind the offer that is bought comes no more. Nothing else would lead to a one-time offer there.
+// Once an offer is bought, the dialogs of others no longer wait behind it. A timed one has its button, but nothing
+// would lead to a one-time offer, so that waits for its turn again.
 void DropWaitingDialogs(const QDCRMOffer &bought) {
 	for (const auto &dialog : PopupManager::ModalDialogs)
 		if (auto waiting = std::dynamic_pointer_cast<ModalCRMOfferBundleDefinition>(dialog);

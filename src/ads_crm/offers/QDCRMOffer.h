@@ -10,6 +10,7 @@
 
 struct CRMOffer;
 
+// Offers give the same kinds of things as bundles.
 using OfferItemType = BundleItemType;
 
 // One thing that an offer grants.

@@ -69,7 +69,10 @@ void Menu::OpenAtOnce(bool isRevealedFromShop) {
 }
 
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
-	s_isAwaited = false;
+	// The store lies over all dialogs. One that tells of a payment or a gift is read first.
+	if (!PopupManager::ModalDialogs.empty() && PopupManager::ModalDialogs.front()->OutlastsScene)
+		return ReturnToShop();
+	StopWaiting();
 	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	bool isShopOpen = shop && shop->IsShowing();
 	// The answer to a second tap finds the store open, and the shop closed by the first.
@@ -100,11 +103,11 @@ bool Menu::IsShowing() {
 
 void Menu::HideMenu() {
 	// One that waits for the mall doesn't open any more either.
-	StopWaiting();
+	ReturnToShop();
 	s_menu.Hide();
 }
 
-void Menu::StopWaiting() {
+void Menu::ReturnToShop() {
 	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();
 	if (std::exchange(s_isAwaited, false) && shop && shop->IsShowing())
 		shop->ShowAgain();
@@ -117,7 +120,7 @@ void Menu::HideMenuViaCloseButton() {
 
 void Menu::SceneChangeCleanup() {
 	Lumo_MenuItems.clear();
-	s_isAwaited = false;
+	StopWaiting();
 }
 
 // ---- The rows ----

@@ -28,6 +28,8 @@ public:
 	// Does the same and asks the mall meanwhile, so that new prices show as soon as they are there.
 	static void OpenAtOnce(bool isRevealedFromShop);
 	static void HideMenu();
+	// A tap that waits for the mall opens nothing any more.
+	static void StopWaiting() { s_isAwaited = false; }
 	static bool IsShowing();
 	static void SceneChangeCleanup();
 
@@ -50,8 +52,8 @@ public:
 
 private:
 	void Awake() override;
-	// The store doesn't open after all. A shop that says it waits for it shows its page again.
-	static void StopWaiting();
+	// Stops waiting, and has a shop that says it waits for the store show its page again.
+	static void ReturnToShop();
 	static void AddAllMenuItems();
 	static void DestroyAllMenuItems();
 	static void UpdateMenuItemState();

@@ -10,6 +10,7 @@
 #include "engine/web/Web.h"
 #include "framework/user/UserData.h"
 #include "platform/Deployment.h"
+#include "ui/dialogs/PopupManager.h"
 
 #include <nlohmann/json.hpp>
 
@@ -25,6 +26,11 @@ using Logger = void (*)(std::string_view);
 
 // The longest that a tap waits for the mall before the store opens.
 constexpr double PATIENCE_IN_SECONDS = 3;
+
+// None while no dialog shows or waits.
+std::shared_ptr<ModalDialogDefinition> NextDialog() {
+	return PopupManager::ModalDialogs.empty() ? nullptr : PopupManager::ModalDialogs.front();
+}
 
 std::shared_ptr<engine::WebReply> AskMall(const std::string &question, Logger log) {
 	std::string url = Deployment::Get().partner.address +
@@ -75,6 +81,7 @@ void Menu::FollowLanguage() {
 engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType) {
 	std::shared_ptr<engine::WebReply> reply = AskMall("type=" + engine::ToText(nType), Log::Info);
 	s_isAwaited |= bOpen;
+	const std::shared_ptr<ModalDialogDefinition> dialogBefore = NextDialog();
 	const double patience = bOpen ? PATIENCE_IN_SECONDS : INFINITY;
 	co_await engine::Until{
 		[reply, end = engine::Clock::RealNow() + patience] { return reply->Done() || engine::Clock::RealNow() > end; }};
@@ -83,10 +90,12 @@ engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType
 	const bool isLate = !reply->Done();
 	const bool isReadable = isLate || TakeAnswer(*reply, Log::Info, Log::Warning);
 	if (bOpen && s_isAwaited && !Game::IsChangingScenes) {
-		if (isReadable)
+		// The store would lie over a dialog that has come meanwhile.
+		const bool isInTheWay = NextDialog() && NextDialog() != dialogBefore;
+		if (isReadable && !isInTheWay)
 			TriggerMenuEx(isRevealedFromShop);
 		else
-			StopWaiting();
+			ReturnToShop();
 	}
 	co_await reply;
 	if (isLate)

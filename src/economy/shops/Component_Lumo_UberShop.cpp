@@ -176,6 +176,7 @@ void UberShop::ShowAgain() {
 void UberShop::CloseShopClicked() {
 	Object()->SetActive(false);
 	HidePages();
+	Component_Lumo_PremiumCurrencyMenu::StopWaiting();
 	if (Game::InAHomeArea() && !Game::IsChangingScenes)
 		HwSaveLoad::SaveCamp(Game::Instance->CurrentLevel);
 }
@@ -196,6 +197,9 @@ void UberShop::HidePages() {
 void UberShop::OnTabClicked(int index) {
 	if (!GetIsActiveAtIndex(index))
 		return;
+	// Whoever chooses something else has no use for a gem store that comes late.
+	if (index != GEM_STORE)
+		Component_Lumo_PremiumCurrencyMenu::StopWaiting();
 	if (IsPage(index))
 		currentTabIndex = index;
 	if (index == m_openTab)
