@@ -9,6 +9,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/graphics/Window.h"
 #include "engine/log/LogSink.h"
+#include "save/HwLocalSaveManager.h"
+#include "save/HwSaveLoad.h"
 #include "sync/HwSyncManager.h"
 
 using engine::Leaver;
@@ -23,7 +25,7 @@ bool StoreRefused(Leaver leaver) {
 	bool isPlayerThere = leaver == Leaver::Player || s_dialog;
 	float patience = isPlayerThere ? ISyncCommand::PATIENCE_OF_PLAYERS : ISyncCommand::PATIENCE;
 	HwSyncManager *store = HwSyncManager::InUse();
-	bool isStored = !store || store->FlushRefused(patience);
+	bool isStored = store ? store->FlushRefused(patience) : HwSaveLoad::localManager->SaveRefused();
 	return engine::Preferences::Save() && isStored;
 }
 

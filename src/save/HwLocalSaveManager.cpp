@@ -48,15 +48,30 @@ bool HwLocalSaveManager::SaveBinaryData(std::string_view data, const std::string
 	// The old file stays whole until the new one is.
 	if (!HwFileHandler::Write(PathOf(name), data)) {
 		Error("[Local Save] Save operation failed for " + name + ".");
+		m_refused.insert_or_assign(name, data);
 		return false;
 	}
 	HwFileHandler::Delete(PathOf(name, SUFFIX_TEMP));
+	m_refused.erase(name);
 	return true;
+}
+
+bool HwLocalSaveManager::SaveRefused() {
+	bool isStored = true;
+	for (const auto &[name, data] : std::map(m_refused))
+		if (data)
+			isStored &= SaveBinaryData(*data, name);
+	if (isStored)
+		for (const auto &deleted : std::exchange(m_refused, {}))
+			DeleteBinaryFile(deleted.first);
+	return isStored;
 }
 
 std::optional<std::string> HwLocalSaveManager::LoadBinaryData(const std::string &name) {
 	if (!IsFileName(name))
 		return {};
+	if (auto refused = m_refused.find(name); refused != m_refused.end())
+		return refused->second;
 	std::string path = PathOf(name);
 	if (HwFileHandler::Exists(path)) {
 		if (auto bytes = HwFileHandler::Read(path))
@@ -78,12 +93,18 @@ std::optional<std::string> HwLocalSaveManager::LoadBinaryData(const std::string 
 }
 
 bool HwLocalSaveManager::HasBinaryFile(const std::string &fileId) const {
+	if (auto refused = m_refused.find(fileId); refused != m_refused.end())
+		return refused->second.has_value();
 	return HwFileHandler::Exists(PathOf(fileId)) || HwFileHandler::Exists(PathOf(fileId, SUFFIX_TEMP));
 }
 
 void HwLocalSaveManager::DeleteBinaryFile(const std::string &name) {
 	if (!IsFileName(name))
 		return;
+	if (!m_refused.empty()) {
+		m_refused.insert_or_assign(name, std::nullopt);
+		return;
+	}
 	Info("[Local Save] Deleting " + name);
 	HwFileHandler::Delete(PathOf(name));
 	HwFileHandler::Delete(PathOf(name, SUFFIX_TEMP));
@@ -161,6 +182,7 @@ int HwLocalSaveManager::GetBinaryFileCount() const {
 
 void HwLocalSaveManager::DeleteAllBinaryFiles() {
 	engine::Log::Warning("[Local Save] Deleting all saves.");
+	m_refused.clear();
 	if (HasFolder())
 		for (const std::string &path : FilesWithExtension())
 			HwFileHandler::Delete(path);

@@ -17,7 +17,10 @@ public:
 
 	explicit HwLocalSaveManager(std::string directory) : saveDirectory(std::move(directory)) {}
 
+	// False when the disk refuses it. Then it is kept in memory, where loads find it.
 	bool SaveBinaryData(std::string_view data, const std::string &name);
+	// Writes once more what was refused. False when some of it is refused again.
+	bool SaveRefused();
 	std::optional<std::string> LoadBinaryData(const std::string &name);
 	bool HasBinaryFile(const std::string &fileId) const;
 	void DeleteBinaryFile(const std::string &name);
@@ -44,6 +47,10 @@ private:
 	bool KeepAside(const std::string &name);
 	std::vector<std::string> FilesWithExtension() const;
 	std::vector<std::string> FilesToLoad() const;
+
+	// The bytes of each file that the disk has refused. A file that was deleted since has none, and stays on the disk
+	// until the others are stored: the rewards that it held may lie in a camp that waits.
+	std::map<std::string, std::optional<std::string>> m_refused;
 };
 
 // Remembers in the key-value store which folder holds the save files, and which one held them before.

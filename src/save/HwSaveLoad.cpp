@@ -125,15 +125,19 @@ bool SaveBinaryFiles(const SaveObjects &saveObjs) {
 	else if (!board.empty())
 		s_waiting.emplace();
 	bool isComplete = true;
+	bool hasRoom = true;
 	for (const auto &[fileId, record] : saveObjs) {
 		if (!record)
 			continue;
-		std::optional<std::string> bytes = Serialize(*record);
-		if (!bytes)
+		if (std::optional<std::string> bytes = Serialize(*record)) {
+			hasRoom &= localManager->SaveBinaryData(*bytes, fileId);
+		} else {
 			Error("[Save] Failed to serialize " + fileId);
-		if (!bytes || !localManager->SaveBinaryData(*bytes, fileId))
 			isComplete = false;
+		}
 	}
+	if (hasRoom)
+		localManager->SaveRefused();
 	return isComplete;
 }
 

@@ -65,33 +65,39 @@ void CloseWindow() {
 
 TEST(Closing, OnAFullDiskThePlayerIsAskedAndTheSystemIsNot) {
 	const Departure CAMP = {.place = "Level_Home", .isDrawn = true};
-	Live([&] {
-		Journey journey(CAMP);
-		Currencies::SetPremium(777);
-		OnAFullDisk([] {
-			CloseWindow();
-			EXPECT_EQ(Game::GameState, GameStateID::Error);
-			Tap("LastSave/TryAgain");
-			EXPECT_FALSE(engine::Engine::IsQuitting());
-		});
-		TakePicture("last-save");
-		Tap("LastSave/TryAgain");
-		EXPECT_TRUE(engine::Engine::IsQuitting());
-		EXPECT_FALSE(LastSave::HasFailed());
-	});
-	for (bool isAsked : {false, true})
+	for (bool hasDatabase : {true, false}) {
+		SCOPED_TRACE(hasDatabase ? "in the database" : "a file for each record");
+		DataFolder folder;
+		if (!hasDatabase)
+			engine::Files::MakeFolder(folder.path + "/qd_db.db");
 		Live([&] {
 			Journey journey(CAMP);
-			EXPECT_EQ(Currencies::Premium(), 777);
-			Currencies::SetPremium(888);
-			OnAFullDisk([&] {
-				isAsked ? CloseWindow() : engine::Engine::Quit();
-				if (isAsked)
-					Tap("LastSave/Leave");
+			Currencies::SetPremium(777);
+			OnAFullDisk([] {
+				CloseWindow();
+				EXPECT_EQ(Game::GameState, GameStateID::Error);
+				Tap("LastSave/TryAgain");
+				EXPECT_FALSE(engine::Engine::IsQuitting());
 			});
+			TakePicture("last-save");
+			Tap("LastSave/TryAgain");
 			EXPECT_TRUE(engine::Engine::IsQuitting());
-			EXPECT_TRUE(LastSave::HasFailed());
+			EXPECT_FALSE(LastSave::HasFailed());
 		});
+		for (bool isAsked : {false, true})
+			Live([&] {
+				Journey journey(CAMP);
+				EXPECT_EQ(Currencies::Premium(), 777);
+				Currencies::SetPremium(888);
+				OnAFullDisk([&] {
+					isAsked ? CloseWindow() : engine::Engine::Quit();
+					if (isAsked)
+						Tap("LastSave/Leave");
+				});
+				EXPECT_TRUE(engine::Engine::IsQuitting());
+				EXPECT_TRUE(LastSave::HasFailed());
+			});
+	}
 }
 
 TEST(Closing, WhatWasPlayedBeforeAFullDiskEndsTheGameIsStoredOnceThereIsRoom) {

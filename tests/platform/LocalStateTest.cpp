@@ -10,8 +10,8 @@
 
 TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
 	constexpr size_t PAGE = 4096;
-	// The three pages hold the file's head, its entries and their index. The fourth round damages a single letter, by
-	// which an entry no longer agrees with the index, and the fifth nothing.
+	// The three pages hold the file's head, its entries and their index. In the fourth round the index names a row that
+	// isn't there, and the entries are sound. The fifth damages nothing.
 	for (size_t page = 0; page < 5; page++) {
 		SCOPED_TRACE(page);
 		DataFolder folder;
@@ -25,11 +25,12 @@ TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
 		const std::string path = folder.path + "/local/state.db";
 		std::string bytes = engine::Files::Read(path).value();
 		ASSERT_EQ(bytes.size(), 3 * PAGE);
-		bool isDamaged = page < 4;
-		if (page < 3)
+		bool isDamaged = page < 3;
+		if (isDamaged)
 			bytes.replace(page * PAGE, PAGE, PAGE, 'x');
-		else if (isDamaged)
-			bytes.at(bytes.find("inn/visits")) = 'x';
+		else if (page == 3)
+			// The last byte before the texts stands for row 1, and an 8 for row 0.
+			bytes.at(bytes.rfind("countersinn/visits") - 1) = 8;
 		engine::Files::Write(path, bytes);
 
 		EXPECT_EQ(Live(visit), isDamaged ? "1" : "2");

@@ -10,6 +10,7 @@
 #include "framework/store/PersistencyService.h"
 #include "framework/store/PlayerPrefsAdapter.h"
 #include "save/OneWrite.h"
+#include "support/FullDisk.h"
 #include "support/LogListener.h"
 #include "sync/HwSyncManagerSQLite.h"
 
@@ -157,6 +158,33 @@ TEST_F(FileStore, SavesOverNothingThatItCouldNotLoad) {
 	EXPECT_TRUE(std::filesystem::is_symlink(folder + "/b_TEMP_BACKUP.txt"));
 	EXPECT_EQ(engine::Files::Read(folder + "/c_BACKUP.txt"), "?");
 	EXPECT_EQ(engine::Files::Read(folder + "/c_TEMP_BACKUP.txt"), sound);
+}
+
+TEST_F(FileStore, WhatTheDiskRefusesIsLoadedAllTheSameAndStoredOnceThereIsRoom) {
+	auto save = [](int number, const char *file) {
+		return HwSaveLoad::Save(std::make_shared<SmallFile>(number, std::string(100, ' ')), file, true);
+	};
+	auto numbers = [] {
+		std::vector<int> numbers;
+		for (const char *file : {"Camp", "Level", "Rewards"})
+			numbers.push_back(HwSaveLoad::HasGameData(file) ? HwSaveLoad::Load<SmallFile>(file)->number : -1);
+		return numbers;
+	};
+	auto restart = [] { HwSaveLoad::localManager = std::make_shared<HwLocalSaveManager>(""); };
+	for (bool isKilled : {true, false}) {
+		save(1, "Camp");
+		save(1, "Rewards");
+		OnAFullDisk([&] {
+			save(2, "Camp");
+			save(2, "Level");
+			HwSaveLoad::ClearGameData("Rewards");
+		});
+		EXPECT_THAT(numbers(), ElementsAre(2, 2, -1));
+		if (!isKilled)
+			save(3, "Other");
+		restart();
+		EXPECT_THAT(numbers(), isKilled ? ElementsAre(1, -1, 1) : ElementsAre(2, 2, -1));
+	}
 }
 
 TEST(CloudValue, OthersReadItAndWeReadTheirs) {

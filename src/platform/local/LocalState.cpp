@@ -27,13 +27,21 @@ std::string s_folder;
 std::atomic<bool> s_wasChecked = false;
 
 // Reads every page of the file, and gives SQLITE_CORRUPT when one is damaged. The quick check would pass an index that
-// lacks a row, and every later change of that row would fail.
+// names a row which isn't there, and whoever asks for that entry would fail.
 int CheckPages(sqlite3 *database) {
 	auto stopUnlessSound = [](void *, int, char **cells, char **) {
 		return int(!cells[0] || std::string_view(cells[0]) != "ok");
 	};
 	int result = sqlite3_exec(database, "PRAGMA integrity_check", stopUnlessSound, nullptr, nullptr);
 	return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
+}
+
+// Where the entries are sound, nothing is lost.
+int MakeIndexAnew(sqlite3 *database) {
+	int result = sqlite3_exec(database, "REINDEX; COMMIT;", nullptr, nullptr, nullptr);
+	if (result == SQLITE_OK)
+		result = sqlite3_exec(database, BEGIN, nullptr, nullptr, nullptr);
+	return result == SQLITE_OK ? CheckPages(database) : result;
 }
 
 // Gives a number from 0 on that is less than the count.
@@ -101,9 +109,13 @@ void LocalState::Begin() {
 	std::string path = Files::Join(m_folder, "state.db");
 	int result = Open(path);
 	// Opening reads only the head of the file. The rest is checked once in a run.
-	if (result == SQLITE_OK && !s_wasChecked.exchange(true))
+	if (result == SQLITE_OK && !s_wasChecked.exchange(true)) {
 		result = CheckPages(m_database);
-	if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT) {
+		if (result == SQLITE_CORRUPT)
+			result = MakeIndexAnew(m_database);
+	}
+	// Two entries of one name break the index's constraint.
+	if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT || result == SQLITE_CONSTRAINT) {
 		// Nobody could sign in any more, and so nobody could play.
 		engine::Log::Warning("The state of the local services can't be read and is set aside.");
 		Close();
