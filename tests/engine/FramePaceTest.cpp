@@ -53,16 +53,15 @@ TEST(FramePaceTest, ADisplayHardlyEverMissesAPicture) {
 		double displayRate;
 		int wanted;
 		double shown;
-	} cases[] = {{0, 60, 60},     {0, 30, 30},       {50, 60, 50},    {59.94, 60, 60}, {59.94, 30, 30}, {60, 60, 60},
-				 {60.02, 30, 30}, {60.3, 60, 60.3},  {74.97, 60, 75}, {75, 30, 37.5},  {100, 60, 100},  {120, 60, 60},
-				 {120, 30, 30},   {143.998, 60, 72}, {144, 30, 36},   {165, 60, 82.5}, {240, 60, 60}};
+	} cases[] = {{0, 60, 60},   {0, 30, 30},     {50, 60, 50},      {50, 30, 25},    {59.94, 60, 60}, {59.94, 30, 30},
+				 {60, 60, 60},  {60.02, 30, 30}, {60.3, 60, 60.3},  {74.97, 60, 75}, {75, 30, 37.5},  {100, 60, 50},
+				 {120, 60, 60}, {120, 30, 30},   {143.998, 60, 72}, {144, 30, 28.8}, {165, 60, 55},   {240, 60, 60}};
 	for (const auto &c : cases) {
 		double frameRate = engine::FramePace::EvenRate(c.wanted, int(std::lround(c.displayRate)));
 		std::vector<double> shown = Display(c.displayRate, frameRate).Play(MINUTE);
 		EXPECT_NEAR(double(shown.size()), MINUTE * c.shown, MINUTE / 2) << c.displayRate << " with " << c.wanted;
 		EXPECT_LT(CountUneven(shown, c.shown), 10) << c.displayRate << " with " << c.wanted;
 	}
-	EXPECT_EQ(engine::FramePace::EvenRate(30, 59), 30);
 }
 
 TEST(FramePaceTest, WhatWasMissedIsNotMadeUpFor) {

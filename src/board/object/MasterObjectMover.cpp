@@ -156,11 +156,9 @@ bool MasterObjectMover::HasSelectedObjectAndClickOnDifferentObject() {
 }
 
 bool MasterObjectMover::IsDraggingObject() {
-	return Instance().m_activeObject && Instance().State == ObjectMovementStateID::ObjectDragging;
-}
-
-bool MasterObjectMover::IsHoldingObject() {
-	return IsDraggingObject() && !Instance().m_ignoringInputUntilMouseUp;
+	const MasterObjectMover &mover = Instance();
+	return mover.m_activeObject && mover.State == ObjectMovementStateID::ObjectDragging &&
+		   !mover.m_ignoringInputUntilMouseUp;
 }
 
 // ---- Where the finger is ----

@@ -25,9 +25,9 @@ public:
 	void DeselectIfActiveObject(engine::Ref<DrawnObject> toDeselect, bool calledFromDrawnObjectDeselect);
 
 	static bool HasSelectedObjectAndClickOnDifferentObject();
+	// False once a dialog has taken the touch over. The object then stays where it is until that is gone and the finger
+	// has lifted.
 	static bool IsDraggingObject();
-	// Whether the finger still has what it drags. A dialog may have taken the touch over.
-	static bool IsHoldingObject();
 	static bool MainActionDownInsideSelectionArea();
 	static bool MainActionResidesInsideSelectionArea();
 	// The finger, moved by where the object was taken hold of.

@@ -7,9 +7,12 @@
 namespace engine {
 
 double FramePace::EvenRate(int wanted, int displayRate) {
-	// Some systems cut fractions off: 59.94 comes as 59.
-	int picturesOfFrame = std::max(1, (displayRate + 1) / std::max(1, wanted));
-	return std::max(double(wanted), double(displayRate) / picturesOfFrame);
+	// A slower display keeps the pace alone.
+	if (displayRate <= wanted)
+		return wanted;
+	// Of two rates that are equally near, the higher one.
+	double picturesOfFrame = std::ceil(double(displayRate) / wanted - 0.5);
+	return displayRate / picturesOfFrame;
 }
 
 double FramePace::Rest(double now, double frameRate) {

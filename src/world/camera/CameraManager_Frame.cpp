@@ -191,7 +191,7 @@ void CameraManager::DisplaceCamera(Vec3 move) {
 
 // An object that is held near the edge takes the view along.
 void CameraManager::ScrollAtEdges() {
-	if (isLocked || !MasterObjectMover::IsHoldingObject())
+	if (isLocked || !MasterObjectMover::IsDraggingObject())
 		return;
 	// How hard a share of the screen pushes, from -1 at the lower edge to 1 at the upper one.
 	auto push = [](float share) {
