@@ -10,7 +10,7 @@ double FramePace::EvenRate(int wanted, int displayRate) {
 	// A slower display keeps the pace alone.
 	if (displayRate <= wanted)
 		return wanted;
-	// Of two rates that are equally near, the higher one.
+	// Of two times that are equally near, the shorter one.
 	double picturesOfFrame = std::ceil(double(displayRate) / wanted - 0.5);
 	return displayRate / picturesOfFrame;
 }

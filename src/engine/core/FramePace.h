@@ -6,9 +6,9 @@ namespace engine {
 // that keeps the pace itself lets each frame wait until it is shown; others take it at once.
 class FramePace {
 public:
-	// The rate nearest to the wanted one at which the display shows each frame equally long: 60 frames would stay on a
-	// display of 144 pictures a second for two and three of them in turn, and 72 stay for two. The display's rate may
-	// be unknown, as 0.
+	// The rate at which the display shows each frame equally long, and as nearly as it can for the wanted time: 60
+	// frames would stay on a display of 144 pictures a second for two and three of them in turn, and 72 stay for two.
+	// The display's rate may be unknown, as 0.
 	static double EvenRate(int wanted, int displayRate);
 
 	// The sleep after a frame that has ended now, in seconds.
