@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "foundation/Reports.h"
+#include "save/HwSaveLoad.h"
 #include "sync/HwSyncAction.h"
 
 #include <algorithm>
@@ -41,6 +42,11 @@ std::string HwLocalSaveManager::PathOf(std::string_view name, const char *suffix
 bool HwLocalSaveManager::SaveBinaryData(std::string_view data, const std::string &name) {
 	if (!IsFileName(name))
 		return false;
+	// The rewards that it no longer holds may lie in a camp that waits.
+	if (name == HwSaveLoad::BRING_HOME && !m_refused.empty()) {
+		m_refused.insert_or_assign(name, data);
+		return false;
+	}
 	if (!HasFolder())
 		Info("[Local Save] Creating save folder.");
 	if (!HasBinaryFile(name))
@@ -59,12 +65,12 @@ bool HwLocalSaveManager::SaveBinaryData(std::string_view data, const std::string
 bool HwLocalSaveManager::SaveRefused() {
 	bool isStored = true;
 	for (const auto &[name, data] : std::map(m_refused))
-		if (data)
+		if (data && name != HwSaveLoad::BRING_HOME)
 			isStored &= SaveBinaryData(*data, name);
 	if (isStored)
-		for (const auto &deleted : std::exchange(m_refused, {}))
-			DeleteBinaryFile(deleted.first);
-	return isStored;
+		for (const auto &[name, data] : std::exchange(m_refused, {}))
+			data ? void(SaveBinaryData(*data, name)) : DeleteBinaryFile(name);
+	return m_refused.empty();
 }
 
 std::optional<std::string> HwLocalSaveManager::LoadBinaryData(const std::string &name) {

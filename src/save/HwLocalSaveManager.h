@@ -17,7 +17,7 @@ public:
 
 	explicit HwLocalSaveManager(std::string directory) : saveDirectory(std::move(directory)) {}
 
-	// False when the disk refuses it. Then it is kept in memory, where loads find it.
+	// False when the disk refuses it, or what it has to wait for. Then it is kept in memory, where loads find it.
 	bool SaveBinaryData(std::string_view data, const std::string &name);
 	// Writes once more what was refused. False when some of it is refused again.
 	bool SaveRefused();
@@ -48,8 +48,8 @@ private:
 	std::vector<std::string> FilesWithExtension() const;
 	std::vector<std::string> FilesToLoad() const;
 
-	// The bytes of each file that the disk has refused. A file that was deleted since has none, and stays on the disk
-	// until the others are stored: the rewards that it held may lie in a camp that waits.
+	// The bytes of each file that the disk has refused. A file that was deleted since has none. It stays on the disk
+	// until the others are stored, and so do the rewards of before: they may lie in a camp that waits.
 	std::map<std::string, std::optional<std::string>> m_refused;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/text/LanguageManager.h"
 #include "foundation/text/ScriptLocalization.h"
+#include "framework/HwUtils.h"
 #include "level/LevelData.h"
 #include "level/LevelDataManager.h"
 #include "platform/local/LoopbackServer.h"
@@ -19,8 +20,10 @@
 #include "support/SceneCount.h"
 #include "support/Shops.h"
 #include "support/Tapping.h"
+#include "support/players/Merger.h"
 #include "support/services/Payments.h"
 #include "support/services/Spy.h"
+#include "ui/tips/TomeTip.h"
 #include "world/camera/CameraManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -278,6 +281,17 @@ TEST(GemStore, AnAnswerForASceneThatWasLeftOpensNothing) {
 	journey.Arrive();
 	EXPECT_EQ(MallRequests().back(), "operator_id=41&type=1&" + UserInQuery());
 	EXPECT_FALSE(Menu::IsShowing());
+}
+
+TEST(GemStore, OpensWhileAGiftWaitsForATipToBeRead) {
+	Journey journey({.place = "Level_Home"});
+	ASSERT_TRUE(journey.Wait(TomeTip::AnyTutorialShowing));
+	HwUtils::ShowGemsAwardedPopup(25, 0, 0, false);
+	OpenGemStore();
+	Tap("GemStore/Close");
+	Merger::ReadTips();
+	ASSERT_TRUE(journey.Wait([] { return IsShown("Modals/Confirm"); }, 2));
+	TakePicture("gift-after-tip");
 }
 
 TEST(GemStore, ARowThatIsTooDearLeadsThereAndBack) {

@@ -4,6 +4,7 @@
 
 #include "engine/files/Files.h"
 #include "support/DataFolder.h"
+#include "support/FullDisk.h"
 #include "support/Journey.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +34,14 @@ TEST(LocalState, ADamagedFileIsSetAsideAndASoundOneKept) {
 			bytes.at(bytes.rfind("countersinn/visits") - 1) = 8;
 		engine::Files::Write(path, bytes);
 
-		EXPECT_EQ(Live(visit), isDamaged ? "1" : "2");
+		auto visitOnceThereIsRoom = [&] {
+			OnAFullDisk([] {
+				LocalState state;
+				EXPECT_ANY_THROW(state.Next("inn/visits"); state.Commit());
+			});
+			visit();
+		};
+		EXPECT_EQ(Live(visitOnceThereIsRoom), isDamaged ? "1" : "2");
 		EXPECT_EQ(engine::Files::Exists(path + ".damaged"), isDamaged);
 	}
 }

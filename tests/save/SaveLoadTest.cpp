@@ -161,29 +161,32 @@ TEST_F(FileStore, SavesOverNothingThatItCouldNotLoad) {
 }
 
 TEST_F(FileStore, WhatTheDiskRefusesIsLoadedAllTheSameAndStoredOnceThereIsRoom) {
-	auto save = [](int number, const char *file) {
-		return HwSaveLoad::Save(std::make_shared<SmallFile>(number, std::string(100, ' ')), file, true);
+	const char *rewards = HwSaveLoad::BRING_HOME;
+	auto save = [](int number, const char *file, size_t size = 100) {
+		return HwSaveLoad::Save(std::make_shared<SmallFile>(number, std::string(size, ' ')), file, true);
 	};
-	auto numbers = [] {
+	auto numbers = [=] {
 		std::vector<int> numbers;
-		for (const char *file : {"Camp", "Level", "Rewards"})
+		for (const char *file : {"Camp", "Level", rewards})
 			numbers.push_back(HwSaveLoad::HasGameData(file) ? HwSaveLoad::Load<SmallFile>(file)->number : -1);
 		return numbers;
 	};
 	auto restart = [] { HwSaveLoad::localManager = std::make_shared<HwLocalSaveManager>(""); };
 	for (bool isKilled : {true, false}) {
 		save(1, "Camp");
-		save(1, "Rewards");
+		save(1, rewards);
 		OnAFullDisk([&] {
 			save(2, "Camp");
 			save(2, "Level");
-			HwSaveLoad::ClearGameData("Rewards");
+			HwSaveLoad::ClearGameData(rewards);
+			// There is room for so little, but the first rewards lie in the camp that waits.
+			save(2, rewards, 0);
 		});
-		EXPECT_THAT(numbers(), ElementsAre(2, 2, -1));
+		EXPECT_THAT(numbers(), ElementsAre(2, 2, 2));
 		if (!isKilled)
 			save(3, "Other");
 		restart();
-		EXPECT_THAT(numbers(), isKilled ? ElementsAre(1, -1, 1) : ElementsAre(2, 2, -1));
+		EXPECT_THAT(numbers(), isKilled ? ElementsAre(1, -1, 1) : ElementsAre(2, 2, 2));
 	}
 }
 

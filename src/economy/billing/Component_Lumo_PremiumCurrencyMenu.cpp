@@ -70,7 +70,7 @@ void Menu::OpenAtOnce(bool isRevealedFromShop) {
 
 void Menu::TriggerMenuEx(bool isRevealedFromShop) {
 	// The store lies over all dialogs. One that tells of a payment or a gift is read first.
-	if (!PopupManager::ModalDialogs.empty() && PopupManager::ModalDialogs.front()->OutlastsScene)
+	if (std::shared_ptr<ModalDialogDefinition> dialog = PopupManager::Due(); dialog && dialog->OutlastsScene)
 		return ReturnToShop();
 	StopWaiting();
 	Ref<Component_Lumo_UberShop> shop = MenuOverShop::Shop();

@@ -27,11 +27,6 @@ using Logger = void (*)(std::string_view);
 // The longest that a tap waits for the mall before the store opens.
 constexpr double PATIENCE_IN_SECONDS = 3;
 
-// None while no dialog shows or waits.
-std::shared_ptr<ModalDialogDefinition> NextDialog() {
-	return PopupManager::ModalDialogs.empty() ? nullptr : PopupManager::ModalDialogs.front();
-}
-
 std::shared_ptr<engine::WebReply> AskMall(const std::string &question, Logger log) {
 	std::string url = Deployment::Get().partner.address +
 					  "/OtherApi/get_mall_goods?operator_id=" + engine::ToText(UserData::nUserType) + "&" + question +
@@ -81,7 +76,7 @@ void Menu::FollowLanguage() {
 engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType) {
 	std::shared_ptr<engine::WebReply> reply = AskMall("type=" + engine::ToText(nType), Log::Info);
 	s_isAwaited |= bOpen;
-	const std::shared_ptr<ModalDialogDefinition> dialogBefore = NextDialog();
+	const std::shared_ptr<ModalDialogDefinition> dialogBefore = PopupManager::Due();
 	const double patience = bOpen ? PATIENCE_IN_SECONDS : INFINITY;
 	co_await engine::Until{
 		[reply, end = engine::Clock::RealNow() + patience] { return reply->Done() || engine::Clock::RealNow() > end; }};
@@ -91,7 +86,7 @@ engine::Routine Menu::getMallInfo(bool isRevealedFromShop, bool bOpen, int nType
 	const bool isReadable = isLate || TakeAnswer(*reply, Log::Info, Log::Warning);
 	if (bOpen && s_isAwaited && !Game::IsChangingScenes) {
 		// The store would lie over a dialog that has come meanwhile.
-		const bool isInTheWay = NextDialog() && NextDialog() != dialogBefore;
+		const bool isInTheWay = PopupManager::Due() && PopupManager::Due() != dialogBefore;
 		if (isReadable && !isInTheWay)
 			TriggerMenuEx(isRevealedFromShop);
 		else

@@ -109,7 +109,7 @@ void LocalState::Begin() {
 	std::string path = Files::Join(m_folder, "state.db");
 	int result = Open(path);
 	// Opening reads only the head of the file. The rest is checked once in a run.
-	if (result == SQLITE_OK && !s_wasChecked.exchange(true)) {
+	if (result == SQLITE_OK && !s_wasChecked) {
 		result = CheckPages(m_database);
 		if (result == SQLITE_CORRUPT)
 			result = MakeIndexAnew(m_database);
@@ -124,6 +124,7 @@ void LocalState::Begin() {
 	}
 	if (result != SQLITE_OK)
 		Fail(result);
+	s_wasChecked = true;
 }
 
 int LocalState::Open(const std::string &path) {

@@ -84,6 +84,12 @@ void PopupManager::Withdraw(const std::shared_ptr<ModalDialogDefinition> &def) {
 		_transition->Hide();
 }
 
+std::shared_ptr<ModalDialogDefinition> PopupManager::Due() {
+	if (ModalDialogs.empty() || (ModalDialogs.front()->AfterTips && TomeTip::AnyTutorialShowing()))
+		return nullptr;
+	return ModalDialogs.front();
+}
+
 bool PopupManager::IsQuiet() {
 	// Between two dialogs of the queue none shows for a moment.
 	return ModalDialogs.empty() && !ModalDialogCounter::AreAnyPopupsShowing() && !TomeTip::AnyTutorialShowing();
@@ -111,17 +117,13 @@ void PopupManager::Update() {
 	Ref<engine::SceneObject> closed = _transition.WasSet() ? TakeClosedDialogAway() : nullptr;
 	std::erase_if(ModalDialogs, [](const auto &queued) { return queued->IsMoot(); });
 	// The backdrop stays as it is from one dialog to the next.
-	bool shows = IsNextDue() && ShowNext(modalPanel->Object());
+	bool shows = Due() && ShowNext(modalPanel->Object());
 	SetBackdropShown(shows && _currentDefinition->ObscureScreen);
 	// What still fades of the dialog lies over what fades of the backdrop.
 	if (closed) {
 		engine::LeaveAfterimage(closed);
 		closed->SetParent(nullptr);
 	}
-}
-
-bool PopupManager::IsNextDue() {
-	return !ModalDialogs.empty() && !(ModalDialogs.front()->AfterTips && TomeTip::AnyTutorialShowing());
 }
 
 Ref<engine::SceneObject> PopupManager::TakeClosedDialogAway() {

@@ -27,6 +27,8 @@ public:
 	// These two also close one that shows. Nothing is answered by that.
 	static void Withdraw(std::string_view prefabName);
 	static void Withdraw(const std::shared_ptr<ModalDialogDefinition> &def);
+	// The dialog that shows or is about to. None while the next one waits for a tip to be read.
+	static std::shared_ptr<ModalDialogDefinition> Due();
 	// Whether no dialog shows or waits, and no tip is being read. Then the next thing may come by itself.
 	static bool IsQuiet();
 	static void SceneExitCleanup();
@@ -41,7 +43,6 @@ public:
 
 private:
 	void Update() override;
-	static bool IsNextDue();
 	// Ends the closed dialog. The answer is its object, which is on its way out, or none when the object is kept.
 	static engine::Ref<engine::SceneObject> TakeClosedDialogAway();
 	// Shows the next dialog of the queue. False when there is none.
