@@ -67,9 +67,14 @@ bool HwLocalSaveManager::SaveRefused() {
 	for (const auto &[name, data] : std::map(m_refused))
 		if (data && name != HwSaveLoad::BRING_HOME)
 			isStored &= SaveBinaryData(*data, name);
-	if (isStored)
-		for (const auto &[name, data] : std::exchange(m_refused, {}))
-			data ? void(SaveBinaryData(*data, name)) : DeleteBinaryFile(name);
+	if (!isStored)
+		return false;
+	for (const auto &[name, data] : std::exchange(m_refused, {})) {
+		if (data)
+			SaveBinaryData(*data, name);
+		else
+			DeleteBinaryFile(name);
+	}
 	return m_refused.empty();
 }
 
