@@ -318,6 +318,9 @@ void Keeper::TakeStock() {
 				Notebook::Meet("land of " + goal->LocalID);
 			}
 		figures["fogs"] = fogs;
+		// A kind that was gone before this life has no list, and its last count would stay.
+		for (const auto &[kind, unused] : Notebook::All("things/"))
+			Notebook::Write("things/" + kind, "");
 		for (const auto &[kind, things] : DrawnObject::DrawnObjectLists) {
 			bool isOnLand = !things.empty() && things.front()->RequiresCellPlacement();
 			Notebook::Write("things/" + kind->PrefabName,

@@ -105,12 +105,16 @@ void Keeper::LeaveTakeHomeMenu(const std::string &levelID) {
 	if (!isOpen)
 		return;
 	Notebook::Write("left level", levelID);
+	Notebook::Write("kills before leaving", Notebook::Number("kills"));
 	throw HasLeft();
 }
 
 void Keeper::CheckLeftLevel() {
 	std::string level = Notebook::Text("left level");
-	if (!level.empty() && Journey::Place() != level)
+	// A start that was killed may have stored the map as the player's place. The level still waits as it was left.
+	bool wasKilled = Notebook::Number("kills before leaving") != Notebook::Number("kills");
+	bool isThere = Journey::Place() == level || (wasKilled && Level::LevelSaveFileExists(level));
+	if (!level.empty() && !isThere)
 		Notebook::Fault("The rewards of " + level + " were put off, and the game starts in " + Journey::Place());
 	Notebook::Write("left level", "");
 }

@@ -65,6 +65,7 @@ private:
 	bool HatchEggs();
 	bool FillPurse();
 	bool Harvest();
+	bool GiveRoom();
 	bool SellSomething();
 	bool MergeWell() { return Make(BestMove(true, true)); }
 	bool Merge() { return Make(BestMove(true, false)); }

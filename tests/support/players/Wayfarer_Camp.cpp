@@ -4,7 +4,9 @@
 
 #include "app/Game.h"
 #include "board/grid/Board.h"
+#include "board/grid/Cell.h"
 #include "board/kinds/MatchObjectDefinition.h"
+#include "board/kinds/SpawnBehaviorDefinition.h"
 #include "board/object/DrawnObject.h"
 #include "creatures/dragons/Monster.h"
 #include "economy/Currencies.h"
@@ -14,6 +16,9 @@
 #include "support/players/Reach.h"
 
 #include <algorithm>
+#include <cstdlib>
+
+using engine::Ref;
 
 namespace {
 
@@ -22,6 +27,14 @@ constexpr size_t ROOM_TO_WORK = 6;
 
 bool HasRoom() {
 	return Board::Instance()->EmptyLivingCells.size() >= ROOM_TO_WORK;
+}
+
+// The free squares right around one, also at its corners.
+long FreeAround(Ref<Cell> cell) {
+	return std::ranges::count_if(Board::Instance()->EmptyLivingCells, [cell](Ref<Cell> free) {
+		return free != cell && std::abs(free->m_xIndex - cell->m_xIndex) <= 1 &&
+			   std::abs(free->m_yIndex - cell->m_yIndex) <= 1;
+	});
 }
 
 bool IsAny(const DrawnObject &thing, std::initializer_list<CategoryID> categories) {
@@ -33,9 +46,9 @@ bool IsAny(const DrawnObject &thing, std::initializer_list<CategoryID> categorie
 // What is urgent comes first, and the daily work in the order in which it catches their eye.
 std::vector<Wayfarer::Sort> Wayfarer::SortsOfCamp() {
 	using W = Wayfarer;
-	std::vector work{&W::MergeWell,     &W::Merge,         &W::Merge,       &W::Unpack,  &W::Unpack,
-					 &W::SpendOrb,      &W::FillPurse,     &W::TapForGoal,  &W::Harvest, &W::LayOutFive,
-					 &W::BringTogether, &W::CatchFromWind, &W::ClearBramble};
+	std::vector work{&W::MergeWell,     &W::Merge,         &W::Merge,        &W::Unpack,  &W::Unpack,
+					 &W::SpendOrb,      &W::FillPurse,     &W::TapForGoal,   &W::Harvest, &W::LayOutFive,
+					 &W::BringTogether, &W::CatchFromWind, &W::ClearBramble, &W::GiveRoom};
 	for (size_t i = 1; i < work.size(); i++)
 		std::swap(work[i], work[size_t(m_whim.Range(0, int(i) + 1))]);
 	work.insert(work.begin(), {&W::OpenNextGoal, &W::LiftFog, &W::HatchEggs, &W::RingBell, &W::TurnKey});
@@ -100,6 +113,20 @@ bool Wayfarer::Harvest() {
 			if (float worth = float(thing->Definition->ItemLevel) + m_whim.Range(0.0f, 4.0f); worth > best.worth)
 				best = {thing, {}, worth};
 	return best.thing && Tap(best.thing, 2);
+}
+
+// What goes on bringing things rests while the squares around it are full, so it is taken to where there is room.
+bool Wayfarer::GiveRoom() {
+	const std::vector<Ref<Cell>> &free = Board::Instance()->EmptyLivingCells;
+	for (Thing thing : Things()) {
+		engine::Def<SpawnBehaviorDefinition> spawns = thing->Definition->SpawnDefinition;
+		if (!spawns || !spawns->HasInfiniteSpawns() || !thing->m_metaCell || !thing->IsInADraggableState() ||
+			FreeAround(thing->m_metaCell.Anchor()) > 0 || !HasRoom())
+			continue;
+		Ref<Cell> place = std::ranges::max(free, {}, FreeAround);
+		return Make({thing, MetaCell(place->m_xIndex, place->m_yIndex, 1, 1)});
+	}
+	return false;
 }
 
 // The least of what lies about, when the land is full.
