@@ -27,8 +27,8 @@
 		return table;                                                                                                  \
 	}
 
-// Write "case Common: case Rare: case Epic:", for up to 125 values. A macro doesn't call itself, so it leaves its name
-// behind after each value, and the next scan goes on from there.
+// ENUM_SCAN(ENUM_CASES(Common, Rare, Epic)) becomes "case Common: case Rare: case Epic:", for up to 125 values. A macro
+// can't call itself. So ENUM_CASES leaves its name behind after each value, and the next scan goes on from there.
 #define ENUM_CASES(value, ...)                                                                                         \
 	case value:                                                                                                        \
 		__VA_OPT__(ENUM_CASES_LATER ENUM_NOTHING(__VA_ARGS__))
