@@ -361,6 +361,14 @@ TEST_F(SceneTest, EventsKnowTheirListeners) {
 	DestroyNow(object);
 	event.Fire(3);
 	EXPECT_TRUE(event.IsEmpty());
+
+	// An event that seldom fires would gather the listeners of all scenes.
+	auto held = std::make_shared<int>();
+	Ref<SceneObject> gone = SceneObject::Create("b");
+	event.Add({gone, [held](int) {}});
+	DestroyNow(gone);
+	event.Add([](int) {});
+	EXPECT_EQ(held.use_count(), 1);
 }
 
 } // namespace

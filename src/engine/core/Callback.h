@@ -116,6 +116,7 @@ public:
 		for (const Entry &entry : m_listeners)
 			if (entry.handle && entry.callback == listener)
 				return entry.handle;
+		Tidy();
 		m_listeners.push_back({++m_lastHandle, std::move(listener)});
 		return m_lastHandle;
 	}
