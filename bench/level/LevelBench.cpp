@@ -324,8 +324,8 @@ static void RoundsOfLevelAndMap(benchmark::State &state) {
 		Game_().Enter("Level_Start_1");
 		Game_().LeaveForMap();
 	};
-	// Among a dozen rounds are some that fill what stays, such as a sound that plays for the first time.
-	for (int i = 0; i < 12; i++)
+	// The first rounds fill what stays, such as a sound that plays for the first time.
+	for (int i = 0; i < 48; i++)
 		round();
 	Settle();
 	// The local services remember all that they are asked.
@@ -334,6 +334,7 @@ static void RoundsOfLevelAndMap(benchmark::State &state) {
 	size_t bytes = mallinfo2().uordblks;
 	for (auto _ : state)
 		round();
+	Settle();
 	LoopbackServer::ClearJournal();
 	state.counters["more objects"] = double(CountSceneObjects()) - double(objects);
 	state.counters["more kB"] = (double(mallinfo2().uordblks) - double(bytes)) / 1024;
