@@ -38,6 +38,8 @@ double MillisecondsToOpen(const std::function<void()> &open) {
 	while (engine::Graphics::PrepareNext()) {
 	}
 	engine::Graphics::Capture();
+	// A virtual machine's memory comes from its host when it is first touched, which may take longer than the opening.
+	benchmark::DoNotOptimize(std::vector<char>(256 << 20, 'x').data());
 	double start = now();
 	open();
 	engine::Engine::Steps(3);
