@@ -42,7 +42,7 @@ std::string HwLocalSaveManager::PathOf(std::string_view name, const char *suffix
 bool HwLocalSaveManager::SaveBinaryData(std::string_view data, const std::string &name) {
 	if (!IsFileName(name))
 		return false;
-	// The rewards that it no longer holds may lie in a camp that waits.
+	// Rewards that the new file no longer holds may lie in a camp that still waits for the disk.
 	if (name == HwSaveLoad::BRING_HOME && !m_refused.empty()) {
 		m_refused.insert_or_assign(name, data);
 		return false;

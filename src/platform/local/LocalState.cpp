@@ -36,7 +36,7 @@ int CheckPages(sqlite3 *database) {
 	return result == SQLITE_ABORT ? SQLITE_CORRUPT : result;
 }
 
-// Where the entries are sound, nothing is lost.
+// Makes the index from the entries once more. Nothing is lost as long as these are sound.
 int MakeIndexAnew(sqlite3 *database) {
 	int result = sqlite3_exec(database, "REINDEX; COMMIT;", nullptr, nullptr, nullptr);
 	if (result == SQLITE_OK)

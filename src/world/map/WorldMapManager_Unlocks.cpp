@@ -59,7 +59,7 @@ void Celebrate(const char *headerTerm, const char *bulletsTerm, engine::Callback
 void WorldMapManager::StoreChainedChest() {
 	int counted = Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount;
 	SaveLoad::AddItemToSavedBringHomeRewards("Treasure_Chest");
-	// It is still seen in its chains, so the HUD leaves it out until it is free or another reward joins it.
+	// The chest is still seen in its chains, so the HUD leaves it out until it is free or another reward joins it.
 	Component_Lumo_LevelLootWorldButton::CurrentLevelRewardCount = counted;
 }
 
